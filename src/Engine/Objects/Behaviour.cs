@@ -1,0 +1,59 @@
+namespace Engine;
+
+/// <summary>A component that takes part in the frame. Only the callbacks that a class overrides are ever called.</summary>
+public abstract class Behaviour : Component
+{
+    private BehaviourTraits? _traits;
+
+    internal BehaviourTraits Traits => _traits ??= BehaviourTraits.Of(GetType());
+
+    internal bool HasStarted { get; set; }
+
+    /// <summary>Runs once, before the first frame in which the component works.</summary>
+    protected virtual void Start()
+    {
+    }
+
+    protected virtual void Update()
+    {
+    }
+
+    protected virtual void LateUpdate()
+    {
+    }
+
+    /// <summary>Runs every fixed step of the engine, which is not the match tick.</summary>
+    protected virtual void FixedUpdate()
+    {
+    }
+
+    protected virtual void OnApplicationPause(bool paused)
+    {
+    }
+
+    protected virtual void OnApplicationFocus(bool focused)
+    {
+    }
+
+    protected virtual void OnApplicationQuit()
+    {
+    }
+
+    internal void InvokeStart() => Start();
+    internal void InvokeUpdate() => Update();
+    internal void InvokeLateUpdate() => LateUpdate();
+    internal void InvokeFixedUpdate() => FixedUpdate();
+    internal void InvokePause(bool paused) => OnApplicationPause(paused);
+    internal void InvokeFocus(bool focused) => OnApplicationFocus(focused);
+    internal void InvokeQuit() => OnApplicationQuit();
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        var lists = Runtime.Current.Behaviours;
+        if (on)
+            lists.Add(this);
+        else
+            lists.Remove(this);
+    }
+}

@@ -1,0 +1,82 @@
+namespace Engine;
+
+/// <summary>The working behaviours of a runtime, by the callback they want.</summary>
+internal sealed class BehaviourLists
+{
+    private readonly CallbackList _all = new();
+    private readonly CallbackList _updates = new();
+    private readonly CallbackList _lateUpdates = new();
+    private readonly CallbackList _fixedUpdates = new();
+    private List<Behaviour> _starting = [];
+    private List<Behaviour> _startingNow = [];
+
+    public void Add(Behaviour behaviour)
+    {
+        var traits = behaviour.Traits;
+        if (traits.HasPause || traits.HasFocus || traits.HasQuit)
+            _all.Add(behaviour);
+        if (traits.HasUpdate)
+            _updates.Add(behaviour);
+        if (traits.HasLateUpdate)
+            _lateUpdates.Add(behaviour);
+        if (traits.HasFixedUpdate)
+            _fixedUpdates.Add(behaviour);
+        if (!behaviour.HasStarted)
+            _starting.Add(behaviour);
+    }
+
+    public void Remove(Behaviour behaviour)
+    {
+        var traits = behaviour.Traits;
+        if (traits.HasPause || traits.HasFocus || traits.HasQuit)
+            _all.Remove(behaviour);
+        if (traits.HasUpdate)
+            _updates.Remove(behaviour);
+        if (traits.HasLateUpdate)
+            _lateUpdates.Remove(behaviour);
+        if (traits.HasFixedUpdate)
+            _fixedUpdates.Remove(behaviour);
+        if (!behaviour.HasStarted)
+            _starting.Remove(behaviour);
+    }
+
+    /// <summary>Starts what began to work since the last call; what a start creates waits for the next one.</summary>
+    public void RunStarts()
+    {
+        if (_starting.Count == 0)
+            return;
+
+        (_starting, _startingNow) = (_startingNow, _starting);
+        foreach (var behaviour in _startingNow)
+        {
+            if (behaviour.HasStarted)
+                continue;
+
+            if (!behaviour.IsActiveAndEnabled)
+                continue;
+
+            behaviour.HasStarted = true;
+            try
+            {
+                behaviour.InvokeStart();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+
+        _startingNow.Clear();
+    }
+
+    public void RunUpdates() => _updates.Run(static behaviour => behaviour.InvokeUpdate());
+    public void RunLateUpdates() => _lateUpdates.Run(static behaviour => behaviour.InvokeLateUpdate());
+    public void RunFixedUpdates() => _fixedUpdates.Run(static behaviour => behaviour.InvokeFixedUpdate());
+
+    public void Notify(Func<BehaviourTraits, bool> wants, bool value, Action<Behaviour, bool> call) =>
+        _all.Run(behaviour =>
+        {
+            if (wants(behaviour.Traits))
+                call(behaviour, value);
+        });
+}

@@ -1,0 +1,48 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Which frame callbacks a behaviour class overrides.</summary>
+internal sealed class BehaviourTraits
+{
+    private static readonly ConcurrentDictionary<Type, BehaviourTraits> Known = new();
+
+    private BehaviourTraits(Type type)
+    {
+        HasStart = Overrides(type, "Start");
+        HasUpdate = Overrides(type, "Update");
+        HasLateUpdate = Overrides(type, "LateUpdate");
+        HasFixedUpdate = Overrides(type, "FixedUpdate");
+        HasPause = Overrides(type, "OnApplicationPause");
+        HasFocus = Overrides(type, "OnApplicationFocus");
+        HasQuit = Overrides(type, "OnApplicationQuit");
+    }
+
+    public bool HasStart { get; }
+    public bool HasUpdate { get; }
+    public bool HasLateUpdate { get; }
+    public bool HasFixedUpdate { get; }
+    public bool HasPause { get; }
+    public bool HasFocus { get; }
+    public bool HasQuit { get; }
+
+    public static Func<BehaviourTraits, bool> Pause { get; } = static traits => traits.HasPause;
+    public static Func<BehaviourTraits, bool> Focus { get; } = static traits => traits.HasFocus;
+    public static Func<BehaviourTraits, bool> Quit { get; } = static traits => traits.HasQuit;
+
+    public static BehaviourTraits Of(Type type) => Known.GetOrAdd(type, static key => new BehaviourTraits(key));
+
+    private static bool Overrides(Type type, string name)
+    {
+        const BindingFlags flags = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
+        for (var level = type; level != null && level != typeof(Behaviour); level = level.BaseType)
+        {
+            var method = level.GetMethods(flags).FirstOrDefault(candidate => candidate.Name == name && candidate.IsVirtual);
+            if (method != null && method.GetBaseDefinition().DeclaringType == typeof(Behaviour))
+                return true;
+        }
+
+        return false;
+    }
+}

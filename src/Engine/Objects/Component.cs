@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A part of a scene object.</summary>
+public abstract class Component : EngineObject
+{
+    [Flags]
+    private enum State : byte { None = 0, Awake = 1, On = 2 }
+
+    private State _state;
+    private bool _enabled = true;
+
+    /// <summary>The scene object that this component belongs to.</summary>
+    public SceneObject SceneObject { get; private set; } = null!;
+
+    public Transform Transform => SceneObject.Transform;
+
+    public override string Name
+    {
+        get => SceneObject.Name;
+        set => SceneObject.Name = value;
+    }
+
+    public string Tag => SceneObject.Tag;
+    public int Layer => SceneObject.Layer;
+
+    /// <summary>The component's own switch; it works only while its object is active too.</summary>
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+
+            _enabled = value;
+            RefreshState();
+        }
+    }
+
+    /// <summary>Enabled, on an active object, and awake.</summary>
+    public bool IsActiveAndEnabled => (_state & State.On) != 0;
+
+    internal bool IsAwake => (_state & State.Awake) != 0;
+
+    public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
+    public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
+    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component) where T : class =>
+        (component = SceneObject.GetComponent<T>()) != null;
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class => SceneObject.GetComponentInChildren<T>(includeInactive);
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class => SceneObject.GetComponentInParent<T>(includeInactive);
+    public T[] GetComponents<T>() where T : class => SceneObject.GetComponents<T>();
+    public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class => SceneObject.GetComponentsInChildren<T>(includeInactive);
+
+    /// <summary>Runs once, inside the call that creates the component or first activates its object.</summary>
+    protected virtual void Awake()
+    {
+    }
+
+    protected virtual void OnEnable()
+    {
+    }
+
+    protected virtual void OnDisable()
+    {
+    }
+
+    /// <summary>Runs when the component goes, if it ever was awake.</summary>
+    protected virtual void OnDestroy()
+    {
+    }
+
+    /// <summary>Runs after content set the component's fields, on templates too.</summary>
+    protected internal virtual void OnValidate()
+    {
+    }
+
+    /// <summary>The engine's own bookkeeping when the component starts or stops working.</summary>
+    private protected virtual void OnStateChanged(bool on)
+    {
+    }
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        _enabled = ((Component)source)._enabled;
+    }
+
+    internal void Attach(SceneObject sceneObject) => SceneObject = sceneObject;
+
+    /// <summary>Brings the callbacks in line with the object's activity and the own switch.</summary>
+    internal void RefreshState()
+    {
+        if (IsDestroyed || SceneObject.IsTemplate)
+            return;
+
+        if (SceneObject.ActiveInHierarchy && !IsAwake)
+        {
+            _state |= State.Awake;
+            Call(Awake);
+            if (IsDestroyed)
+                return;
+        }
+
+        var on = _enabled && IsAwake && SceneObject.ActiveInHierarchy;
+        if (on == IsActiveAndEnabled)
+            return;
+
+        _state ^= State.On;
+        OnStateChanged(on);
+        Call(on ? OnEnable : OnDisable);
+    }
+
+    internal void DestroyComponent()
+    {
+        if (IsDestroyed)
+            return;
+
+        if (IsActiveAndEnabled)
+        {
+            _state &= ~State.On;
+            OnStateChanged(false);
+            Call(OnDisable);
+        }
+
+        if (IsAwake)
+            Call(OnDestroy);
+
+        IsDestroyed = true;
+    }
+
+    private static void Call(Action callback)
+    {
+        try
+        {
+            callback();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}

@@ -1,0 +1,15 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+public static class Existence
+{
+    /// <summary>The one presence test: false for nothing and for a destroyed object, also behind an interface.</summary>
+    public static bool Exists<T>([NotNullWhen(true)] this T? subject) where T : class =>
+        subject switch
+        {
+            null => false,
+            EngineObject engineObject => !engineObject.IsDestroyed,
+            _ => true,
+        };
+}

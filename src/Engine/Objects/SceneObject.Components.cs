@@ -1,0 +1,133 @@
+namespace Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>All components, in the order in which they were attached.</summary>
+    public IReadOnlyList<Component> Components => _components;
+
+    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
+
+    public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
+
+    /// <summary>Attaches a new component; it wakes inside this call when the object is active.</summary>
+    public Component AddComponent(Component component)
+    {
+        if (component is Transform transform)
+            return ReplaceTransform(transform);
+
+        component.Attach(this);
+        _components.Add(component);
+        if (!IsTemplate && ActiveInHierarchy)
+            component.RefreshState();
+
+        return component;
+    }
+
+    /// <summary>The first component of a type or interface, disabled ones included.</summary>
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var component in _components)
+        {
+            if (component is T found && !component.IsDestroyed)
+                return found;
+        }
+
+        return null;
+    }
+
+    public Component? GetComponent(Type type)
+    {
+        foreach (var component in _components)
+        {
+            if (type.IsInstanceOfType(component) && !component.IsDestroyed)
+                return component;
+        }
+
+        return null;
+    }
+
+    /// <summary>A snapshot of all components of a type or interface, in the order in which they were attached.</summary>
+    public T[] GetComponents<T>() where T : class
+    {
+        var found = new List<T>();
+        GetComponents(found);
+        return [.. found];
+    }
+
+    /// <summary>Adds all components of a type or interface to a list.</summary>
+    public void GetComponents<T>(List<T> into) where T : class
+    {
+        foreach (var component in _components)
+        {
+            if (component is T found && !component.IsDestroyed)
+                into.Add(found);
+        }
+    }
+
+    /// <summary>The first match on this object or below it, depth first; inactive objects only when asked for.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return null;
+
+        if (GetComponent<T>() is { } own)
+            return own;
+
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i).SceneObject.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetComponentsInChildren(found, includeInactive);
+        return [.. found];
+    }
+
+    public void GetComponentsInChildren<T>(List<T> into, bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return;
+
+        GetComponents(into);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.GetComponentsInChildren(into, includeInactive);
+    }
+
+    /// <summary>The nearest match on this object or above it.</summary>
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
+    {
+        for (var level = Transform; level.Exists(); level = level.Parent)
+        {
+            if ((includeInactive || level.SceneObject.ActiveInHierarchy) && level.SceneObject.GetComponent<T>() is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    internal void RemoveComponent(Component component)
+    {
+        component.DestroyComponent();
+        _components.Remove(component);
+    }
+
+    private Transform ReplaceTransform(Transform transform)
+    {
+        var old = Transform;
+        transform.Attach(this);
+        transform.TakePlaceOf(old);
+        Transform = transform;
+        _components[0] = transform;
+        old.DestroyComponent();
+        if (!IsTemplate && ActiveInHierarchy)
+            transform.RefreshState();
+
+        return transform;
+    }
+}

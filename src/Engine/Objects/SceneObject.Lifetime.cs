@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>Makes a prepared object whose components are configured but never live.</summary>
+    public static SceneObject CreateTemplate(string name, SceneObject? parent = null)
+    {
+        var template = new SceneObject(name, new Transform(), isTemplate: true);
+        if (parent.Exists())
+            template.Transform.SetParent(parent.Transform, keepWorldPose: false);
+
+        return template;
+    }
+
+    /// <summary>Makes a living copy; an active one wakes inside this call, its starts run later.</summary>
+    public SceneObject Instantiate(SceneObject? parent = null, bool keepWorldPose = false) =>
+        Wake(Copy(), parent, keepWorldPose);
+
+    /// <summary>Makes a living copy at a world pose.</summary>
+    public SceneObject Instantiate(Vector3 position, Quaternion rotation, SceneObject? parent = null)
+    {
+        var copy = Copy();
+        copy.Transform.SetLocalPose(position, rotation);
+        return Wake(copy, parent, keepWorldPose: true);
+    }
+
+    /// <summary>Destroys the object and what is still below it at the end of the frame. It leaves child lookups at once.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed || IsDying)
+            return;
+
+        IsDying = true;
+        Transform.LeaveSiblings();
+        Runtime.Current.Scenes.DestroyLater(this);
+    }
+
+    /// <summary>Destroys the object and everything below it inside this call.</summary>
+    public void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+
+        if (ActiveSelf && !IsTemplate)
+            SetActive(false);
+
+        DestroyTree();
+        Transform.Detach();
+        if (!IsTemplate)
+            Scene.RemoveRoot(this);
+    }
+
+    private void DestroyTree()
+    {
+        if (IsDestroyed)
+            return;
+
+        Transform.ForEachChild(static child => child.SceneObject.DestroyTree());
+        for (var i = _components.Count - 1; i > 0; i--)
+            _components[i].DestroyComponent();
+
+        IsDestroyed = true;
+        IsDying = false;
+        Transform.DestroyComponent();
+    }
+
+    private static SceneObject Wake(SceneObject copy, SceneObject? parent, bool keepWorldPose)
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (parent.Exists())
+            copy.Transform.SetParent(parent.Transform, keepWorldPose);
+        else
+            scenes.Active.AddRoot(copy);
+
+        copy.RefreshActivity();
+        return copy;
+    }
+
+    private SceneObject Copy()
+    {
+        var context = new CopyContext();
+        var copy = CopyTree(context);
+        CopyTreeFields(copy, context);
+        return copy;
+    }
+
+    private SceneObject CopyTree(CopyContext context)
+    {
+        var copy = new SceneObject(Name, (Transform)Activator.CreateInstance(Transform.GetType())!, isTemplate: false)
+        {
+            _tag = _tag,
+            _layer = _layer,
+            ActiveSelf = ActiveSelf,
+            ActiveInHierarchy = false,
+            Scene = Runtime.Current.Scenes.Active,
+        };
+        context.Pair(this, copy);
+        context.Pair(Transform, copy.Transform);
+        for (var i = 1; i < _components.Count; i++)
+        {
+            var component = (Component)Activator.CreateInstance(_components[i].GetType())!;
+            component.Attach(copy);
+            copy._components.Add(component);
+            context.Pair(_components[i], component);
+        }
+
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.CopyTree(context).Transform.SetParent(copy.Transform, keepWorldPose: false);
+
+        return copy;
+    }
+
+    private void CopyTreeFields(SceneObject copy, CopyContext context)
+    {
+        for (var i = 0; i < _components.Count; i++)
+            copy._components[i].CopyFields(_components[i], context);
+
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.CopyTreeFields(copy.Transform.GetChild(i).SceneObject, context);
+    }
+}

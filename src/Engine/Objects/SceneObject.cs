@@ -1,0 +1,126 @@
+namespace Engine;
+
+/// <summary>A named thing in a scene, made of components, with a place in a tree.</summary>
+public sealed partial class SceneObject : EngineObject
+{
+    public const string Untagged = "Untagged";
+
+    private readonly List<Component> _components = [];
+    private string _tag = Untagged;
+    private int _layer;
+
+    public SceneObject(string name = "", SceneObject? parent = null)
+        : this(name, new Transform(), isTemplate: false)
+    {
+        Scene = Runtime.Current.Scenes.Active;
+        if (parent.Exists())
+            Transform.SetParent(parent.Transform, keepWorldPose: false);
+        else
+            Scene.AddRoot(this);
+    }
+
+    internal SceneObject(string name, Transform transform, bool isTemplate)
+    {
+        Name = name;
+        IsTemplate = isTemplate;
+        Transform = transform;
+        transform.Attach(this);
+        _components.Add(transform);
+    }
+
+    /// <summary>Where the object stands; always its first component.</summary>
+    public Transform Transform { get; private set; }
+
+    /// <summary>A prepared object that never lives itself: no callback runs, but it can be read, called and copied.</summary>
+    public bool IsTemplate { get; }
+
+    /// <summary>The scene that holds the object; none for a template.</summary>
+    public Scene Scene { get; internal set; } = null!;
+
+    public string Tag
+    {
+        get => _tag;
+        set => _tag = value;
+    }
+
+    /// <summary>One of 32 layers, for cameras, physics and queries.</summary>
+    public int Layer
+    {
+        get => _layer;
+        set
+        {
+            if (_layer == value)
+                return;
+
+            _layer = value & 31;
+            LayerChanged?.Invoke(this);
+        }
+    }
+
+    /// <summary>Raised after the layer changed.</summary>
+    public event Action<SceneObject>? LayerChanged;
+
+    /// <summary>The object's own switch.</summary>
+    public bool ActiveSelf { get; private set; } = true;
+
+    /// <summary>Active itself, and so is everything above it.</summary>
+    public bool ActiveInHierarchy { get; private set; } = true;
+
+    /// <summary>On its way out since a deferred destruction was asked for.</summary>
+    public bool IsDying { get; internal set; }
+
+    public void SetActive(bool active)
+    {
+        if (ActiveSelf == active)
+            return;
+
+        ActiveSelf = active;
+        RefreshActivity();
+    }
+
+    /// <summary>Makes the object a child of another, or a root.</summary>
+    public void SetParent(SceneObject? parent, bool keepWorldPose = true) =>
+        Transform.SetParent(parent.Exists() ? parent.Transform : null, keepWorldPose);
+
+    /// <summary>Makes the object, or the tree it stands in, survive scene changes.</summary>
+    public void KeepAcrossScenes() => Runtime.Current.Scenes.MoveToScene(Transform.Root.SceneObject, Runtime.Current.Scenes.Persistent);
+
+    internal void RefreshActivity()
+    {
+        var parent = Transform.Parent;
+        var active = ActiveSelf && (!parent.Exists() || parent.SceneObject.ActiveInHierarchy);
+        if (active == ActiveInHierarchy && !HasSleepers(active))
+            return;
+
+        ActiveInHierarchy = active;
+        if (!IsTemplate)
+        {
+            // A callback may attach or destroy components: walk a snapshot.
+            var count = _components.Count;
+            var snapshot = System.Buffers.ArrayPool<Component>.Shared.Rent(count);
+            _components.CopyTo(snapshot);
+            for (var i = 0; i < count && ActiveInHierarchy == active; i++)
+                snapshot[i].RefreshState();
+
+            System.Buffers.ArrayPool<Component>.Shared.Return(snapshot, clearArray: true);
+        }
+
+        for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy == active; i++)
+            Transform.GetChild(i).SceneObject.RefreshActivity();
+    }
+
+    /// <summary>Something here has yet to wake, as after a copy was made.</summary>
+    private bool HasSleepers(bool active)
+    {
+        if (!active || IsTemplate)
+            return false;
+
+        foreach (var component in _components)
+        {
+            if (!component.IsAwake)
+                return true;
+        }
+
+        return false;
+    }
+}

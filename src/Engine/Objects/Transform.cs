@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Place, rotation and scale of a scene object, relative to its parent.</summary>
+public partial class Transform : Component
+{
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _localToWorld = Matrix4x4.Identity;
+    private Quaternion _rotation = Quaternion.Identity;
+    private bool _stale;
+
+    /// <summary>Grows whenever the world pose changes; read the pose after noticing a new number.</summary>
+    public int Version { get; private set; }
+
+    public Vector3 LocalPosition
+    {
+        get => _localPosition;
+        set
+        {
+            if (_localPosition == value)
+                return;
+
+            _localPosition = value;
+            Touch();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set
+        {
+            if (_localRotation == value)
+                return;
+
+            _localRotation = value;
+            Touch();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set
+        {
+            if (_localScale == value)
+                return;
+
+            _localScale = value;
+            Touch();
+        }
+    }
+
+    /// <summary>Degrees about X, Y and Z, applied Z first, then X, then Y.</summary>
+    public Vector3 LocalEulerAngles
+    {
+        get => _localRotation.ToEuler();
+        set => LocalRotation = Engine.Rotation.FromEuler(value);
+    }
+
+    public Vector3 EulerAngles
+    {
+        get => Rotation.ToEuler();
+        set => Rotation = Engine.Rotation.FromEuler(value);
+    }
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = Parent.Exists() ? Parent.InverseTransformPoint(value) : value;
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            Refresh();
+            return _rotation;
+        }
+        set => LocalRotation = Parent.Exists() ? Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value) : value;
+    }
+
+    /// <summary>The scale seen in the world, as far as three numbers can tell it.</summary>
+    public Vector3 LossyScale
+    {
+        get
+        {
+            var matrix = LocalToWorld;
+            var inverse = Quaternion.Inverse(_rotation);
+            return new Vector3(
+                Vector3.Transform(new Vector3(matrix.M11, matrix.M12, matrix.M13), inverse).X,
+                Vector3.Transform(new Vector3(matrix.M21, matrix.M22, matrix.M23), inverse).Y,
+                Vector3.Transform(new Vector3(matrix.M31, matrix.M32, matrix.M33), inverse).Z);
+        }
+    }
+
+    public Vector3 Forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        set => Rotation = Engine.Rotation.Look(value, Vector3.UnitY);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    /// <summary>Takes row vectors from local space to the world.</summary>
+    public Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            Refresh();
+            return _localToWorld;
+        }
+    }
+
+    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : default;
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+    public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
+    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
+
+    /// <summary>Turns a direction without scaling it.</summary>
+    public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
+    public void SetPose(Vector3 position, Quaternion rotation)
+    {
+        Rotation = rotation;
+        Position = position;
+    }
+
+    public void SetLocalPose(Vector3 position, Quaternion rotation)
+    {
+        _localPosition = position;
+        _localRotation = rotation;
+        Touch();
+    }
+
+    /// <summary>Turns +Z towards a world point.</summary>
+    public void LookAt(Vector3 target) => Rotation = Engine.Rotation.Look(target - Position, Vector3.UnitY);
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        var other = (Transform)source;
+        _localPosition = other._localPosition;
+        _localRotation = other._localRotation;
+        _localScale = other._localScale;
+        Touch();
+    }
+
+    /// <summary>Marks the world pose of this and everything below as changed.</summary>
+    protected void Touch()
+    {
+        _stale = true;
+        Version++;
+        foreach (var child in _children)
+            child.Touch();
+
+        if (_leaving == null)
+            return;
+
+        foreach (var child in _leaving)
+            child.Touch();
+    }
+
+    private void Refresh()
+    {
+        if (!_stale)
+            return;
+
+        _stale = false;
+        var local = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
+        local.Translation = _localPosition;
+        var parent = _parent;
+        if (parent != null)
+        {
+            _localToWorld = local * parent.LocalToWorld;
+            _rotation = Quaternion.Normalize(parent._rotation * _localRotation);
+        }
+        else
+        {
+            _localToWorld = local;
+            _rotation = _localRotation;
+        }
+    }
+}

@@ -1,0 +1,71 @@
+namespace Engine;
+
+/// <summary>The phases of one frame, in their order.</summary>
+public enum FramePhase
+{
+    /// <summary>Actions from other threads, network messages, input.</summary>
+    Messages,
+
+    /// <summary>Once for every fixed step that is due; component callbacks come before physics.</summary>
+    FixedStep,
+    Update,
+    Routines,
+    Animation,
+    Tweens,
+    LateUpdate,
+    Layout,
+    Render,
+    EndOfFrame,
+    Destruction,
+}
+
+/// <summary>Runs a runtime's frame phase by phase; engine services hook into the phase they belong to.</summary>
+public sealed class FrameLoop
+{
+    private readonly Runtime _runtime;
+    private readonly List<Handler>[] _handlers;
+    private readonly Action _fixedStep;
+
+    internal FrameLoop(Runtime runtime)
+    {
+        _runtime = runtime;
+        _handlers = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Handler>())];
+        _fixedStep = RunFixedStep;
+    }
+
+    /// <summary>Calls a handler in every frame's phase; a lower order runs first, equal ones as they were added.</summary>
+    public void On(FramePhase phase, Action action, int order = 0)
+    {
+        var handlers = _handlers[(int)phase];
+        var index = handlers.FindIndex(handler => handler.Order > order);
+        handlers.Insert(index < 0 ? handlers.Count : index, new Handler(action, order));
+    }
+
+    public void Off(FramePhase phase, Action action) =>
+        _handlers[(int)phase].RemoveAll(handler => handler.Action == action);
+
+    internal void Run(double seconds)
+    {
+        _runtime.Time.Advance(seconds);
+        RunPhase(FramePhase.Messages);
+        _runtime.Time.RunFixedSteps(_fixedStep);
+        for (var phase = FramePhase.Update; phase <= FramePhase.Destruction; phase++)
+            RunPhase(phase);
+    }
+
+    private void RunFixedStep()
+    {
+        _runtime.Behaviours.RunStarts();
+        _runtime.Behaviours.RunFixedUpdates();
+        RunPhase(FramePhase.FixedStep);
+    }
+
+    private void RunPhase(FramePhase phase)
+    {
+        var handlers = _handlers[(int)phase];
+        for (var i = 0; i < handlers.Count; i++)
+            Guard.Run(handlers[i].Action);
+    }
+
+    private readonly record struct Handler(Action Action, int Order);
+}

@@ -1,0 +1,136 @@
+namespace Engine;
+
+/// <summary>One running program: owns everything that would otherwise be process-wide.</summary>
+/// <remarks>Several runtimes can live in one process; whoever steps one makes it the thread's current one.</remarks>
+public sealed class Runtime : IDisposable
+{
+    [ThreadStatic] private static Runtime? _current;
+    private static readonly AsyncLocal<Runtime?> Flowing = new();
+
+    private readonly ServiceStore _services;
+    private readonly MainThreadContext _context;
+
+    public Runtime(RuntimeOptions? options = null)
+    {
+        Options = options ?? new RuntimeOptions();
+        _services = new ServiceStore(this);
+        _context = new MainThreadContext(this);
+        Time = new Time(this);
+        Loop = new FrameLoop(this);
+        Behaviours = new BehaviourLists();
+        using (Enter())
+        {
+            Scenes = new SceneManager(this);
+            Loop.On(FramePhase.Messages, _context.RunPosted);
+            Loop.On(FramePhase.Update, Behaviours.RunStarts, order: -1000);
+            Loop.On(FramePhase.Update, Behaviours.RunUpdates);
+            Loop.On(FramePhase.Routines, _context.RunContinuations, order: 100);
+            Loop.On(FramePhase.LateUpdate, Behaviours.RunLateUpdates);
+            Loop.On(FramePhase.Destruction, Scenes.DestroyPending);
+        }
+    }
+
+    /// <summary>The runtime that this thread is stepping.</summary>
+    public static Runtime Current =>
+        _current ?? throw new InvalidOperationException("No runtime is current on this thread.");
+
+    public static bool HasCurrent => _current != null;
+
+    /// <summary>The runtime that started this flow of work, also on other threads; none outside of any.</summary>
+    public static Runtime? Ambient => _current ?? Flowing.Value;
+
+    public RuntimeOptions Options { get; }
+    public Time Time { get; }
+    public FrameLoop Loop { get; }
+    public SceneManager Scenes { get; }
+    public LogSink Log { get; } = new();
+    internal BehaviourLists Behaviours { get; }
+
+    /// <summary>The runtime's one instance of a service, made at its first use.</summary>
+    public T Get<T>() where T : class, new() => _services.Get<T>();
+
+    /// <summary>Puts a ready-made service in place, for instance a desktop implementation of an interface.</summary>
+    public void Set<T>(T service) where T : class => _services.Set(service);
+
+    /// <summary>The service if it was made or put in place, else none.</summary>
+    public T? Find<T>() where T : class => _services.Find<T>();
+
+    /// <summary>Runs an action on the main thread at the start of the next frame; any thread may ask.</summary>
+    public void Post(Action action) => _context.PostAction(action);
+
+    /// <summary>Makes this runtime the thread's current one until the scope ends.</summary>
+    public Scope Enter() => new(this);
+
+    /// <summary>Runs one whole frame that took the given real seconds.</summary>
+    public void Frame(double seconds)
+    {
+        using (Enter())
+            Loop.Run(seconds);
+    }
+
+    /// <summary>Tells every component that the program went to the background or came back.</summary>
+    public void SetPaused(bool paused)
+    {
+        using (Enter())
+            Behaviours.Notify(BehaviourTraits.Pause, paused, static (behaviour, value) => behaviour.InvokePause(value));
+    }
+
+    /// <summary>Tells every component that the window gained or lost the keyboard.</summary>
+    public void SetFocused(bool focused)
+    {
+        using (Enter())
+            Behaviours.Notify(BehaviourTraits.Focus, focused, static (behaviour, value) => behaviour.InvokeFocus(value));
+    }
+
+    /// <summary>True once someone asked the program to end; its main loop then stops after the frame.</summary>
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>Asks the program to end, after telling every component.</summary>
+    public void Quit()
+    {
+        if (IsQuitting)
+            return;
+
+        IsQuitting = true;
+        using (Enter())
+            Behaviours.Notify(BehaviourTraits.Quit, true, static (behaviour, _) => behaviour.InvokeQuit());
+    }
+
+    public void Dispose()
+    {
+        using (Enter())
+        {
+            Scenes.DestroyEverything();
+            _services.Dispose();
+        }
+    }
+
+    /// <summary>The time during which a runtime is its thread's current one.</summary>
+    public readonly struct Scope : IDisposable
+    {
+        private readonly Runtime? _before;
+        private readonly SynchronizationContext? _contextBefore;
+
+        internal Scope(Runtime runtime)
+        {
+            _before = _current;
+            _contextBefore = SynchronizationContext.Current;
+            if (_before == runtime)
+                return;
+
+            _current = runtime;
+            Flowing.Value = runtime;
+            SynchronizationContext.SetSynchronizationContext(runtime._context);
+        }
+
+        public void Dispose()
+        {
+            if (_before == _current)
+                return;
+
+            _current = _before;
+            Flowing.Value = _before;
+            SynchronizationContext.SetSynchronizationContext(_contextBefore);
+        }
+    }
+}

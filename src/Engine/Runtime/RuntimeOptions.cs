@@ -1,0 +1,18 @@
+namespace Engine;
+
+/// <summary>What a program decides before its runtime starts.</summary>
+public sealed record RuntimeOptions
+{
+    /// <summary>Folder of text content and built bundles.</summary>
+    public string ContentFolder { get; init; } = "content";
+
+    /// <summary>Folder for what must outlive the program: preferences, downloads.</summary>
+    public string PersistentFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Thicket");
+
+    /// <summary>Folder for what can be made again.</summary>
+    public string CacheFolder { get; init; } = Path.Combine(Path.GetTempPath(), "thicket");
+
+    /// <summary>No window, no drawing, no sound: match servers and tests.</summary>
+    public bool Headless { get; init; } = true;
+}

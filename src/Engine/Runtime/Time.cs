@@ -1,0 +1,70 @@
+namespace Engine;
+
+/// <summary>The clocks of a runtime: scaled, unscaled and real.</summary>
+public sealed class Time
+{
+    private readonly Runtime _runtime;
+    private double _owedFixed;
+
+    internal Time(Runtime runtime) => _runtime = runtime;
+
+    /// <summary>Scaled seconds that the current frame, or the current fixed step, stands for.</summary>
+    public float Delta { get; private set; }
+
+    /// <summary>Real seconds that the current frame stands for.</summary>
+    public float UnscaledDelta { get; private set; }
+
+    /// <summary>A running mean of the frame's scaled seconds.</summary>
+    public float SmoothDelta { get; private set; }
+
+    /// <summary>Scaled seconds since the start.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>Unscaled seconds since the start, at the frame's beginning.</summary>
+    public double UnscaledNow { get; private set; }
+
+    /// <summary>Scaled seconds that fixed steps have covered.</summary>
+    public double FixedNow { get; private set; }
+
+    /// <summary>How fast scaled time runs; 0 holds it.</summary>
+    public float Scale { get; set; } = 1;
+
+    /// <summary>Seconds of one fixed step.</summary>
+    public float FixedStep { get; set; } = 1f / 60;
+
+    /// <summary>The longest time that one frame can stand for, so that a stall is not caught up step by step.</summary>
+    public float LongestFrame { get; set; } = 1f / 3;
+
+    public int FrameCount { get; private set; }
+
+    public bool InFixedStep { get; private set; }
+
+    internal void Advance(double seconds)
+    {
+        FrameCount++;
+        UnscaledDelta = (float)seconds;
+        UnscaledNow += seconds;
+        var scaled = Math.Min(seconds, LongestFrame) * Scale;
+        Delta = (float)scaled;
+        SmoothDelta = FrameCount == 1 ? Delta : SmoothDelta + (Delta - SmoothDelta) * 0.2f;
+        Now += scaled;
+        _owedFixed += scaled;
+    }
+
+    internal void RunFixedSteps(Action step)
+    {
+        var frameDelta = Delta;
+        InFixedStep = true;
+        Delta = FixedStep;
+        // The margin lets a frame of exactly one step's length take that step in spite of rounding.
+        while (_owedFixed >= FixedStep - 1e-6)
+        {
+            _owedFixed -= FixedStep;
+            FixedNow += FixedStep;
+            step();
+        }
+
+        Delta = frameDelta;
+        InFixedStep = false;
+    }
+}

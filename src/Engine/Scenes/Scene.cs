@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>A set of scene objects that loads and unloads together.</summary>
+public sealed class Scene
+{
+    internal Scene(string name) => Name = name;
+
+    public string Name { get; }
+
+    /// <summary>False once the scene is unloaded.</summary>
+    public bool IsValid { get; internal set; } = true;
+
+    /// <summary>True when everything in the scene has been created.</summary>
+    public bool IsLoaded { get; internal set; }
+
+    internal List<Transform> RootTransforms { get; } = [];
+
+    /// <summary>A snapshot of the objects without a parent.</summary>
+    public SceneObject[] Roots => [.. RootTransforms.Select(static root => root.SceneObject)];
+
+    internal void AddRoot(SceneObject sceneObject)
+    {
+        RootTransforms.Add(sceneObject.Transform);
+        Adopt(sceneObject);
+    }
+
+    internal void RemoveRoot(SceneObject sceneObject) => RootTransforms.Remove(sceneObject.Transform);
+
+    /// <summary>Keeps roots and scenes right after an object got another parent.</summary>
+    internal void Follow(SceneObject sceneObject, SceneObject? parent)
+    {
+        RemoveRoot(sceneObject);
+        if (parent == null)
+            AddRoot(sceneObject);
+        else if (parent.Scene != this)
+            parent.Scene?.Adopt(sceneObject);
+    }
+
+    internal void Adopt(SceneObject sceneObject)
+    {
+        sceneObject.Scene = this;
+        sceneObject.Transform.ForEachChild(child => Adopt(child.SceneObject));
+    }
+}

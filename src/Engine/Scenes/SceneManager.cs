@@ -1,0 +1,146 @@
+namespace Engine;
+
+/// <summary>The scenes of a runtime, and the objects that are about to go.</summary>
+public sealed partial class SceneManager
+{
+    private readonly List<Scene> _scenes = [];
+    private List<EngineObject> _dying = [];
+    private List<EngineObject> _dyingNow = [];
+
+    internal SceneManager(Runtime runtime)
+    {
+        _ = runtime;
+        Persistent = new Scene("Persistent") { IsLoaded = true };
+        Active = Create("Main");
+    }
+
+    /// <summary>The scene that receives new objects.</summary>
+    public Scene Active { get; private set; }
+
+    /// <summary>Holds the objects that survive scene changes; it does not count as a scene.</summary>
+    public Scene Persistent { get; }
+
+    public IReadOnlyList<Scene> All => _scenes;
+
+    public event Action<Scene>? Loaded;
+    public event Action<Scene>? Unloaded;
+
+    /// <summary>Makes an empty scene next to the others.</summary>
+    public Scene Create(string name)
+    {
+        var scene = new Scene(name) { IsLoaded = true };
+        _scenes.Add(scene);
+        Loaded?.Invoke(scene);
+        return scene;
+    }
+
+    public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
+
+    public void SetActive(Scene scene)
+    {
+        if (!scene.IsValid || !scene.IsLoaded)
+            throw new InvalidOperationException($"Scene {scene.Name} is not loaded.");
+
+        Active = scene;
+    }
+
+    public void MoveToScene(SceneObject root, Scene scene)
+    {
+        if (root.Transform.Parent.Exists())
+            throw new InvalidOperationException($"{root.Name} has a parent; only roots move between scenes.");
+
+        root.Scene.RemoveRoot(root);
+        scene.AddRoot(root);
+    }
+
+    /// <summary>Destroys a scene with everything in it, at once.</summary>
+    public void UnloadNow(Scene scene)
+    {
+        if (!scene.IsValid)
+            return;
+
+        if (_scenes.Count == 1 && _scenes[0] == scene)
+            throw new InvalidOperationException("The last scene cannot be unloaded.");
+
+        foreach (var root in scene.Roots)
+            root.DestroyNow();
+
+        scene.IsLoaded = false;
+        scene.IsValid = false;
+        _scenes.Remove(scene);
+        if (Active == scene)
+            Active = _scenes[^1];
+
+        Unloaded?.Invoke(scene);
+    }
+
+    /// <summary>Every object of all loaded scenes, the persistent ones included, depth first.</summary>
+    public IEnumerable<SceneObject> Objects(bool includeInactive = false)
+    {
+        foreach (var scene in _scenes.Append(Persistent).ToArray())
+        {
+            foreach (var root in scene.Roots)
+            {
+                foreach (var found in Walk(root, includeInactive))
+                    yield return found;
+            }
+        }
+    }
+
+    /// <summary>The first active object of a name.</summary>
+    public SceneObject? FindObject(string name) => Objects().FirstOrDefault(candidate => candidate.Name == name);
+
+    /// <summary>The first active object of a tag.</summary>
+    public SceneObject? FindTagged(string tag) => Objects().FirstOrDefault(candidate => candidate.Tag == tag);
+
+    /// <summary>All components of a type or interface in all loaded scenes.</summary>
+    public T[] FindAll<T>(bool includeInactive = false) where T : class =>
+        [.. Objects(includeInactive).SelectMany(static found => found.GetComponents<T>())];
+
+    public T? FindFirst<T>(bool includeInactive = false) where T : class =>
+        Objects(includeInactive).Select(static found => found.GetComponent<T>()).FirstOrDefault(static found => found != null);
+
+    internal void DestroyLater(EngineObject doomed) => _dying.Add(doomed);
+
+    internal void DestroyPending()
+    {
+        // A destroy callback may doom more; that goes in the same frame.
+        while (_dying.Count > 0)
+        {
+            (_dying, _dyingNow) = (_dyingNow, _dying);
+            foreach (var doomed in _dyingNow)
+            {
+                if (doomed is SceneObject sceneObject)
+                    sceneObject.DestroyNow();
+                else if (doomed is Component component)
+                    component.DestroyNow();
+            }
+
+            _dyingNow.Clear();
+        }
+    }
+
+    internal void DestroyEverything()
+    {
+        foreach (var scene in _scenes.Append(Persistent).ToArray())
+        {
+            foreach (var root in scene.Roots)
+                root.DestroyNow();
+        }
+
+        DestroyPending();
+    }
+
+    private static IEnumerable<SceneObject> Walk(SceneObject root, bool includeInactive)
+    {
+        if (!root.Exists() || root.IsDying || (!includeInactive && !root.ActiveInHierarchy))
+            yield break;
+
+        yield return root;
+        foreach (var child in root.Transform.Children.ToArray())
+        {
+            foreach (var found in Walk(child.SceneObject, includeInactive))
+                yield return found;
+        }
+    }
+}

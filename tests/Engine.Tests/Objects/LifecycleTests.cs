@@ -1,0 +1,125 @@
+using System.Numerics;
+
+namespace Engine.Tests.Objects;
+
+public sealed class LifecycleTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly Runtime.Scope _scope;
+
+    public LifecycleTests() => _scope = _runtime.Enter();
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void CallbacksComeInOrder()
+    {
+        var template = SceneObject.CreateTemplate("Thing");
+        template.AddComponent<Recorder>();
+        Assert.Empty(template.GetComponent<Recorder>()!.Calls);
+
+        var thing = template.Instantiate();
+        var recorder = thing.GetComponent<Recorder>()!;
+        Assert.Equal(["awake", "enable"], recorder.Calls);
+
+        _runtime.Frame(1 / 60.0);
+        Assert.Equal(["awake", "enable", "start", "fixed", "update", "late"], recorder.Calls);
+
+        recorder.Calls.Clear();
+        recorder.Enabled = false;
+        _runtime.Frame(1 / 60.0);
+        thing.SetActive(false);
+        recorder.Enabled = true;
+        thing.SetActive(true);
+        thing.Destroy();
+        Assert.True(thing.Exists());
+        _runtime.Frame(0);
+        Assert.False(thing.Exists());
+        Assert.False(recorder.Exists());
+        Assert.Equal(["disable", "enable", "update", "late", "disable", "destroy"], recorder.Calls);
+    }
+
+    [Fact]
+    public void InactiveCopiesWakeAtTheirFirstActivation()
+    {
+        var template = SceneObject.CreateTemplate("Thing");
+        template.AddComponent<Recorder>();
+        template.SetActive(false);
+
+        var thing = template.Instantiate();
+        var recorder = thing.GetComponent<Recorder>()!;
+        Assert.Empty(recorder.Calls);
+        thing.SetActive(true);
+        Assert.Equal(["awake", "enable"], recorder.Calls);
+    }
+
+    [Fact]
+    public void DeferredDestructionLeavesChildLookupsAndSparesWhatMovesOut()
+    {
+        var parent = new SceneObject("Parent");
+        var doomed = new SceneObject("Bone", parent);
+        var prize = new SceneObject("Prize", doomed);
+        doomed.Destroy();
+        var replacement = new SceneObject("Bone", parent);
+        Assert.Same(replacement.Transform, parent.Transform.Find("Bone"));
+        Assert.Equal(1, parent.Transform.ChildCount);
+
+        prize.SetParent(parent);
+        _runtime.Frame(0);
+        Assert.False(doomed.Exists());
+        Assert.True(prize.Exists());
+    }
+
+    [Fact]
+    public void ReparentingKeepsTheAskedPose()
+    {
+        var parent = new SceneObject("Parent");
+        parent.Transform.LocalPosition = new Vector3(1, 2, 3);
+        parent.Transform.LocalEulerAngles = new Vector3(0, 90, 0);
+        parent.Transform.LocalScale = new Vector3(2);
+        var child = new SceneObject("Child");
+        child.Transform.Position = new Vector3(5, 0, 0);
+
+        child.SetParent(parent);
+        Assert.True(Vector3.Distance(new Vector3(5, 0, 0), child.Transform.Position) < 1e-4f);
+        Assert.True(Vector3.Distance(Vector3.One, child.Transform.LossyScale) < 1e-4f);
+
+        child.Transform.LocalPosition = new Vector3(0, 0, 1);
+        Assert.True(Vector3.Distance(new Vector3(3, 2, 3), child.Transform.Position) < 1e-4f);
+
+        child.SetParent(null, keepWorldPose: false);
+        Assert.Equal(new Vector3(0, 0, 1), child.Transform.Position);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(30, 0, 0)]
+    [InlineData(0, 200, 0)]
+    [InlineData(10, 20, 30)]
+    [InlineData(330, 45, 300)]
+    public void EulerAnglesSurviveARoundTrip(float x, float y, float z)
+    {
+        var angles = Rotation.FromEuler(x, y, z).ToEuler();
+        Assert.Equal(x, angles.X, 0.01f);
+        Assert.Equal(y, angles.Y, 0.01f);
+        Assert.Equal(z, angles.Z, 0.01f);
+    }
+
+    private sealed class Recorder : Behaviour
+    {
+        public List<string> Calls { get; } = [];
+
+        protected override void Awake() => Calls.Add("awake");
+        protected override void OnEnable() => Calls.Add("enable");
+        protected override void Start() => Calls.Add("start");
+        protected override void FixedUpdate() => Calls.Add("fixed");
+        protected override void Update() => Calls.Add("update");
+        protected override void LateUpdate() => Calls.Add("late");
+        protected override void OnDisable() => Calls.Add("disable");
+        protected override void OnDestroy() => Calls.Add("destroy");
+    }
+}
