@@ -106,7 +106,7 @@ public sealed partial class SceneObject
 
     private SceneObject CopyTree(CopyContext context)
     {
-        var copy = new SceneObject(Name, (Transform)Activator.CreateInstance(Transform.GetType())!, isTemplate: false)
+        var copy = new SceneObject(Name, (Transform)Transform.CreateSame(), isTemplate: false)
         {
             _tag = _tag,
             _layer = _layer,
@@ -118,7 +118,7 @@ public sealed partial class SceneObject
         context.Pair(Transform, copy.Transform);
         for (var i = 1; i < _components.Count; i++)
         {
-            var component = (Component)Activator.CreateInstance(_components[i].GetType())!;
+            var component = (Component)_components[i].CreateSame();
             component.Attach(copy);
             copy._components.Add(component);
             context.Pair(_components[i], component);
