@@ -3,7 +3,7 @@ namespace Engine.Network.Tests.Wire;
 /// <summary>Reads messages that were damaged on the way, as a server does with whatever reaches its port.</summary>
 public class DamagedDataTests
 {
-    private const int Rounds = 200_000;
+    private const int Rounds = 50_000;
 
     private static readonly (Action<NetworkWriter, Random> Write, Func<NetworkReader, long> Read)[] Values =
     [

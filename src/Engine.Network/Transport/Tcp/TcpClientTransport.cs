@@ -103,22 +103,15 @@ internal sealed class TcpClientTransport : IClientTransport
 
     private void Exchange(TcpLink link)
     {
-        try
-        {
-            link.Receive();
-            while (link == _link && link.TryRead(out var frame))
-                Take(frame);
-        }
-        catch (WireException exception)
-        {
-            End(exception);
-        }
+        link.Receive();
+        while (link == _link && link.TryRead(out var frame))
+            Take(frame);
 
         if (link != _link)
             return;
 
         if (link.IsBroken)
-            End(new IOException("The server closed the connection."));
+            End(link.Failure ?? new IOException("The server closed the connection.") as Exception);
         else
             KeepAlive(link);
     }

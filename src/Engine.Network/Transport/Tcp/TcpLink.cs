@@ -32,6 +32,9 @@ internal sealed class TcpLink : IDisposable
     /// <summary>The connection ended or failed; frames that came before can still be read.</summary>
     public bool IsBroken { get; private set; }
 
+    /// <summary>Why what came from the peer could not be read.</summary>
+    public WireException? Failure { get; private set; }
+
     public void Write(TcpFrameKind kind, ReadOnlySpan<byte> content = default)
     {
         if (IsBroken)
@@ -79,8 +82,24 @@ internal sealed class TcpLink : IDisposable
         _incoming.Remove(_incoming.Count);
     }
 
-    /// <inheritdoc cref="TcpFrame.TryRead"/>
-    public bool TryRead(out TcpFrame frame) => TcpFrame.TryRead(_incoming, out frame);
+    /// <summary>Takes the next frame if it is whole; a stream that makes no sense breaks the connection.</summary>
+    public bool TryRead(out TcpFrame frame)
+    {
+        frame = default;
+        if (Failure is not null)
+            return false;
+
+        try
+        {
+            return TcpFrame.TryRead(_incoming, out frame);
+        }
+        catch (WireException exception)
+        {
+            Failure = exception;
+            IsBroken = true;
+            return false;
+        }
+    }
 
     public void Dispose()
     {

@@ -7,6 +7,9 @@ namespace Engine.Network;
 /// <summary>The server's side of the TCP transport.</summary>
 internal sealed class TcpServerTransport : IServerTransport
 {
+    /// <summary>Sockets that may wait to be greeted or to close, beside those of players.</summary>
+    private const int MostOthers = 100;
+
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
     private readonly Dictionary<int, TcpServerPeer> _open = [];
@@ -112,10 +115,9 @@ internal sealed class TcpServerTransport : IServerTransport
 
     public void Dispose() => ServerStop(graceful: false);
 
-    /// <summary>Strays that have not greeted yet may hold no more places than players do.</summary>
     private void AcceptWaiting()
     {
-        while (_peers.Count < _maxConnections * 2 && _listener!.Poll(0, SelectMode.SelectRead))
+        while (_peers.Count < _maxConnections + MostOthers && _listener!.Poll(0, SelectMode.SelectRead))
         {
             try
             {
@@ -130,19 +132,12 @@ internal sealed class TcpServerTransport : IServerTransport
 
     private void Exchange(TcpServerPeer peer)
     {
-        try
-        {
-            peer.Link.Receive();
-            while (ServerActive && peer.Link.TryRead(out var frame))
-                Take(peer, frame);
-        }
-        catch (WireException exception)
-        {
-            if (peer.IsOpen)
-                OnServerError?.Invoke(peer.ConnectionId, exception);
+        peer.Link.Receive();
+        while (ServerActive && peer.Link.TryRead(out var frame))
+            Take(peer, frame);
 
-            peer.Link.Dispose();
-        }
+        if (peer is { IsOpen: true, Link.Failure: { } failure })
+            OnServerError?.Invoke(peer.ConnectionId, failure);
 
         peer.Link.Flush();
         if (!ServerActive || !(peer.Link.IsBroken || peer.IsOverdue))

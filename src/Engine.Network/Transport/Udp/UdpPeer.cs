@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using LiteNetLib;
 
 namespace Engine.Network;
@@ -9,16 +10,18 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
     private const byte PieceFlag = 0x80;
 
     private readonly byte[] _packet = new byte[NetConstants.MaxPacketSize];
+    private readonly int[] _sent = new int[UdpSettings.ReliableChannels];
+    private readonly int[] _received = new int[UdpSettings.ReliableChannels];
     private SplitMessageReceiver? _pieces;
     private ushort _splitCount;
-    private int _farewells;
+    private int[]? _announced;
 
     public int ConnectionId => connectionId;
 
     public NetPeer Connection => peer;
 
-    /// <summary>The other end has said its last word on every reliable channel.</summary>
-    public bool IsFinished => _farewells >= UdpSettings.ReliableChannels;
+    /// <summary>The other end said farewell, and every reliable message that it sent before is here.</summary>
+    public bool IsFinished => _announced is not null && _received.AsSpan().SequenceEqual(_announced);
 
     public bool Send(int channelId, ReadOnlySpan<byte> data)
     {
@@ -26,19 +29,22 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
             return false;
 
         if (NetworkChannels.IsReliable(channelId))
-            peer.Send(data, (byte)(channelId / 2), DeliveryMethod.ReliableOrdered);
+        {
+            var channel = channelId / 2;
+            _sent[channel]++;
+            peer.Send(data, (byte)channel, DeliveryMethod.ReliableOrdered);
+        }
         else
+        {
             SendUnreliable(channelId, data);
+        }
 
         return true;
     }
 
-    /// <summary>Ends every reliable channel with an empty message, which arrives after all others.</summary>
-    public void SayFarewell()
-    {
-        for (byte channel = 0; channel < UdpSettings.ReliableChannels; channel++)
-            peer.Send(ReadOnlySpan<byte>.Empty, channel, DeliveryMethod.ReliableOrdered);
-    }
+    /// <summary>Says how many reliable messages were sent, so that the other end leaves only once it has them all.</summary>
+    public void SayFarewell() =>
+        peer.Send(MemoryMarshal.AsBytes(_sent.AsSpan()), UdpSettings.FarewellChannel, DeliveryMethod.ReliableOrdered);
 
     /// <summary>Takes a packet; true when it holds or completes a message.</summary>
     public bool Receive(ArraySegment<byte> packet, byte channel, DeliveryMethod method, out int channelId, out ArraySegment<byte> message)
@@ -46,14 +52,9 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
         message = packet;
         channelId = channel * 2;
         if (method == DeliveryMethod.ReliableOrdered)
-        {
-            if (packet.Count == 0)
-                _farewells++;
+            return ReceiveReliable(packet, channel);
 
-            return TransportLimits.Allow(channelId, packet.Count);
-        }
-
-        if (packet.Count < 2)
+        if (method != DeliveryMethod.Unreliable || packet.Count < 2)
             return false;
 
         channelId = packet[0] & ~PieceFlag;
@@ -62,6 +63,20 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
             return false;
 
         return (packet[0] & PieceFlag) == 0 || (_pieces ??= new SplitMessageReceiver()).Receive(message, out message);
+    }
+
+    private bool ReceiveReliable(ReadOnlySpan<byte> packet, byte channel)
+    {
+        if (channel == UdpSettings.FarewellChannel)
+        {
+            if (packet.Length == UdpSettings.ReliableChannels * sizeof(int))
+                _announced = MemoryMarshal.Cast<byte, int>(packet).ToArray();
+
+            return false;
+        }
+
+        _received[channel]++;
+        return TransportLimits.Allow(channel * 2, packet.Length);
     }
 
     private void SendUnreliable(int channelId, ReadOnlySpan<byte> data)
