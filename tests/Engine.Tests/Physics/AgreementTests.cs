@@ -10,7 +10,7 @@ public class AgreementTests
 
     [Fact]
     public void TheOrderOfCreationDoesNotChangeASingleBit() =>
-        Assert.Equal(Simulate(new Random(1)), Simulate(new Random(2)));
+        Assert.Equal(Simulate(new System.Random(1)), Simulate(new System.Random(2)));
 
     [Fact]
     public void ReplayingFromARoundedStateEndsAtTheSamePlace()
@@ -35,7 +35,7 @@ public class AgreementTests
         }
     }
 
-    private static Vector3[] Simulate(Random order)
+    private static Vector3[] Simulate(System.Random order)
     {
         using var scene = new PhysicsScene();
         BuildArena(order);
@@ -56,13 +56,13 @@ public class AgreementTests
 
     private static Vector3 Input(int character, int tick)
     {
-        var random = new Random(character * 1000 + tick / 15);
+        var random = new System.Random(character * 1000 + tick / 15);
         return new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 10;
     }
 
-    private static void BuildArena(Random? order)
+    private static void BuildArena(System.Random? order)
     {
-        var random = new Random(77);
+        var random = new System.Random(77);
         var places = Enumerable.Range(0, 120)
             .Select(_ => (X: random.NextSingle() * 24 - 12, Z: random.NextSingle() * 24 - 12, Size: 0.3f + random.NextSingle(), Yaw: random.NextSingle() * 90))
             .Where(place => MathF.Abs(place.X) + MathF.Abs(place.Z) > 4)
@@ -77,7 +77,7 @@ public class AgreementTests
         }
     }
 
-    private static int[] Shuffled(int count, Random? order)
+    private static int[] Shuffled(int count, System.Random? order)
     {
         var indices = Enumerable.Range(0, count).ToArray();
         order?.Shuffle(indices);
