@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>Draws what it sees, into the screen or a texture; cameras draw in the order of their depth.</summary>
+public sealed partial class Camera : Component
+{
+    public const string MainTag = "MainCamera";
+
+    [Field] private float _depth;
+    [Field] private int _cullingMask = -1;
+    [Field] private RenderTexture? _targetTexture;
+    [Field] private CameraClear _clear;
+    [Field] private Color _backgroundColor = new(0.55f, 0.78f, 0.62f);
+    [Field] private bool _orthographic;
+    [Field] private float _orthographicSize = 5;
+    [Field] private float _fieldOfView = 60;
+    [Field] private float _nearClip = 0.3f;
+    [Field] private float _farClip = 1000;
+    [Field] private bool _drawsShadows = true;
+
+    /// <summary>The first active camera whose object has the main camera's tag.</summary>
+    public static Camera? Main => Runtime.Current.Get<RenderSystem>().MainCamera;
+
+    /// <summary>The camera's place in the order of drawing, lowest first.</summary>
+    public float Depth
+    {
+        get => _depth;
+        set => _depth = value;
+    }
+
+    /// <summary>One bit for each layer that the camera sees.</summary>
+    public int CullingMask
+    {
+        get => _cullingMask;
+        set => _cullingMask = value;
+    }
+
+    /// <summary>Where the picture goes; none for the screen.</summary>
+    public RenderTexture? TargetTexture
+    {
+        get => _targetTexture.Exists() ? _targetTexture : null;
+        set => _targetTexture = value;
+    }
+
+    public CameraClear Clear
+    {
+        get => _clear;
+        set => _clear = value;
+    }
+
+    public Color BackgroundColor
+    {
+        get => _backgroundColor;
+        set => _backgroundColor = value;
+    }
+
+    public bool DrawsShadows
+    {
+        get => _drawsShadows;
+        set => _drawsShadows = value;
+    }
+
+    /// <summary>The part of the target that the camera fills: left, bottom, width and height from 0 to 1.</summary>
+    public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>Raised before the camera's picture is put together; what a handler sets holds for this camera.</summary>
+    public event Action? BeforeRender;
+
+    /// <summary>Raised after the camera's picture was put together.</summary>
+    public event Action? AfterRender;
+
+    /// <summary>Commands that run before the camera's transparent geometry, in this order.</summary>
+    public List<CommandList> CommandsBeforeTransparent { get; } = [];
+
+    public int PixelWidth => Math.Max(1, (int)(TargetSize.X * Viewport.Z));
+    public int PixelHeight => Math.Max(1, (int)(TargetSize.Y * Viewport.W));
+
+    internal Vector2 TargetSize => TargetTexture.Exists() ? TargetTexture.Size : Runtime.Current.Get<Screen>().Size;
+
+    /// <summary>Draws the camera's picture at once, also while the camera is switched off.</summary>
+    public void Render() => Runtime.Current.Get<RenderSystem>().RenderNow(this);
+
+    internal void RaiseBeforeRender() => BeforeRender?.Invoke();
+    internal void RaiseAfterRender() => AfterRender?.Invoke();
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        var cameras = Runtime.Current.Get<RenderSystem>().Cameras;
+        if (on)
+            cameras.Add(this);
+        else
+            cameras.Remove(this);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>Drawing steps recorded once and run by cameras every frame.</summary>
+public sealed class CommandList
+{
+    private readonly List<Command> _commands = [];
+
+    public IReadOnlyList<Command> Commands => _commands;
+
+    /// <summary>Draws into a texture from here on; none goes back to the camera's own target.</summary>
+    public void SetTarget(RenderTexture? target) => _commands.Add(new SetTargetCommand(target));
+
+    public void Clear(Color color, bool depth = true) => _commands.Add(new ClearCommand(color, depth));
+
+    public void SetGlobalTexture(string name, Texture texture) =>
+        _commands.Add(new SetGlobalTextureCommand(ShaderProperty.ToId(name), texture));
+
+    /// <summary>Fills a texture, or the camera's target, from another one through a material that reads it as "_MainTex".</summary>
+    /// <remarks>No source stands for what the camera has drawn so far.</remarks>
+    public void Blit(Texture? source, RenderTexture? target, Material material) =>
+        _commands.Add(new BlitCommand(source, target, material));
+
+    public void DrawMesh(Mesh mesh, Matrix4x4 matrix, Material material, int subMesh = 0) =>
+        _commands.Add(new DrawMeshCommand(mesh, matrix, material, subMesh));
+
+    public void Reset() => _commands.Clear();
+
+    public abstract record Command;
+    public sealed record SetTargetCommand(RenderTexture? Target) : Command;
+    public sealed record ClearCommand(Color Color, bool Depth) : Command;
+    public sealed record SetGlobalTextureCommand(int Id, Texture Texture) : Command;
+    public sealed record BlitCommand(Texture? Source, RenderTexture? Target, Material Material) : Command;
+    public sealed record DrawMeshCommand(Mesh Mesh, Matrix4x4 Matrix, Material Material, int SubMesh) : Command;
+}

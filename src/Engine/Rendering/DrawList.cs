@@ -1,0 +1,123 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Rendering;
+
+/// <summary>Gathers what one view has to draw, then puts it in order and joins what can be drawn together.</summary>
+public sealed class DrawList
+{
+    private readonly RenderFrame _frame;
+    private readonly List<Entry> _entries = [];
+    private readonly List<Order> _order = [];
+    private readonly List<DrawBatch> _batches = [];
+
+    internal DrawList(RenderFrame frame) => _frame = frame;
+
+    /// <summary>The camera that is going to draw; for a shadow map the camera that the shadows are for.</summary>
+    public Camera Camera { get; private set; } = null!;
+
+    public Vector3 ViewPosition { get; private set; }
+
+    /// <summary>True while only what throws shadows matters.</summary>
+    public bool IsShadowMap { get; private set; }
+
+    /// <summary>Batches in the order of drawing; the first <see cref="OpaqueCount"/> are opaque.</summary>
+    public ReadOnlySpan<DrawBatch> Batches => CollectionsMarshal.AsSpan(_batches);
+
+    public int OpaqueCount { get; private set; }
+
+    /// <summary>Adds a mesh with the renderer's materials, one for each sub-mesh; surplus materials draw the last one again.</summary>
+    public void AddMesh(Renderer renderer, Mesh mesh, in Matrix4x4 matrix, int firstBone = -1)
+    {
+        var materials = renderer.SharedMaterials;
+        for (var i = 0; i < Math.Max(materials.Count, mesh.SubMeshCount) && materials.Count > 0; i++)
+            Add(renderer, mesh, Math.Min(i, mesh.SubMeshCount - 1), materials[Math.Min(i, materials.Count - 1)], matrix, renderer.PropertyBlock, firstBone);
+    }
+
+    /// <summary>Adds one sub-mesh. Things at the same sorting distance are drawn in the order of these calls.</summary>
+    public void Add(
+        Renderer renderer, Mesh mesh, int subMesh, Material material, in Matrix4x4 matrix,
+        MaterialPropertyBlock? block = null, int firstBone = -1, float? sortingDistance = null)
+    {
+        if (!material.Exists() || mesh.SubMeshes[subMesh].IndexCount == 0 || (IsShadowMap && material.IsTransparent))
+            return;
+
+        var (color, opacity) = material.InstanceValues;
+        if (block != null && block.FitsInstance)
+        {
+            if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
+                color = ownColor;
+            if (block.TryGetVector(ShaderProperty.Opacity, out var ownOpacity))
+                opacity = ownOpacity.X;
+            block = null;
+        }
+
+        var distance = material.IsTransparent
+            ? sortingDistance ?? Vector3.DistanceSquared(renderer.Bounds.Center, ViewPosition)
+            : 0;
+        _order.Add(new Order(KeyOf(renderer, mesh, subMesh, material, distance), _entries.Count));
+        _entries.Add(new Entry(mesh, subMesh, material, block, new InstanceData(matrix, color, opacity, renderer.ReceivesShadows, firstBone)));
+    }
+
+    /// <summary>Hands over the bones' matrices for this frame; gives the number of the first one.</summary>
+    public int AddBones(ReadOnlySpan<Transform?> bones, ReadOnlySpan<Matrix4x4> bindPoses) => _frame.AddBones(bones, bindPoses);
+
+    /// <summary>Tells frames apart, for what needs to be worked out only once in each.</summary>
+    public int FrameNumber => _frame.Number;
+
+    internal void Begin(Camera camera, Vector3 viewPosition, bool isShadowMap)
+    {
+        (Camera, ViewPosition, IsShadowMap) = (camera, viewPosition, isShadowMap);
+        _entries.Clear();
+        _order.Clear();
+        _batches.Clear();
+        OpaqueCount = 0;
+    }
+
+    internal void End()
+    {
+        var order = CollectionsMarshal.AsSpan(_order);
+        var entries = CollectionsMarshal.AsSpan(_entries);
+        order.Sort();
+        for (var i = 0; i < order.Length;)
+        {
+            ref readonly var first = ref entries[order[i].Entry];
+            var instance = _frame.AddInstance(first.Instance);
+            var count = 1;
+            while (i + count < order.Length && first.JoinsWith(entries[order[i + count].Entry]))
+                _frame.AddInstance(entries[order[i + count++].Entry].Instance);
+
+            _batches.Add(new DrawBatch(first.Mesh, first.SubMesh, first.Material, first.Block, instance, count));
+            if (!first.Material.IsTransparent)
+                OpaqueCount = _batches.Count;
+            i += count;
+        }
+    }
+
+    private static ulong KeyOf(Renderer renderer, Mesh mesh, int subMesh, Material material, float distance)
+    {
+        var queue = (ulong)Math.Clamp(material.RenderQueue, 0, 8191);
+        if (!material.IsTransparent)
+            return queue << 50 | (ulong)(material.InstanceId & 0xFFFFF) << 26 | (ulong)(mesh.InstanceId & 0xFFFFF) << 4 | (uint)(subMesh & 15);
+
+        // The bits of positive floats grow with their value; farther things come first.
+        var nearness = ~BitConverter.SingleToUInt32Bits(MathF.Max(0, distance)) >> 4;
+        return 1UL << 63 | (ulong)Math.Clamp(renderer.SortingLayerValue + 32, 0, 63) << 57 | (ulong)(renderer.SortingOrder + 32768) << 41 | queue << 28 | nearness;
+    }
+
+    private readonly record struct Entry(Mesh Mesh, int SubMesh, Material Material, MaterialPropertyBlock? Block, InstanceData Instance)
+    {
+        public bool JoinsWith(in Entry other) =>
+            ReferenceEquals(Mesh, other.Mesh) && SubMesh == other.SubMesh && ReferenceEquals(Material, other.Material)
+            && Block is null && other.Block is null;
+    }
+
+    private readonly record struct Order(ulong Key, int Entry) : IComparable<Order>
+    {
+        public int CompareTo(Order other)
+        {
+            var byKey = Key.CompareTo(other.Key);
+            return byKey != 0 ? byKey : Entry.CompareTo(other.Entry);
+        }
+    }
+}

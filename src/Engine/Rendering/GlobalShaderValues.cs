@@ -1,0 +1,17 @@
+namespace Engine.Rendering;
+
+/// <summary>Values and keywords that every shader sees unless its material says otherwise.</summary>
+public sealed class GlobalShaderValues : PropertySet
+{
+    private readonly HashSet<string> _keywords = [];
+
+    public IReadOnlySet<string> Keywords => _keywords;
+
+    public bool IsKeywordEnabled(string keyword) => _keywords.Contains(keyword);
+
+    public void SetKeyword(string keyword, bool enabled)
+    {
+        if (enabled ? _keywords.Add(keyword) : _keywords.Remove(keyword))
+            Version++;
+    }
+}

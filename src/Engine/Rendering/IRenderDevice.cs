@@ -1,0 +1,19 @@
+namespace Engine.Rendering;
+
+/// <summary>Draws frames that the headless side has put together.</summary>
+public interface IRenderDevice
+{
+    /// <summary>What the graphics hardware calls itself.</summary>
+    string Name { get; }
+    string Vendor { get; }
+    string Version { get; }
+
+    /// <summary>Draws the views of a frame in their order; nothing of the frame is kept after the call.</summary>
+    void Draw(RenderFrame frame);
+
+    /// <summary>Reads a texture's pixels, or those of the screen, as RGBA from the lowest row up.</summary>
+    byte[] ReadPixels(RenderTexture? source);
+
+    /// <summary>Prepares a material's programs, so that its first frame does not stall.</summary>
+    void WarmUp(Material material);
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>How a surface is drawn: a shader with its values, keywords and place in the order of drawing.</summary>
+public sealed class Material : PropertySet
+{
+    private readonly HashSet<string> _keywords = [];
+    private readonly HashSet<string> _disabledPasses = [];
+    private int? _renderQueue;
+    private Shader _shader;
+    private int _instanceVersion = -1;
+    private (Vector4 Color, float Opacity) _instanceValues;
+
+    public Material(string shader) : this(Shader.Find(shader))
+    {
+    }
+
+    public Material(Shader shader) => (_shader, Name) = (shader, shader.Name);
+
+    /// <summary>Makes a copy that can be changed alone.</summary>
+    public Material(Material source) : this(source.Shader) => CopyFrom(source);
+
+    public Shader Shader
+    {
+        get => _shader;
+        set
+        {
+            _shader = value;
+            Version++;
+        }
+    }
+
+    /// <summary>Where the material stands in the order of drawing; the shader's own place unless set.</summary>
+    public int RenderQueue
+    {
+        get => _renderQueue ?? Shader.RenderQueue;
+        set => _renderQueue = value;
+    }
+
+    public bool IsTransparent => RenderQueue > Rendering.RenderQueue.LastOpaque;
+
+    public Color Color
+    {
+        get => GetColor(ShaderProperty.Color);
+        set => SetColor(ShaderProperty.Color, value);
+    }
+
+    public Texture? MainTexture
+    {
+        get => GetTexture(ShaderProperty.MainTexture);
+        set => SetTexture(ShaderProperty.MainTexture, value);
+    }
+
+    public IReadOnlySet<string> Keywords => _keywords;
+
+    public bool IsKeywordEnabled(string keyword) => _keywords.Contains(keyword);
+    public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
+    public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
+
+    public void SetKeyword(string keyword, bool enabled)
+    {
+        if (enabled ? _keywords.Add(keyword) : _keywords.Remove(keyword))
+            Version++;
+    }
+
+    /// <summary>Switches a pass by its name or its light mode.</summary>
+    public void SetShaderPassEnabled(string pass, bool enabled)
+    {
+        if (enabled ? _disabledPasses.Remove(pass) : _disabledPasses.Add(pass))
+            Version++;
+    }
+
+    public bool GetShaderPassEnabled(string pass) => !_disabledPasses.Contains(pass);
+
+    /// <summary>The two values that renderers may override without leaving their batch.</summary>
+    internal (Vector4 Color, float Opacity) InstanceValues
+    {
+        get
+        {
+            if (_instanceVersion != Version)
+            {
+                _instanceVersion = Version;
+                _instanceValues = (
+                    HasProperty(ShaderProperty.Color) ? GetVector(ShaderProperty.Color) : Vector4.One,
+                    HasProperty(ShaderProperty.Opacity) ? GetFloat(ShaderProperty.Opacity) : 1);
+            }
+
+            return _instanceValues;
+        }
+    }
+
+    public bool Draws(ShaderPass pass) =>
+        _disabledPasses.Count == 0 || !(_disabledPasses.Contains(pass.Name) || _disabledPasses.Contains(pass.LightMode));
+
+    public override Vector4 GetVector(int id) =>
+        TryGetVector(id, out var value) ? value : Shader.Defaults.GetValueOrDefault(id);
+
+    public override bool HasProperty(int id) => Shader.Defaults.ContainsKey(id) || base.HasProperty(id);
+
+    private void CopyFrom(Material source)
+    {
+        Name = source.Name;
+        _renderQueue = source._renderQueue;
+        _keywords.UnionWith(source._keywords);
+        _disabledPasses.UnionWith(source._disabledPasses);
+        CopyPropertiesFrom(source);
+    }
+}

@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>Vertices and triangles in memory that may change every frame; triangles run clockwise seen from the front.</summary>
+public sealed class Mesh : GraphicsResource
+{
+    private MeshVertex[] _vertices = [];
+    private int[] _indices = [];
+    private SubMesh[] _subMeshes = [default];
+
+    public int VertexCount { get; private set; }
+
+    public int IndexCount { get; private set; }
+
+    /// <summary>The corners; after writing here call <see cref="Changed"/>.</summary>
+    public Span<MeshVertex> Vertices => _vertices.AsSpan(0, VertexCount);
+
+    /// <summary>Three per triangle, over all sub-meshes; after writing here call <see cref="Changed"/>.</summary>
+    public Span<int> Indices => _indices.AsSpan(0, IndexCount);
+
+    public ReadOnlySpan<SubMesh> SubMeshes => _subMeshes;
+
+    public int SubMeshCount
+    {
+        get => _subMeshes.Length;
+        set
+        {
+            if (value != _subMeshes.Length)
+                Array.Resize(ref _subMeshes, Math.Max(1, value));
+        }
+    }
+
+    /// <summary>One entry per vertex on a mesh that bones move, else empty.</summary>
+    public BoneWeights[] BoneWeights { get; set; } = [];
+
+    /// <summary>For each bone, the matrix from the mesh into the bone's space at rest.</summary>
+    public Matrix4x4[] BindPoses { get; set; } = [];
+
+    public List<BlendShape> BlendShapes { get; } = [];
+
+    public Bounds Bounds { get; set; }
+
+    /// <summary>Tells the device that the mesh is rewritten nearly every frame.</summary>
+    public bool IsDynamic { get; set; }
+
+    /// <summary>Makes room for this many vertices and indices in one sub-mesh; memory only grows, old content stays.</summary>
+    public void Resize(int vertexCount, int indexCount)
+    {
+        if (vertexCount > _vertices.Length)
+            Array.Resize(ref _vertices, Math.Max(vertexCount, _vertices.Length * 2));
+        if (indexCount > _indices.Length)
+            Array.Resize(ref _indices, Math.Max(indexCount, _indices.Length * 2));
+
+        VertexCount = vertexCount;
+        IndexCount = indexCount;
+        SubMeshCount = 1;
+        _subMeshes[0] = new SubMesh(0, indexCount);
+        Changed();
+    }
+
+    public void SetSubMesh(int index, SubMesh subMesh) => _subMeshes[index] = subMesh;
+
+    public void SetPositions(ReadOnlySpan<Vector3> positions)
+    {
+        if (positions.Length > _vertices.Length)
+            Array.Resize(ref _vertices, positions.Length);
+
+        for (var i = VertexCount; i < positions.Length; i++)
+            _vertices[i] = new MeshVertex(default, Vector3.UnitY, new Color32(255, 255, 255));
+
+        VertexCount = positions.Length;
+        for (var i = 0; i < positions.Length; i++)
+            _vertices[i].Position = positions[i];
+        Changed();
+    }
+
+    public void SetNormals(ReadOnlySpan<Vector3> normals)
+    {
+        for (var i = 0; i < normals.Length; i++)
+            _vertices[i].Normal = normals[i];
+        Changed();
+    }
+
+    public void SetColors(ReadOnlySpan<Color32> colors)
+    {
+        for (var i = 0; i < colors.Length; i++)
+            _vertices[i].Color = colors[i];
+        Changed();
+    }
+
+    public void SetUvs(ReadOnlySpan<Vector2> uvs)
+    {
+        for (var i = 0; i < uvs.Length; i++)
+            _vertices[i].Uv = uvs[i];
+        Changed();
+    }
+
+    public void SetUv2s(ReadOnlySpan<Vector2> uvs)
+    {
+        for (var i = 0; i < uvs.Length; i++)
+            _vertices[i].Uv2 = new Vector4(uvs[i], 0, 0);
+        Changed();
+    }
+
+    /// <summary>Replaces the triangles of one sub-mesh; those of the others stay.</summary>
+    public void SetTriangles(ReadOnlySpan<int> triangles, int subMesh = 0)
+    {
+        if (subMesh >= SubMeshCount)
+            SubMeshCount = subMesh + 1;
+
+        var old = _subMeshes[subMesh];
+        var count = IndexCount - old.IndexCount + triangles.Length;
+        if (count > _indices.Length)
+            Array.Resize(ref _indices, count);
+
+        Array.Copy(_indices, old.FirstIndex + old.IndexCount, _indices, old.FirstIndex, IndexCount - old.FirstIndex - old.IndexCount);
+        for (var i = 0; i < _subMeshes.Length; i++)
+        {
+            if (_subMeshes[i].FirstIndex > old.FirstIndex)
+                _subMeshes[i] = _subMeshes[i] with { FirstIndex = _subMeshes[i].FirstIndex - old.IndexCount };
+        }
+
+        triangles.CopyTo(_indices.AsSpan(count - triangles.Length));
+        _subMeshes[subMesh] = new SubMesh(count - triangles.Length, triangles.Length);
+        IndexCount = count;
+        Changed();
+    }
+
+    public void Clear()
+    {
+        Resize(0, 0);
+        Bounds = default;
+    }
+
+    public void RecalculateBounds()
+    {
+        if (VertexCount == 0)
+        {
+            Bounds = default;
+            return;
+        }
+
+        var min = _vertices[0].Position;
+        var max = min;
+        foreach (ref readonly var vertex in Vertices)
+        {
+            min = Vector3.Min(min, vertex.Position);
+            max = Vector3.Max(max, vertex.Position);
+        }
+
+        Bounds = Bounds.FromMinMax(min, max);
+    }
+
+    public void RecalculateNormals()
+    {
+        foreach (ref var vertex in Vertices)
+            vertex.Normal = default;
+
+        for (var i = 0; i + 2 < IndexCount; i += 3)
+        {
+            ref var a = ref _vertices[_indices[i]];
+            ref var b = ref _vertices[_indices[i + 1]];
+            ref var c = ref _vertices[_indices[i + 2]];
+            var normal = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
+            a.Normal += normal;
+            b.Normal += normal;
+            c.Normal += normal;
+        }
+
+        foreach (ref var vertex in Vertices)
+            vertex.Normal = vertex.Normal.LengthSquared() > 1e-20f ? Vector3.Normalize(vertex.Normal) : Vector3.UnitY;
+        Changed();
+    }
+}

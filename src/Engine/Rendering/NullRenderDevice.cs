@@ -1,0 +1,23 @@
+namespace Engine.Rendering;
+
+/// <summary>Takes frames and draws nothing: for tests and for measuring the work before the device.</summary>
+public sealed class NullRenderDevice : IRenderDevice
+{
+    public string Name => "None";
+    public string Vendor => "None";
+    public string Version => "0";
+
+    public void Draw(RenderFrame frame)
+    {
+    }
+
+    public byte[] ReadPixels(RenderTexture? source)
+    {
+        var size = source.Exists() ? source.Size : Runtime.Current.Get<Screen>().Size;
+        return new byte[(int)size.X * (int)size.Y * 4];
+    }
+
+    public void WarmUp(Material material)
+    {
+    }
+}

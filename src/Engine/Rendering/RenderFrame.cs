@@ -1,0 +1,59 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Rendering;
+
+/// <summary>Everything that a device needs to draw one frame; its memory is used again for the next.</summary>
+public sealed class RenderFrame
+{
+    private readonly List<RenderView> _pool = [];
+    private readonly List<InstanceData> _instances = [];
+    private readonly List<BoneMatrix> _bones = [];
+
+    internal RenderFrame(RenderSystem system) => System = system;
+
+    /// <summary>Light, quality and global values that go with the frame.</summary>
+    public RenderSystem System { get; }
+
+    public int Number { get; private set; }
+    public int ViewCount { get; private set; }
+    public ReadOnlySpan<RenderView> Views => CollectionsMarshal.AsSpan(_pool)[..ViewCount];
+    public ReadOnlySpan<InstanceData> Instances => CollectionsMarshal.AsSpan(_instances);
+    public ReadOnlySpan<BoneMatrix> Bones => CollectionsMarshal.AsSpan(_bones);
+
+    internal void Begin()
+    {
+        Number++;
+        ViewCount = 0;
+        _instances.Clear();
+        _bones.Clear();
+    }
+
+    internal void AddView(Camera camera)
+    {
+        if (ViewCount == _pool.Count)
+            _pool.Add(new RenderView(this));
+
+        camera.RaiseBeforeRender();
+        _pool[ViewCount++].Build(System, camera, Number);
+        camera.RaiseAfterRender();
+    }
+
+    internal int AddInstance(in InstanceData instance)
+    {
+        _instances.Add(instance);
+        return _instances.Count - 1;
+    }
+
+    internal int AddBones(ReadOnlySpan<Transform?> bones, ReadOnlySpan<Matrix4x4> bindPoses)
+    {
+        var first = _bones.Count;
+        for (var i = 0; i < bindPoses.Length; i++)
+        {
+            var bone = i < bones.Length ? bones[i] : null;
+            _bones.Add(new BoneMatrix(bone.Exists() ? bindPoses[i] * bone.LocalToWorld : bindPoses[i]));
+        }
+
+        return first;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Engine.Rendering;
+
+/// <summary>Named places in the order of drawing; anything above <see cref="LastOpaque"/> is drawn back to front.</summary>
+public static class RenderQueue
+{
+    public const int Background = 1000;
+    public const int Geometry = 2000;
+    public const int AlphaTest = 2450;
+    public const int LastOpaque = 2500;
+    public const int Transparent = 3000;
+    public const int Overlay = 4000;
+}

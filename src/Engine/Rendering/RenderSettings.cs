@@ -1,0 +1,21 @@
+namespace Engine.Rendering;
+
+/// <summary>What light and quality all cameras of a runtime share.</summary>
+public sealed class RenderSettings
+{
+    public GraphicsQuality Quality { get; set; } = GraphicsQuality.High;
+
+    public bool Shadows { get; set; } = true;
+
+    /// <summary>How far from the camera's focus shadows reach, in world units.</summary>
+    public float ShadowDistance { get; set; } = 60;
+
+    /// <summary>What a surface's own colour is multiplied by where no light reaches it.</summary>
+    public Color ShadowColor { get; set; } = new(0.62f, 0.64f, 0.86f);
+
+    /// <summary>Width of outlines in world units on things at their full size.</summary>
+    public float OutlineWidth { get; set; } = 0.016f;
+
+    /// <summary>The direction towards the light while no light stands in the scenes.</summary>
+    public System.Numerics.Vector3 DefaultLight { get; set; } = System.Numerics.Vector3.Normalize(new(-0.5f, 1, -0.45f));
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>Knows what can be seen in a runtime and hands each frame to the device, if there is one.</summary>
+public sealed class RenderSystem : IRuntimeService
+{
+    private static readonly Comparison<Camera> ByDepth = static (a, b) =>
+        a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.InstanceId.CompareTo(b.InstanceId);
+
+    private readonly List<Renderer> _renderers = [];
+    private readonly List<Camera> _ordered = [];
+    private readonly RenderFrame _frame;
+    private readonly RenderFrame _frameNow;
+    private Runtime _runtime = null!;
+
+    public RenderSystem()
+    {
+        _frame = new RenderFrame(this);
+        _frameNow = new RenderFrame(this);
+    }
+
+    public RenderSettings Settings { get; } = new();
+    public GlobalShaderValues Globals { get; } = new();
+    public SortingLayers SortingLayers { get; } = new();
+
+    /// <summary>All working renderers, in no order.</summary>
+    public IReadOnlyList<Renderer> Renderers => _renderers;
+
+    internal List<Camera> Cameras { get; } = [];
+    internal List<DirectionalLight> Lights { get; } = [];
+
+    public Camera? MainCamera => Cameras.Find(static camera => camera.Tag == Camera.MainTag);
+
+    public Vector3 DirectionToLight => Lights.Count > 0 ? -Lights[0].Transform.Forward : Settings.DefaultLight;
+    public Color LightColor => Lights.Count > 0 ? Lights[0].Color * Lights[0].Intensity : Color.White;
+    internal bool LightCastsShadows => Lights.Count == 0 || Lights[0].CastsShadows;
+
+    public void Attach(Runtime runtime)
+    {
+        _runtime = runtime;
+        runtime.Loop.On(FramePhase.Render, Render);
+    }
+
+    internal void Add(Renderer renderer)
+    {
+        renderer.Slot = _renderers.Count;
+        _renderers.Add(renderer);
+    }
+
+    internal void Remove(Renderer renderer)
+    {
+        var last = _renderers[^1];
+        _renderers[renderer.Slot] = last;
+        last.Slot = renderer.Slot;
+        _renderers.RemoveAt(_renderers.Count - 1);
+        renderer.Slot = -1;
+        renderer.SetVisible(false);
+    }
+
+    internal void RenderNow(Camera camera)
+    {
+        if (_runtime.Find<IRenderDevice>() is not { } device)
+            return;
+
+        _frameNow.Begin();
+        _frameNow.AddView(camera);
+        device.Draw(_frameNow);
+    }
+
+    private void Render()
+    {
+        if (_runtime.Find<IRenderDevice>() is not { } device)
+            return;
+
+        _ordered.Clear();
+        _ordered.AddRange(Cameras);
+        _ordered.Sort(ByDepth);
+        _frame.Begin();
+        foreach (var camera in _ordered)
+            _frame.AddView(camera);
+
+        device.Draw(_frame);
+        NotifyVisibility();
+    }
+
+    private void NotifyVisibility()
+    {
+        // Observers may switch renderers off, which moves the last one into the gap.
+        for (var i = _renderers.Count - 1; i >= 0; i--)
+        {
+            if (i < _renderers.Count)
+                _renderers[i].SetVisible(_renderers[i].LastSeenFrame == _frame.Number);
+        }
+    }
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>A component that cameras draw.</summary>
+public abstract partial class Renderer : Component
+{
+    [Field] private Material[] _materials = [];
+    [Field] private string _sortingLayer = SortingLayers.Default;
+    [Field] private int _sortingOrder;
+    [Field] private ShadowCasting _shadows = ShadowCasting.On;
+    [Field] private bool _receivesShadows = true;
+
+    private bool _ownsMaterials;
+    private MaterialPropertyBlock? _block;
+    private Bounds _worldBounds;
+    private int _boundsVersion = -1;
+    private int? _layerValue;
+
+    /// <summary>The box in the world that cameras test; a renderer without anything to draw has a small one around itself.</summary>
+    public virtual Bounds Bounds
+    {
+        get
+        {
+            if (_boundsVersion != Transform.Version)
+            {
+                _boundsVersion = Transform.Version;
+                _worldBounds = LocalBounds.Transform(Transform.LocalToWorld);
+            }
+
+            return _worldBounds;
+        }
+    }
+
+    /// <summary>The box in the object's own space.</summary>
+    public virtual Bounds LocalBounds => new(Vector3.Zero, new Vector3(0.5f));
+
+    /// <summary>True while at least one camera sees the bounds.</summary>
+    public bool IsVisible { get; private set; }
+
+    /// <summary>The materials as others use them too: changing one changes all that share it.</summary>
+    public IReadOnlyList<Material> SharedMaterials
+    {
+        get => _materials;
+        set
+        {
+            DropOwnMaterials();
+            _materials = [.. value];
+        }
+    }
+
+    public Material? SharedMaterial
+    {
+        get => _materials.Length > 0 ? _materials[0] : null;
+        set => SharedMaterials = value.Exists() ? [value, .. _materials.Skip(1)] : [];
+    }
+
+    /// <summary>The materials as copies of this renderer's own, made at the first call.</summary>
+    public IReadOnlyList<Material> Materials
+    {
+        get
+        {
+            if (!_ownsMaterials)
+            {
+                _materials = [.. _materials.Select(static shared => new Material(shared))];
+                _ownsMaterials = true;
+            }
+
+            return _materials;
+        }
+        set => SharedMaterials = value;
+    }
+
+    public Material? Material
+    {
+        get => Materials.Count > 0 ? Materials[0] : null;
+        set => SharedMaterial = value;
+    }
+
+    public string SortingLayer
+    {
+        get => _sortingLayer;
+        set
+        {
+            _sortingLayer = value;
+            _layerValue = null;
+        }
+    }
+
+    /// <summary>The order within the sorting layer; higher is drawn later.</summary>
+    public int SortingOrder
+    {
+        get => _sortingOrder;
+        set => _sortingOrder = Math.Clamp(value, short.MinValue, short.MaxValue);
+    }
+
+    public ShadowCasting Shadows
+    {
+        get => _shadows;
+        set => _shadows = value;
+    }
+
+    public bool ReceivesShadows
+    {
+        get => _receivesShadows;
+        set => _receivesShadows = value;
+    }
+
+    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(_sortingLayer);
+    internal int Slot { get; set; } = -1;
+    internal int LastSeenFrame { get; set; } = -1;
+
+    /// <summary>The own values that shaders see before those of the material; none unless set.</summary>
+    protected internal MaterialPropertyBlock? PropertyBlock => _block is { IsEmpty: false } ? _block : null;
+
+    /// <summary>Copies the block's values into the renderer; none removes them.</summary>
+    public void SetPropertyBlock(MaterialPropertyBlock? block)
+    {
+        if (block.Exists())
+            (_block ??= new MaterialPropertyBlock()).CopyPropertiesFrom(block);
+        else
+            _block?.Clear();
+    }
+
+    /// <summary>Replaces the block's values by the renderer's own.</summary>
+    public void GetPropertyBlock(MaterialPropertyBlock block)
+    {
+        if (_block.Exists())
+            block.CopyPropertiesFrom(_block);
+        else
+            block.Clear();
+    }
+
+    /// <summary>Adds what one camera, or the shadow map, has to draw; called only when the bounds are in view.</summary>
+    protected internal abstract void Draw(DrawList list);
+
+    /// <summary>Call after the local bounds changed.</summary>
+    protected void RefreshBounds() => _boundsVersion = -1;
+
+    internal void SetVisible(bool visible)
+    {
+        if (IsVisible == visible)
+            return;
+
+        IsVisible = visible;
+        foreach (var observer in SceneObject.GetComponents<IVisibilityObserver>())
+        {
+            if (visible)
+                observer.OnBecameVisible();
+            else
+                observer.OnBecameInvisible();
+        }
+    }
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        var system = Runtime.Current.Get<RenderSystem>();
+        if (on)
+            system.Add(this);
+        else
+            system.Remove(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        DropOwnMaterials();
+        base.OnDestroy();
+    }
+
+    private void DropOwnMaterials()
+    {
+        if (!_ownsMaterials)
+            return;
+
+        _ownsMaterials = false;
+        foreach (var material in _materials)
+            material.DestroyNow();
+    }
+}

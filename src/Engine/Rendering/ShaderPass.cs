@@ -1,0 +1,49 @@
+namespace Engine.Rendering;
+
+/// <summary>One way in which a shader draws a mesh; a shader draws all its passes in order.</summary>
+public sealed record ShaderPass(string Name)
+{
+    /// <summary>A second name under which materials switch the pass off.</summary>
+    public string LightMode { get; init; } = "";
+
+    public PassCulling Culling { get; init; } = PassCulling.Back;
+    public PassBlending Blending { get; init; } = PassBlending.None;
+    public PassDepthTest DepthTest { get; init; } = PassDepthTest.LessOrEqual;
+    public bool WritesDepth { get; init; } = true;
+
+    /// <summary>Drawn into the shadow map instead of the picture.</summary>
+    public bool IsShadowCaster => Name == "ShadowCaster";
+
+    /// <summary>Drawn at the two better quality levels only.</summary>
+    public bool IsDecoration { get; init; }
+
+    /// <summary>Set in the pass's own compilation of the shader text.</summary>
+    public string Define { get; init; } = "";
+}
+
+/// <summary>Which sides of triangles a pass leaves out.</summary>
+public enum PassCulling
+{
+    None,
+    Back,
+    Front,
+}
+
+/// <summary>How a pass mixes with what is there; Material reads _SrcBlend and _DstBlend.</summary>
+public enum PassBlending
+{
+    None,
+    Alpha,
+    Premultiplied,
+    Additive,
+    Multiply,
+    Material,
+}
+
+/// <summary>Which pixels of a pass are drawn, by what stands in front of them.</summary>
+public enum PassDepthTest
+{
+    LessOrEqual,
+    Greater,
+    Always,
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace Engine.Rendering;
+
+/// <summary>An image that materials read; (0, 0) is its lower left corner.</summary>
+public abstract class Texture : GraphicsResource
+{
+    public int Width { get; protected set; }
+
+    public int Height { get; protected set; }
+
+    public TextureFilter Filter { get; set; } = TextureFilter.Linear;
+
+    public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
+
+    public Vector2 Size => new(Width, Height);
+}

@@ -1,0 +1,70 @@
+namespace Engine.Rendering;
+
+/// <summary>A texture whose pixels the program writes; the first row is the lowest one.</summary>
+public sealed class Texture2D : Texture
+{
+    private readonly byte[] _pixels;
+
+    public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(width, 1);
+        ArgumentOutOfRangeException.ThrowIfLessThan(height, 1);
+        Width = width;
+        Height = height;
+        Format = format;
+        _pixels = new byte[width * height * BytesPerPixel];
+    }
+
+    public TextureFormat Format { get; }
+
+    public int BytesPerPixel => Format == TextureFormat.Rgba32 ? 4 : 1;
+
+    /// <summary>All pixels; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
+    public Span<byte> Pixels => _pixels;
+
+    /// <summary>The rows that changed since the device last copied them.</summary>
+    public (int First, int End) ChangedRows { get; private set; }
+
+    public static Texture2D FromColor(Color32 color)
+    {
+        var texture = new Texture2D(1, 1);
+        texture.SetPixel(0, 0, color);
+        return texture;
+    }
+
+    public Color32 GetPixel(int x, int y)
+    {
+        var at = (y * Width + x) * BytesPerPixel;
+        return Format == TextureFormat.Rgba32
+            ? new Color32(_pixels[at], _pixels[at + 1], _pixels[at + 2], _pixels[at + 3])
+            : new Color32(_pixels[at], 0, 0);
+    }
+
+    public void SetPixel(int x, int y, Color32 color)
+    {
+        ReadOnlySpan<byte> pixel = [color.R, color.G, color.B, color.A];
+        SetPixels(x, y, 1, 1, pixel[..BytesPerPixel]);
+    }
+
+    /// <summary>Writes a rectangle of pixels, given from the lowest row up or, as image files have them, from the top down.</summary>
+    public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels, bool topDown = false)
+    {
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height)
+            throw new ArgumentOutOfRangeException(nameof(width), $"{width}x{height} at {x}, {y} leaves the texture of {Width}x{Height}.");
+
+        var rowBytes = width * BytesPerPixel;
+        for (var row = 0; row < height; row++)
+        {
+            var source = topDown ? height - 1 - row : row;
+            pixels.Slice(source * rowBytes, rowBytes).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * BytesPerPixel));
+        }
+
+        ChangedRows = ChangedRows.End == 0
+            ? (y, y + height)
+            : (Math.Min(ChangedRows.First, y), Math.Max(ChangedRows.End, y + height));
+        Changed();
+    }
+
+    /// <summary>The device calls this once it holds the current pixels.</summary>
+    public void ForgetChangedRows() => ChangedRows = default;
+}
