@@ -5,7 +5,7 @@ public sealed partial class RectTransform
     private Canvas? _canvas;
 
     /// <summary>The canvas that last drew this element.</summary>
-    internal Canvas? Canvas
+    internal Canvas? DrawnBy
     {
         get => _canvas;
         set => _canvas = value;

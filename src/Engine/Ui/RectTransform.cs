@@ -207,7 +207,12 @@ public sealed partial class RectTransform : Transform
     {
         base.OnParentChanged();
         _canvas = null;
+        if (SceneObject.Layer == 0)
+            SceneObject.Layer = Canvas.UiLayer;
+
         Place();
+        TellCanvas();
+        LayoutSystem.Mark(this);
     }
 
     /// <summary>Sizes up to the largest float are legal; sums beyond it must not turn into infinities.</summary>

@@ -5,5 +5,5 @@ public abstract class UiBehaviour : Behaviour
 {
     /// <summary>The rectangle of this element.</summary>
     public RectTransform RectTransform =>
-        SceneObject.Transform as RectTransform ?? SceneObject.AddComponent<RectTransform>();
+        Transform is RectTransform rect ? rect : SceneObject.AddComponent<RectTransform>();
 }
