@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>A component that takes part in the frame. Only the callbacks that a class overrides are ever called.</summary>
-public abstract class Behaviour : Component
+public abstract partial class Behaviour : Component
 {
     private BehaviourTraits? _traits;
 

@@ -81,6 +81,11 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Runs whenever the component's object is found inactive or the component goes, also for a disabled one.</summary>
+    private protected virtual void OnInactive()
+    {
+    }
+
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);
@@ -103,6 +108,9 @@ public abstract class Component : EngineObject
                 return;
         }
 
+        if (!SceneObject.ActiveInHierarchy)
+            OnInactive();
+
         var on = _enabled && IsAwake && SceneObject.ActiveInHierarchy;
         if (on == IsActiveAndEnabled)
             return;
@@ -124,6 +132,7 @@ public abstract class Component : EngineObject
             Call(OnDisable);
         }
 
+        OnInactive();
         if (IsAwake)
             Call(OnDestroy);
 

@@ -1,13 +1,39 @@
 namespace Engine;
 
-/// <summary>Remembers, while a template is copied, which copy stands for which original.</summary>
+/// <summary>Remembers, while a template or an asset is copied, which copy stands for which original.</summary>
 public sealed partial class CopyContext
 {
-    private readonly Dictionary<EngineObject, EngineObject> _copies = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
 
-    internal void Pair(EngineObject original, EngineObject copy) => _copies[original] = copy;
+    internal void Pair(object original, object copy) => _copies[original] = copy;
 
     /// <summary>The copy of an object that is part of what is being copied; anything else stays shared.</summary>
     public T Reference<T>(T original) where T : class? =>
-        original is EngineObject key && _copies.TryGetValue(key, out var copy) ? (T)(object)copy : original;
+        original is not null && _copies.TryGetValue(original, out var copy) ? (T)copy : original;
+
+    /// <summary>A deep copy of a record; the same record always gives the same copy, so graphs keep their shape.</summary>
+    public T Record<T>(T original) where T : class?
+    {
+        if (original is not IContentRecord record)
+            return original;
+
+        if (_copies.TryGetValue(record, out var known))
+            return (T)known;
+
+        var copy = record.CreateSame();
+        _copies.Add(record, copy);
+        copy.CopyFields(record, this);
+        return (T)copy;
+    }
+
+    /// <summary>For a field whose type does not tell whether it holds a record, an engine object or a plain value.</summary>
+    public T Any<T>(T original) => original switch
+    {
+        IContentRecord record => (T)Record(record),
+        EngineObject engineObject => (T)(object)Reference(engineObject),
+        _ => original,
+    };
+
+    /// <summary>A copy of a value type that holds records or lists.</summary>
+    public T Value<T>(in T original) where T : struct, IContentValue<T> => original.Copy(this);
 }

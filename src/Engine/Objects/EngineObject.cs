@@ -18,5 +18,8 @@ public abstract class EngineObject
     {
     }
 
+    /// <summary>Makes an empty object of the same type; the compiler writes the overrides.</summary>
+    protected internal virtual EngineObject CreateSame() => (EngineObject)Activator.CreateInstance(GetType())!;
+
     public override string ToString() => $"{Name} ({GetType().Name})";
 }

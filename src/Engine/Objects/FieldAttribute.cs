@@ -4,6 +4,6 @@ namespace Engine;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute
 {
-    /// <summary>Older or additional names under which content may set the field.</summary>
+    /// <summary>Further names under which content may set the field, separated by spaces.</summary>
     public string? Alias { get; init; }
 }

@@ -26,6 +26,24 @@ public sealed partial class SceneObject
         return Wake(copy, parent, keepWorldPose: true);
     }
 
+    /// <summary>Makes living copies of templates that may refer to each other, as roots of a scene; they wake once all are there.</summary>
+    internal static void InstantiateTogether(IReadOnlyList<SceneObject> templates, Scene scene)
+    {
+        var context = new CopyContext();
+        var copies = new SceneObject[templates.Count];
+        for (var i = 0; i < copies.Length; i++)
+        {
+            copies[i] = templates[i].CopyTree(context);
+            scene.AddRoot(copies[i]);
+        }
+
+        for (var i = 0; i < copies.Length; i++)
+            templates[i].CopyTreeFields(copies[i], context);
+
+        foreach (var copy in copies)
+            copy.RefreshActivity();
+    }
+
     /// <summary>Destroys the object and what is still below it at the end of the frame. It leaves child lookups at once.</summary>
     public void Destroy()
     {
@@ -88,7 +106,7 @@ public sealed partial class SceneObject
 
     private SceneObject CopyTree(CopyContext context)
     {
-        var copy = new SceneObject(Name, (Transform)Activator.CreateInstance(Transform.GetType())!, isTemplate: false)
+        var copy = new SceneObject(Name, (Transform)Transform.CreateSame(), isTemplate: false)
         {
             _tag = _tag,
             _layer = _layer,
@@ -100,7 +118,7 @@ public sealed partial class SceneObject
         context.Pair(Transform, copy.Transform);
         for (var i = 1; i < _components.Count; i++)
         {
-            var component = (Component)Activator.CreateInstance(_components[i].GetType())!;
+            var component = (Component)_components[i].CreateSame();
             component.Attach(copy);
             copy._components.Add(component);
             context.Pair(_components[i], component);

@@ -15,4 +15,7 @@ public sealed record RuntimeOptions
 
     /// <summary>No window, no drawing, no sound: match servers and tests.</summary>
     public bool Headless { get; init; } = true;
+
+    /// <summary>Real time; simulations put one in that they move by hand.</summary>
+    public IRealClock RealClock { get; init; } = new SystemClock();
 }

@@ -4,9 +4,14 @@ namespace Engine;
 public sealed class Time
 {
     private readonly Runtime _runtime;
+    private readonly double _realStart;
     private double _owedFixed;
 
-    internal Time(Runtime runtime) => _runtime = runtime;
+    internal Time(Runtime runtime)
+    {
+        _runtime = runtime;
+        _realStart = runtime.Options.RealClock.Seconds;
+    }
 
     /// <summary>Scaled seconds that the current frame, or the current fixed step, stands for.</summary>
     public float Delta { get; private set; }
@@ -23,6 +28,9 @@ public sealed class Time
     /// <summary>Unscaled seconds since the start, at the frame's beginning.</summary>
     public double UnscaledNow { get; private set; }
 
+    /// <summary>Real seconds since the start, at this very moment.</summary>
+    public double RealNow => _runtime.Options.RealClock.Seconds - _realStart;
+
     /// <summary>Scaled seconds that fixed steps have covered.</summary>
     public double FixedNow { get; private set; }
 
@@ -38,6 +46,15 @@ public sealed class Time
     public int FrameCount { get; private set; }
 
     public bool InFixedStep { get; private set; }
+
+    /// <summary>Seconds since the start on one of the clocks.</summary>
+    public double On(Clock clock) =>
+        clock switch
+        {
+            Clock.Scaled => Now,
+            Clock.Unscaled => UnscaledNow,
+            _ => RealNow,
+        };
 
     internal void Advance(double seconds)
     {

@@ -1,0 +1,162 @@
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Fields;
+
+/// <summary>Writes the copies and the field table of one type.</summary>
+internal static class ContentTypeWriter
+{
+    public static GeneratedType Write(INamedTypeSymbol type)
+    {
+        var members = new StringBuilder();
+        var fields = type.MarkedFields().Where(FieldRules.IsWritable).ToArray();
+        var bases = "";
+        if (type.TypeKind == TypeKind.Struct)
+            bases = WriteValue(members, type, fields);
+        else if (type.IsEngineObject())
+            WriteEngineObject(members, type, fields);
+        else
+            bases = WriteRecord(members, type, fields);
+
+        WriteFacts(members, type, fields);
+        var isNamed = !type.IsAbstract && !type.IsGenericType && type.TypeKind == TypeKind.Class && type.IsReachable()
+            && !type.BasesAndSelf().Any(static level => level.ContainingType is { IsGenericType: true }) && CanCreate(type);
+        return new GeneratedType(
+            type.FileName("Content"),
+            PartialWriter.Wrap(type, members.ToString(), bases),
+            isNamed ? type.Name : null,
+            type.ToDisplayString(),
+            type.Code());
+    }
+
+    private static void WriteEngineObject(StringBuilder code, INamedTypeSymbol type, ISymbol[] fields)
+    {
+        var self = type.Code();
+        var engine = type.BasesAndSelf().First(static level => level.Is(ContentFacts.EngineObject)).ContainingAssembly;
+        var isFriend = SymbolEqualityComparer.Default.Equals(engine, type.ContainingAssembly) || engine.GivesAccessTo(type.ContainingAssembly);
+        var access = isFriend ? "protected internal" : "protected";
+        var isHandWritten = type.GetMembers("CopyFields").Any(static member => member is IMethodSymbol { IsOverride: true });
+        if (fields.Length > 0)
+        {
+            if (!isHandWritten)
+                code.Append($"{access} override void CopyFields(global::Engine.EngineObject source, global::Engine.CopyContext copy)\n{{\nbase.CopyFields(source, copy);\nCopyMarkedFields(({self})source, copy);\n}}\n");
+
+            WriteAssignments(code.Append($"private void CopyMarkedFields({self} source, global::Engine.CopyContext copy)\n"), fields);
+        }
+
+        if (!type.IsAbstract && CanCreate(type) && !type.GetMembers("CreateSame").Any())
+            code.Append($"{access} override global::Engine.EngineObject CreateSame() => GetType() == typeof({self}) ? new {self}() : base.CreateSame();\n");
+    }
+
+    private static string WriteRecord(StringBuilder code, INamedTypeSymbol type, ISymbol[] fields)
+    {
+        var self = type.Code();
+        var above = type.ContentBase();
+        code.Append(type.IsSealed ? "private" : "protected").Append($" void CopyRecordFields({self} source, global::Engine.CopyContext copy)\n");
+        WriteAssignments(code, fields, above == null ? "" : $"base.CopyRecordFields(({above.Code()})source, copy);\n");
+        code.Append("global::Engine.IContentRecord global::Engine.IContentRecord.CreateSame() => ");
+        code.Append(type.IsAbstract || !CanCreate(type)
+            ? "throw new global::System.InvalidOperationException(GetType() + \" cannot be copied.\");\n"
+            : $"new {self}();\n");
+        code.Append($"void global::Engine.IContentRecord.CopyFields(global::Engine.IContentRecord source, global::Engine.CopyContext copy) => CopyRecordFields(({self})source, copy);\n");
+        return "global::" + ContentFacts.Record;
+    }
+
+    private static string WriteValue(StringBuilder code, INamedTypeSymbol type, ISymbol[] fields)
+    {
+        if (!CopyExpression.NeedsDeepCopy(type))
+            return "";
+
+        var self = type.Code();
+        code.Append($"{self} global::Engine.IContentValue<{self}>.Copy(global::Engine.CopyContext copy)\n{{\nvar made = new {self}();\n");
+        foreach (var field in fields)
+            code.Append($"made.{field.Name} = {CopyExpression.Of(CopyExpression.TypeOf(field), "this." + field.Name)};\n");
+
+        code.Append("return made;\n}\n");
+        return $"global::Engine.IContentValue<{self}>";
+    }
+
+    private static void WriteAssignments(StringBuilder code, ISymbol[] fields, string first = "")
+    {
+        code.Append("{\n").Append(first);
+        foreach (var field in fields)
+            code.Append($"this.{field.Name} = {CopyExpression.Of(CopyExpression.TypeOf(field), "source." + field.Name)};\n");
+
+        code.Append("}\n");
+    }
+
+    private static void WriteFacts(StringBuilder code, INamedTypeSymbol type, ISymbol[] fields)
+    {
+        var self = type.Code();
+        var above = type.TypeKind == TypeKind.Class ? type.ContentBase() : null;
+        var handlers = type.GetMembers().OfType<IMethodSymbol>()
+            .Where(static method => method.FindAttribute(ContentFacts.Handler) != null && method.Parameters.Length <= 1 && !method.IsStatic).ToArray();
+        var target = type.TypeKind == TypeKind.Struct
+            ? $"ref var target = ref global::System.Runtime.CompilerServices.Unsafe.Unbox<{self}>(owner);"
+            : $"var target = ({self})owner;";
+
+        code.Append("[global::System.ComponentModel.EditorBrowsable(global::System.ComponentModel.EditorBrowsableState.Never)]\n");
+        code.Append($"public {(above == null ? "" : "new ")}static class {ContentFacts.Facts}\n{{\n");
+        code.Append($"public static readonly global::Engine.ContentType Type = new(typeof({self}), {(above == null ? "null" : $"{above.Code()}.{ContentFacts.Facts}.Type")}, ");
+        code.Append(!type.IsAbstract && CanCreate(type) ? $"static () => new {self}())" : "null)");
+        code.Append("\n{\n");
+        if (fields.Length > 0)
+            code.Append("Getter = Get, Setter = Set, Fields =\n[\n").Append(string.Concat(fields.Select(FieldEntry))).Append("],\n");
+
+        if (handlers.Length > 0)
+            code.Append("Caller = Call, Handlers =\n[\n").Append(string.Concat(handlers.Select(HandlerEntry))).Append("],\n");
+
+        code.Append("};\n");
+        if (fields.Length > 0)
+        {
+            code.Append($"private static object Get(object owner, int index)\n{{\n{target}\nswitch (index)\n{{\n");
+            for (var i = 0; i < fields.Length; i++)
+                code.Append($"case {i}: return target.{fields[i].Name};\n");
+
+            code.Append($"default: return null;\n}}\n}}\nprivate static void Set(object owner, int index, object value)\n{{\n{target}\nswitch (index)\n{{\n");
+            for (var i = 0; i < fields.Length; i++)
+                code.Append($"case {i}: target.{fields[i].Name} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
+
+            code.Append("}\n}\n");
+        }
+
+        if (handlers.Length > 0)
+        {
+            code.Append($"private static void Call(object owner, int index, object argument)\n{{\n{target}\nswitch (index)\n{{\n");
+            for (var i = 0; i < handlers.Length; i++)
+            {
+                var argument = handlers[i].Parameters.Length == 0 ? "" : $"({handlers[i].Parameters[0].Type.Code()})argument";
+                code.Append($"case {i}: target.{handlers[i].Name}({argument}); break;\n");
+            }
+
+            code.Append("}\n}\n");
+        }
+
+        code.Append("}\n");
+    }
+
+    private static string FieldEntry(ISymbol field)
+    {
+        var type = CopyExpression.TypeOf(field);
+        var alias = field.FindAttribute(ContentFacts.Field)!.Text("Alias");
+        var record = CopyExpression.RecordIn(type);
+        return $"new({TypeFacts.Quote(field.Name)}, typeof({type.WithNullableAnnotation(NullableAnnotation.None).Code()})"
+            + (alias == null ? "" : $", Alias: {TypeFacts.Quote(alias)}")
+            + (record == null ? "" : $", Record: static () => {record.Code()}.{ContentFacts.Facts}.Type")
+            + "),\n";
+    }
+
+    private static string HandlerEntry(IMethodSymbol method)
+    {
+        var alias = method.FindAttribute(ContentFacts.Handler)!.Text("Alias");
+        return $"new({TypeFacts.Quote(method.Name)}, "
+            + (method.Parameters.Length == 0 ? "null" : $"typeof({method.Parameters[0].Type.WithNullableAnnotation(NullableAnnotation.None).Code()})")
+            + $", {TypeFacts.Quote(alias)}),\n";
+    }
+
+    private static bool CanCreate(INamedTypeSymbol type) =>
+        type.TypeKind == TypeKind.Struct
+        || (type.InstanceConstructors.Any(static constructor => constructor.Parameters.Length == 0)
+            && !type.BasesAndSelf().Any(static level => level.GetMembers().Any(static member => member is IFieldSymbol { IsRequired: true } or IPropertySymbol { IsRequired: true })));
+}

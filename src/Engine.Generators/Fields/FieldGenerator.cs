@@ -1,0 +1,64 @@
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Engine.Generators.Fields;
+
+/// <summary>Writes deep copies, field tables and the registry of types that content can name.</summary>
+[Generator]
+public sealed class FieldGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var marked = context.SyntaxProvider
+            .ForAttributeWithMetadataName(ContentFacts.Field, static (_, _) => true, static (match, _) => OfFirstField(match.TargetSymbol))
+            .Where(static type => type != null);
+        var unmarked = context.SyntaxProvider
+            .CreateSyntaxProvider(static (node, _) => IsPartialWithBase(node), static (match, _) => OfClassWithoutFields(match))
+            .Where(static type => type != null);
+
+        context.RegisterSourceOutput(marked, static (output, type) => output.AddSource(type!.FileName, type.Source));
+        context.RegisterSourceOutput(unmarked, static (output, type) => output.AddSource(type!.FileName, type.Source));
+
+        var names = marked.Collect().Combine(unmarked.Collect())
+            .Select(static (types, _) => RegistryWriter.Write(types.Left.Concat(types.Right)));
+        context.RegisterSourceOutput(names, static (output, source) =>
+        {
+            if (source.Length > 0)
+                output.AddSource("ContentRegistry.g.cs", source);
+        });
+    }
+
+    private static bool IsPartialWithBase(SyntaxNode node) =>
+        node is TypeDeclarationSyntax { BaseList: not null } declaration
+        && node is ClassDeclarationSyntax or RecordDeclarationSyntax
+        && declaration.Modifiers.Any(SyntaxKind.PartialKeyword);
+
+    /// <summary>A type is written once, for the first of its marked fields.</summary>
+    private static GeneratedType? OfFirstField(ISymbol member)
+    {
+        var type = member.ContainingType;
+        return SymbolEqualityComparer.Default.Equals(type.MarkedFields().First(), member) && IsWhollyPartial(type) ? ContentTypeWriter.Write(type) : null;
+    }
+
+    private static GeneratedType? OfClassWithoutFields(GeneratorSyntaxContext match)
+    {
+        if (match.SemanticModel.GetDeclaredSymbol(match.Node) is not INamedTypeSymbol type || type.HasMarkedFields() || !type.IsGenerated() || !IsWhollyPartial(type))
+            return null;
+
+        var first = type.DeclaringSyntaxReferences.Select(static reference => reference.GetSyntax()).First(IsPartialWithBase);
+        return first == match.Node ? ContentTypeWriter.Write(type) : null;
+    }
+
+    private static bool IsWhollyPartial(INamedTypeSymbol type)
+    {
+        for (var level = type; level != null; level = level.ContainingType)
+        {
+            if (!level.IsPartial())
+                return false;
+        }
+
+        return true;
+    }
+}

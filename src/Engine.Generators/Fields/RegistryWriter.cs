@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace Engine.Generators.Fields;
+
+/// <summary>Writes the assembly's list of types that content can name.</summary>
+internal static class RegistryWriter
+{
+    public static string Write(IEnumerable<GeneratedType?> types)
+    {
+        var named = types.Where(static type => type?.ShortName != null).Select(static type => type!).OrderBy(static type => type.FullName, System.StringComparer.Ordinal).ToArray();
+        if (named.Length == 0)
+            return "";
+
+        var code = new StringBuilder(PartialWriter.Header);
+        code.Append("""
+            namespace Engine.Generated;
+            internal sealed class ContentRegistry : global::Engine.IContentTypeSource
+            {
+            [global::System.Runtime.CompilerServices.ModuleInitializer]
+            internal static void Register() => global::Engine.ContentTypes.Add(new ContentRegistry());
+            public void Find(string name, global::System.Collections.Generic.List<global::Engine.ContentType> into)
+            {
+            switch (name)
+            {
+
+            """);
+        var index = named.Select(static (type, place) => (type.FullName, place)).ToDictionary(static pair => pair.FullName, static pair => pair.place);
+
+        foreach (var group in named.GroupBy(static type => type.ShortName!))
+            code.Append($"case \"{group.Key}\": {string.Concat(group.Select(type => $"into.Add(T{index[type.FullName]}()); "))}break;\n");
+
+        foreach (var type in named.Where(static type => type.FullName != type.ShortName))
+            code.Append($"case \"{type.FullName}\": into.Add(T{index[type.FullName]}()); break;\n");
+
+        code.Append("}\n}\n");
+
+        // A method a type: asking for one name must not make the runtime load every type.
+        foreach (var type in named)
+            code.Append($"private static global::Engine.ContentType T{index[type.FullName]}() => {type.Code}.{ContentFacts.Facts}.Type;\n");
+
+        return code.Append("}\n").ToString();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Engine;
+
+/// <summary>A field that content can set.</summary>
+/// <param name="Name">The name in code; content may leave out the underscore and write the first letter small.</param>
+/// <param name="Type">The field's own type.</param>
+/// <param name="Alias">Further names, separated by spaces.</param>
+/// <param name="Record">Tells the record type that the field, its list or its map holds, if it holds any.</param>
+public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null)
+{
+    internal ContentType Owner { get; set; } = null!;
+    internal int Index { get; set; }
+
+    public object? Get(object target) => Owner.Getter!(target, Index);
+
+    public void Set(object target, object? value) => Owner.Setter!(target, Index, value);
+
+    /// <summary>The form in which content writes the name: "_maxHealth" and "MaxHealth" are "maxHealth".</summary>
+    internal static string Plain(string name)
+    {
+        var bare = name.TrimStart('_');
+        return bare.Length == 0 || char.IsLower(bare[0]) ? bare : char.ToLowerInvariant(bare[0]) + bare[1..];
+    }
+}

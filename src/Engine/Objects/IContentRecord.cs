@@ -1,0 +1,16 @@
+namespace Engine;
+
+/// <summary>A plain class whose marked fields content sets and copies take over; the compiler writes the members.</summary>
+/// <remarks>Name it only on a base type or an interface that has no marked fields itself.</remarks>
+public interface IContentRecord
+{
+    IContentRecord CreateSame();
+
+    void CopyFields(IContentRecord source, CopyContext copy);
+}
+
+/// <summary>A value type whose marked fields hold more than plain values; the compiler writes the member.</summary>
+public interface IContentValue<out TSelf> where TSelf : struct
+{
+    TSelf Copy(CopyContext copy);
+}

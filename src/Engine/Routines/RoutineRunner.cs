@@ -1,0 +1,160 @@
+namespace Engine;
+
+/// <summary>Moves the routines of a runtime on as their waits end.</summary>
+internal sealed class RoutineRunner : IRuntimeService
+{
+    // Waits must not end a frame late because a sum of frame times fell short by rounding.
+    private const double Rounding = 1e-6;
+
+    private readonly Stack<RoutineState> _free = new();
+    private readonly Queue _frame = new();
+    private readonly Queue _fixedStep = new();
+    private readonly Queue _endOfFrame = new();
+    private Time _time = null!;
+
+    public void Attach(Runtime runtime)
+    {
+        _time = runtime.Time;
+        runtime.Loop.On(FramePhase.Routines, () => Run(_frame));
+        runtime.Loop.On(FramePhase.FixedStep, () => Run(_fixedStep), order: 1000);
+        runtime.Loop.On(FramePhase.EndOfFrame, () => Run(_endOfFrame));
+    }
+
+    public Routine Start(Behaviour owner, IEnumerator<Wait> steps)
+    {
+        if (!_free.TryPop(out var state))
+            state = new RoutineState();
+
+        state.Begin(owner, steps);
+        var handle = new Routine(state);
+        Advance(state);
+        return handle;
+    }
+
+    private void Run(Queue queue)
+    {
+        foreach (var state in queue.TakeAll())
+        {
+            if (state.IsOver)
+                Release(state);
+            else if (IsReady(state))
+                Advance(state);
+            else
+                queue.Add(state);
+        }
+    }
+
+    private bool IsReady(RoutineState state) =>
+        state.Waiting.What switch
+        {
+            Wait.Kind.Frame => _time.FrameCount > state.WaitingSinceFrame,
+            Wait.Kind.Seconds => _time.FrameCount > state.WaitingSinceFrame && _time.Now >= state.Due,
+            Wait.Kind.Condition => Holds(state),
+            _ => true,
+        };
+
+    /// <summary>Runs the routine up to the next wait that is not over already.</summary>
+    private void Advance(RoutineState state)
+    {
+        while (!state.IsOver && state.MoveNext())
+        {
+            if (Park(state))
+                return;
+        }
+
+        if (!state.IsOver)
+            state.End();
+
+        Release(state);
+    }
+
+    /// <summary>Puts the routine where its wait will end; false when there is nothing to wait for.</summary>
+    private bool Park(RoutineState state)
+    {
+        var wait = state.Waiting;
+        switch (wait.What)
+        {
+            case Wait.Kind.EndOfFrame:
+                _endOfFrame.Add(state);
+                return true;
+            case Wait.Kind.FixedStep:
+                _fixedStep.Add(state);
+                return true;
+            case Wait.Kind.Routine:
+                return ParkBehind(wait.Other, state);
+            case Wait.Kind.Condition when Holds(state):
+                return false;
+            default:
+                state.WaitingSinceFrame = _time.FrameCount;
+                state.Due = _time.Now + wait.Length - Rounding;
+                _frame.Add(state);
+                return true;
+        }
+    }
+
+    private static bool ParkBehind(Routine other, RoutineState state)
+    {
+        if (other.IsBroken)
+            state.Stop();
+
+        if (other.State is not { } awaited)
+            return false;
+
+        if (awaited.FirstWaiter is not { } last)
+        {
+            awaited.FirstWaiter = state;
+            return true;
+        }
+
+        while (last.NextWaiter != null)
+            last = last.NextWaiter;
+
+        last.NextWaiter = state;
+        return true;
+    }
+
+    private static bool Holds(RoutineState state)
+    {
+        try
+        {
+            return state.Waiting.Condition!();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            state.Stop();
+            return true;
+        }
+    }
+
+    /// <summary>Takes the memory back and moves on those that waited for this routine.</summary>
+    private void Release(RoutineState state)
+    {
+        var waiter = state.FirstWaiter;
+        state.FirstWaiter = null;
+        _free.Push(state);
+        while (waiter != null)
+        {
+            var next = waiter.NextWaiter;
+            waiter.NextWaiter = null;
+            Advance(waiter);
+            waiter = next;
+        }
+    }
+
+    /// <summary>Routines in the order in which they began to wait; what is added during a run belongs to the next one.</summary>
+    private sealed class Queue
+    {
+        private List<RoutineState> _waiting = [];
+        private List<RoutineState> _taken = [];
+
+        public void Add(RoutineState state) => _waiting.Add(state);
+
+        public List<RoutineState> TakeAll()
+        {
+            _taken.Clear();
+            (_waiting, _taken) = (_taken, _waiting);
+            return _taken;
+        }
+    }
+}
