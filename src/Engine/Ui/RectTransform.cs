@@ -121,7 +121,7 @@ public sealed partial class RectTransform : Transform
         _anchorMin = Vector2.Zero;
         _anchorMax = Vector2.One;
         _sizeDelta = new Vector2(-left - right, -bottom - top);
-        _anchoredPosition = new Vector2(left, bottom) - _sizeDelta * _pivot;
+        _anchoredPosition = new Vector2(left, bottom) + _sizeDelta * _pivot;
         Place();
     }
 

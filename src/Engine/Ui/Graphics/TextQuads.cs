@@ -32,7 +32,7 @@ internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, C
             QuadMesh.SetCorners(quad, new Rect(origin + place.Min * glyph.Size, place.Size * glyph.Size), image.Pixels);
             var own = glyph.Color is { } tagged ? (Color)tagged * new Color(1, 1, 1, color.A) : color;
             var top = (Color32)(layer ?? own);
-            var foot = layer == null ? own * look.Foot : top;
+            Color32 foot = layer ?? own * look.Foot;
             var thickness = (width + (glyph.IsBold ? BoldWidth : 0)) * GlyphField.LetterSize;
             foreach (ref var vertex in quad)
             {
