@@ -27,6 +27,7 @@ public partial class Transform : Component
                 return;
 
             _localPosition = value;
+            OnMoved();
             Touch();
         }
     }
@@ -140,6 +141,7 @@ public partial class Transform : Component
     {
         _localPosition = position;
         _localRotation = rotation;
+        OnMoved();
         Touch();
     }
 
@@ -154,6 +156,11 @@ public partial class Transform : Component
         _localRotation = other._localRotation;
         _localScale = other._localScale;
         Touch();
+    }
+
+    /// <summary>Runs after the local position was set, before anything hears of it.</summary>
+    private protected virtual void OnMoved()
+    {
     }
 
     /// <summary>Marks the world pose of this and everything below as changed.</summary>
