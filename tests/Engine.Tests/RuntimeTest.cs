@@ -7,12 +7,12 @@ public abstract class RuntimeTest : IDisposable
 
     protected RuntimeTest()
     {
-        Runtime = new Runtime(new RuntimeOptions { RealClock = Clock });
+        Runtime = new Runtime(new RuntimeOptions { RealClock = RealClock });
         Runtime.Log.Received += entry => Logged.Add(entry);
         _scope = Runtime.Enter();
     }
 
-    protected ManualClock Clock { get; } = new();
+    protected ManualClock RealClock { get; } = new();
     protected Runtime Runtime { get; }
     protected List<LogEntry> Logged { get; } = [];
 

@@ -26,6 +26,24 @@ public sealed partial class SceneObject
         return Wake(copy, parent, keepWorldPose: true);
     }
 
+    /// <summary>Makes living copies of templates that may refer to each other, as roots of a scene; they wake once all are there.</summary>
+    internal static void InstantiateTogether(IReadOnlyList<SceneObject> templates, Scene scene)
+    {
+        var context = new CopyContext();
+        var copies = new SceneObject[templates.Count];
+        for (var i = 0; i < copies.Length; i++)
+        {
+            copies[i] = templates[i].CopyTree(context);
+            scene.AddRoot(copies[i]);
+        }
+
+        for (var i = 0; i < copies.Length; i++)
+            templates[i].CopyTreeFields(copies[i], context);
+
+        foreach (var copy in copies)
+            copy.RefreshActivity();
+    }
+
     /// <summary>Destroys the object and what is still below it at the end of the frame. It leaves child lookups at once.</summary>
     public void Destroy()
     {

@@ -9,6 +9,7 @@ public sealed class Runtime : IDisposable
 
     private readonly ServiceStore _services;
     private readonly MainThreadContext _context;
+    private bool _isDisposed;
 
     public Runtime(RuntimeOptions? options = null)
     {
@@ -98,6 +99,10 @@ public sealed class Runtime : IDisposable
 
     public void Dispose()
     {
+        if (_isDisposed)
+            return;
+
+        _isDisposed = true;
         using (Enter())
         {
             Scenes.DestroyEverything();

@@ -47,6 +47,15 @@ public sealed class Time
 
     public bool InFixedStep { get; private set; }
 
+    /// <summary>Seconds since the start on one of the clocks.</summary>
+    public double On(Clock clock) =>
+        clock switch
+        {
+            Clock.Scaled => Now,
+            Clock.Unscaled => UnscaledNow,
+            _ => RealNow,
+        };
+
     internal void Advance(double seconds)
     {
         FrameCount++;

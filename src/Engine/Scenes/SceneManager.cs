@@ -34,7 +34,9 @@ public sealed partial class SceneManager
         return scene;
     }
 
-    public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
+    /// <summary>The scene of a name, which may still be loading or already unloading; a loaded one goes first.</summary>
+    public Scene? Find(string name) =>
+        _scenes.Find(scene => scene.Name == name && scene.IsLoaded) ?? _scenes.Find(scene => scene.Name == name);
 
     public void SetActive(Scene scene)
     {
@@ -59,18 +61,10 @@ public sealed partial class SceneManager
         if (!scene.IsValid)
             return;
 
-        if (_scenes.Count == 1 && _scenes[0] == scene)
-            throw new InvalidOperationException("The last scene cannot be unloaded.");
-
-        foreach (var root in scene.Roots)
-            root.DestroyNow();
-
-        scene.IsLoaded = false;
-        scene.IsValid = false;
-        _scenes.Remove(scene);
         if (Active == scene)
-            Active = _scenes[^1];
+            Active = _scenes.FindLast(other => other != scene && other.IsLoaded) ?? throw LastScene();
 
+        Forget(scene);
         Unloaded?.Invoke(scene);
     }
 

@@ -1,0 +1,60 @@
+namespace Engine;
+
+/// <summary>Ends the awaits of a runtime when their frame or time has come.</summary>
+internal sealed class AwaitQueue : IRuntimeService
+{
+    private const double Rounding = 1e-6;
+
+    private List<PendingAwait> _waiting = [];
+    private List<PendingAwait> _taken = [];
+    private List<PendingAwait> _endOfFrame = [];
+    private Time _time = null!;
+
+    public void Attach(Runtime runtime)
+    {
+        _time = runtime.Time;
+        runtime.Loop.On(FramePhase.Routines, RunWaiting, order: 50);
+        runtime.Loop.On(FramePhase.EndOfFrame, RunEndOfFrame, order: 50);
+    }
+
+    public Task Add(PendingAwait pending, bool endOfFrame)
+    {
+        if (pending.Cancellation.IsCancellationRequested)
+            return Task.FromCanceled(pending.Cancellation);
+
+        pending.Frame = _time.FrameCount;
+        pending.Due = _time.On(pending.Clock) + pending.Seconds - Rounding;
+        (endOfFrame ? _endOfFrame : _waiting).Add(pending);
+        return pending.Task;
+    }
+
+    private void RunWaiting()
+    {
+        if (_waiting.Count == 0)
+            return;
+
+        (_waiting, _taken) = (_taken, _waiting);
+        foreach (var pending in _taken)
+        {
+            // Whoever awaits runs on inside the call that ends the task.
+            if (!pending.TryEnd(_time))
+                _waiting.Add(pending);
+        }
+
+        _taken.Clear();
+    }
+
+    private void RunEndOfFrame()
+    {
+        if (_endOfFrame.Count == 0)
+            return;
+
+        var ending = _endOfFrame;
+        _endOfFrame = [];
+        foreach (var pending in ending)
+        {
+            if (!pending.TryCancel())
+                pending.TrySetResult();
+        }
+    }
+}

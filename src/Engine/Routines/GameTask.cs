@@ -1,0 +1,58 @@
+namespace Engine;
+
+/// <summary>Awaits that end on the main thread, in step with the frames.</summary>
+public static class GameTask
+{
+    public static Task NextFrame(CancellationToken cancellation = default) =>
+        Delay(0, Clock.Scaled, cancellation);
+
+    /// <summary>Until the running frame has been drawn.</summary>
+    public static Task EndOfFrame(CancellationToken cancellation = default) =>
+        Queue.Add(new PendingAwait { Cancellation = cancellation }, endOfFrame: true);
+
+    /// <summary>Until so many seconds have passed; at least until the next frame.</summary>
+    public static Task Delay(double seconds, Clock clock = Clock.Scaled, CancellationToken cancellation = default) =>
+        Queue.Add(new PendingAwait { Clock = clock, Seconds = seconds, Cancellation = cancellation }, endOfFrame: false);
+
+    /// <summary>Until a condition holds, asked once a frame.</summary>
+    public static Task Until(Func<bool> condition, CancellationToken cancellation = default) =>
+        Queue.Add(new PendingAwait { Condition = condition, Cancellation = cancellation }, endOfFrame: false);
+
+    /// <summary>Brings the rest of an asynchronous method from any thread to the main thread.</summary>
+    public static MainThreadSwitch MainThread() =>
+        new(Runtime.Ambient ?? throw new InvalidOperationException("This work was not started by a runtime."));
+
+    /// <summary>Awaits a task whose cancellation is an ordinary outcome: true when it was cancelled. Failures still throw.</summary>
+    public static async Task<bool> OrCanceled(this Task task)
+    {
+        await task.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (task.IsFaulted)
+            await task;
+
+        return task.IsCanceled;
+    }
+
+    /// <summary>Awaits a result that cancellation may take away. Failures still throw.</summary>
+    public static async Task<(bool IsCanceled, T? Result)> OrCanceled<T>(this Task<T> task) =>
+        await OrCanceled((Task)task) ? (true, default) : (false, await task);
+
+    /// <summary>Lets a task run on by itself; should it fail, the log says so at once.</summary>
+    public static void Forget(this Task task)
+    {
+        if (!task.IsCompleted)
+            task.ContinueWith(static ended => Report(ended), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        else
+            Report(task);
+    }
+
+    private static AwaitQueue Queue => Runtime.Current.Get<AwaitQueue>();
+
+    private static void Report(Task task)
+    {
+        if (task.Exception is not { } failure)
+            return;
+
+        foreach (var exception in failure.Flatten().InnerExceptions)
+            Log.Exception(exception);
+    }
+}

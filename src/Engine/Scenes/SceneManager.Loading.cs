@@ -1,0 +1,84 @@
+namespace Engine;
+
+public sealed partial class SceneManager
+{
+    /// <summary>Raised when what nobody uses any more should leave memory; asset caches listen.</summary>
+    public event Action? ReleasingUnusedAssets;
+
+    /// <summary>Loads a scene next to the others. It ends in a later frame, with everything in the scene awake.</summary>
+    public SceneOperation Load(string name)
+    {
+        var operation = new SceneOperation(new Scene(name));
+        _scenes.Add(operation.Scene);
+        Load(operation).Forget();
+        return operation;
+    }
+
+    /// <summary>Unloads a scene at the end of the frame; from now on it counts as not loaded, though still valid.</summary>
+    public SceneOperation Unload(Scene scene)
+    {
+        var operation = new SceneOperation(scene);
+        if (!scene.IsValid)
+        {
+            operation.End();
+            return operation;
+        }
+
+        if (Active == scene)
+            Active = _scenes.FindLast(other => other != scene && other.IsLoaded) ?? throw LastScene();
+
+        scene.IsLoaded = false;
+        Unload(operation).Forget();
+        return operation;
+    }
+
+    public void ReleaseUnusedAssets() => ReleasingUnusedAssets?.Invoke();
+
+    private static InvalidOperationException LastScene() => new("The last scene cannot be unloaded.");
+
+    private async Task Load(SceneOperation operation)
+    {
+        var scene = operation.Scene;
+        try
+        {
+            var source = Runtime.Current.Find<ISceneSource>() ?? throw new InvalidOperationException("Nothing was set up to read scenes.");
+            var roots = await source.ReadAsync(scene.Name, operation) ?? throw new FileNotFoundException($"There is no scene \"{scene.Name}\".");
+            ((IProgress<float>)operation).Report(1);
+            await GameTask.NextFrame();
+            if (!operation.AllowActivation)
+                await GameTask.Until(() => operation.AllowActivation);
+
+            // It may have been unloaded meanwhile.
+            if (scene.IsValid)
+            {
+                SceneObject.InstantiateTogether(roots, scene);
+                scene.IsLoaded = true;
+                Loaded?.Invoke(scene);
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            Forget(scene);
+        }
+
+        operation.End();
+    }
+
+    private async Task Unload(SceneOperation operation)
+    {
+        await GameTask.EndOfFrame();
+        UnloadNow(operation.Scene);
+        operation.End();
+    }
+
+    private void Forget(Scene scene)
+    {
+        foreach (var root in scene.Roots)
+            root.DestroyNow();
+
+        scene.IsLoaded = false;
+        scene.IsValid = false;
+        _scenes.Remove(scene);
+    }
+}
