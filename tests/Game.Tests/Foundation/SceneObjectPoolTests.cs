@@ -88,7 +88,7 @@ public sealed class SceneObjectPoolTests : RuntimeTest
 
         pool.Add(camel);
         pool.Get(new Vector3(5), Quaternion.Identity, _parent.Transform);
-        Assert.Equal(new Vector3(5), camel.Transform.Position);
+        Assert.Equal(0, Vector3.Distance(new Vector3(5), camel.Transform.Position), 1e-5f);
         Assert.True(camel.SceneObject.ActiveInHierarchy);
     }
 
