@@ -15,6 +15,7 @@ public partial class Transform : Component
     /// <summary>Grows whenever the world pose changes; read the pose after noticing a new number.</summary>
     public int Version { get; private set; }
 
+    [Field(Alias = "position")]
     public Vector3 LocalPosition
     {
         get => _localPosition;
@@ -41,6 +42,7 @@ public partial class Transform : Component
         }
     }
 
+    [Field(Alias = "scale")]
     public Vector3 LocalScale
     {
         get => _localScale;
@@ -55,6 +57,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Degrees about X, Y and Z, applied Z first, then X, then Y.</summary>
+    [Field(Alias = "rotation")]
     public Vector3 LocalEulerAngles
     {
         get => _localRotation.ToEuler();
