@@ -45,7 +45,12 @@ internal static class ContentFacts
     public static bool IsGenerated(this INamedTypeSymbol type) =>
         type.TypeKind is TypeKind.Class or TypeKind.Struct
         && type.IsPartial()
+        && !type.IsHandWritten()
         && (type.HasMarkedFields() || (type.TypeKind == TypeKind.Class && (IsConfigurable(type) || type.IsRecord())));
+
+    /// <summary>A record that implements its copies itself.</summary>
+    public static bool IsHandWritten(this INamedTypeSymbol type) =>
+        !type.IsEngineObject() && type.GetMembers().Any(static member => member is IMethodSymbol && member.Name.EndsWith("CreateSame", System.StringComparison.Ordinal));
 
     private static bool IsConfigurable(INamedTypeSymbol type) => type.DerivesFrom("Engine.Component") || type.DerivesFrom("Engine.DataAsset");
 }

@@ -33,7 +33,7 @@ public sealed class FieldAnalyzer : DiagnosticAnalyzer
         foreach (var handler in handlers.Where(static method => method.IsStatic || method.Parameters.Length > 1))
             Report(context, FieldRules.Handler, handler);
 
-        var needsCode = fields.Length > 0 || handlers.Length > 0 || (type.TypeKind == TypeKind.Class && type.IsRecord());
+        var needsCode = fields.Length > 0 || handlers.Length > 0 || (type.TypeKind == TypeKind.Class && type.IsRecord() && !IsWritten(type));
         if (!needsCode)
             return;
 
@@ -46,6 +46,9 @@ public sealed class FieldAnalyzer : DiagnosticAnalyzer
             return;
         }
     }
+
+    /// <summary>The generated part of a type has the same members as a hand-written record.</summary>
+    private static bool IsWritten(INamedTypeSymbol type) => type.IsHandWritten() || type.GetTypeMembers(ContentFacts.Facts).Length > 0;
 
     private static void Report(SymbolAnalysisContext context, DiagnosticDescriptor rule, ISymbol symbol) =>
         context.ReportDiagnostic(Diagnostic.Create(rule, symbol.Locations.FirstOrDefault(), symbol.Name));

@@ -15,6 +15,9 @@ public partial class Transform : Component
     /// <summary>Grows whenever the world pose changes; read the pose after noticing a new number.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Raised inside the write that changes the world pose; only mark things as out of date here.</summary>
+    internal event Action? PoseChanged;
+
     public Vector3 LocalPosition
     {
         get => _localPosition;
@@ -24,6 +27,7 @@ public partial class Transform : Component
                 return;
 
             _localPosition = value;
+            OnMoved();
             Touch();
         }
     }
@@ -137,6 +141,7 @@ public partial class Transform : Component
     {
         _localPosition = position;
         _localRotation = rotation;
+        OnMoved();
         Touch();
     }
 
@@ -153,11 +158,17 @@ public partial class Transform : Component
         Touch();
     }
 
+    /// <summary>Runs after the local position was set, before anything hears of it.</summary>
+    private protected virtual void OnMoved()
+    {
+    }
+
     /// <summary>Marks the world pose of this and everything below as changed.</summary>
     protected void Touch()
     {
         _stale = true;
         Version++;
+        PoseChanged?.Invoke();
         foreach (var child in _children)
             child.Touch();
 

@@ -1,0 +1,29 @@
+namespace Engine;
+
+/// <summary>An event that content can wire to handlers; what code listens to is not copied.</summary>
+public abstract class WiredEvent
+{
+    private WiredCall[] _wired = [];
+
+    /// <summary>The handlers that content named.</summary>
+    public IReadOnlyList<WiredCall> Wired => _wired;
+
+    /// <summary>The type of value that the event hands over; none when it has none.</summary>
+    public abstract Type? ArgumentType { get; }
+
+    public void Wire(WiredCall call) => _wired = [.. _wired, call];
+
+    public void ClearWired() => _wired = [];
+
+    private protected void CopyWired(WiredEvent source, CopyContext copy)
+    {
+        if (source._wired.Length > 0)
+            _wired = Array.ConvertAll(source._wired, call => call.Copy(copy));
+    }
+
+    private protected void CallWired(object? argument)
+    {
+        foreach (var call in _wired)
+            call.Invoke(argument);
+    }
+}
