@@ -18,5 +18,5 @@ public sealed partial class Song : SoundSource
     [Field] public List<SongInstrument> Instruments { get; set; } = [];
     [Field] public List<SongTrack> Tracks { get; set; } = [];
 
-    internal override AudioClip[] Render() => [SongRenderer.Render(this)];
+    public override AudioClip[] Render() => [SongRenderer.Render(this)];
 }

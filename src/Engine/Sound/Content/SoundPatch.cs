@@ -12,7 +12,7 @@ public sealed partial class SoundPatch : SoundSource
     [Field] public float Room { get; set; }
     [Field] public float RoomDecay { get; set; } = 0.4f;
 
-    internal override AudioClip[] Render()
+    public override AudioClip[] Render()
     {
         var clips = new AudioClip[Math.Max(1, Variations)];
         for (var i = 0; i < clips.Length; i++)

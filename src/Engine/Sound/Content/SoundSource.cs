@@ -28,5 +28,5 @@ public abstract partial class SoundSource : IContentRecord
     [Field] public List<SoundControl> Controls { get; set; } = [];
 
     /// <summary>Calculates the sound in all its variations; any thread may ask.</summary>
-    internal abstract AudioClip[] Render();
+    public abstract AudioClip[] Render();
 }

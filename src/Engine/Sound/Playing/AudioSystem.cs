@@ -36,20 +36,11 @@ public sealed partial class AudioSystem : IRuntimeService
         runtime.Loop.On(FramePhase.LateUpdate, Update, order: 1000);
     }
 
-    /// <summary>Posts an event on an object, or everywhere; gives the playing id, 0 when nothing plays.</summary>
-    public uint Post(string name, SceneObject? on = null)
-    {
-        if (!_cues.TryGetValue(name, out var entry))
-            return 0;
+    /// <summary>Posts an event that has no place; gives the playing id, 0 when nothing plays.</summary>
+    public uint Post(string name) => Post(name, null, isPlaced: false);
 
-        var (cue, bank) = entry;
-        Muted = (Muted | cue.Mute) & ~cue.Unmute;
-        Paused = (Paused | cue.Pause) & ~cue.Resume;
-        foreach (var stopped in cue.Stop)
-            StopSounds(stopped, on, cue.Fade);
-
-        return Choose(cue, bank, on) is { } sound ? Start(sound, on) : 0;
-    }
+    /// <summary>Posts an event on an object; gives the playing id, 0 when nothing plays.</summary>
+    public uint Post(string name, SceneObject on) => on.Exists() ? Post(name, on, isPlaced: true) : 0;
 
     public bool IsPlaying(uint playingId) => _voices.Exists(voice => voice.PlayingId == playingId && !voice.IsStopping);
 
@@ -62,31 +53,53 @@ public sealed partial class AudioSystem : IRuntimeService
         }
     }
 
-    /// <summary>Stops what plays on an object, or everything.</summary>
-    public void StopAll(SceneObject? on = null, float fadeSeconds = 0)
+    public void StopAll(float fadeSeconds = 0)
+    {
+        foreach (var voice in _voices)
+            voice.Stop(fadeSeconds);
+    }
+
+    /// <summary>Stops what plays on an object.</summary>
+    public void StopAll(SceneObject on, float fadeSeconds = 0)
     {
         foreach (var voice in _voices)
         {
-            if (on == null || voice.Subject == on)
+            if (voice.Subject == on)
                 voice.Stop(fadeSeconds);
         }
     }
 
-    /// <summary>Chooses among the sounds of an event, for one object or for all that have no choice of their own.</summary>
-    public void SetSwitch(string group, string state, SceneObject? on = null) => StateOf(on).Switches[group] = state;
-
     /// <summary>Sets what holds for the whole game.</summary>
     public void SetState(string group, string state) => _global.Switches[group] = state;
 
-    /// <summary>Sets a real-time parameter, for one object or for all that have no value of their own.</summary>
-    public void SetParameter(string name, float value, SceneObject? on = null) => StateOf(on).Parameters[name] = value;
+    /// <summary>Chooses among the sounds of events on one object.</summary>
+    public void SetSwitch(string group, string state, SceneObject on) => _objects.GetOrCreateValue(on).Switches[group] = state;
 
-    public void ResetParameter(string name, SceneObject? on = null) => StateOf(on).Parameters.Remove(name);
+    /// <summary>Sets a real-time parameter for all objects that have no value of their own.</summary>
+    public void SetParameter(string name, float value) => _global.Parameters[name] = value;
+
+    public void SetParameter(string name, float value, SceneObject on) => _objects.GetOrCreateValue(on).Parameters[name] = value;
+
+    public void ResetParameter(string name) => _global.Parameters.Remove(name);
+
+    public void ResetParameter(string name, SceneObject on) => _objects.GetOrCreateValue(on).Parameters.Remove(name);
 
     internal void AddListener(AudioListener listener) => _listeners.Add(listener);
     internal void RemoveListener(AudioListener listener) => _listeners.Remove(listener);
 
-    private AudioState StateOf(SceneObject? on) => on.Exists() ? _objects.GetOrCreateValue(on) : _global;
+    private uint Post(string name, SceneObject? on, bool isPlaced)
+    {
+        if (!_cues.TryGetValue(name, out var entry))
+            return 0;
+
+        var (cue, bank) = entry;
+        Muted = (Muted | cue.Mute) & ~cue.Unmute;
+        Paused = (Paused | cue.Pause) & ~cue.Resume;
+        foreach (var stopped in cue.Stop)
+            StopSounds(stopped, on, isPlaced, cue.Fade);
+
+        return Choose(cue, bank, on) is { } sound ? Start(sound, on, isPlaced) : 0;
+    }
 
     private string? SwitchOf(string group, SceneObject? on) =>
         on.Exists() && _objects.TryGetValue(on, out var own) && own.Switches.TryGetValue(group, out var state)
@@ -119,7 +132,7 @@ public sealed partial class AudioSystem : IRuntimeService
         return bank.LastPlayed[cue] = drawn;
     }
 
-    private uint Start(RenderedSound sound, SceneObject? on)
+    private uint Start(RenderedSound sound, SceneObject? on, bool isPlaced)
     {
         MakeRoom(sound);
         if (sound.Clips == null)
@@ -131,14 +144,11 @@ public sealed partial class AudioSystem : IRuntimeService
         var variations = Math.Max(1, sound.Clips?.Length ?? 1);
         var choice = sound.LastChoice = variations < 2 ? 0 : (sound.LastChoice + 1 + _random.Next(variations - 1)) % variations;
         var tuning = ((float)_random.NextDouble() * 2 - 1) * sound.Source.PitchSpread;
-        var voice = new AudioVoice(_lastPlayingId, sound, on, choice, tuning);
-        if (on.Exists())
-            voice.Position = on.Transform.Position;
-
+        var voice = new AudioVoice(_lastPlayingId, sound, on, choice, tuning) { IsPlaced = isPlaced };
         Steer(voice);
         _voices.Add(voice);
         Mixer.Add(voice);
-        return _lastPlayingId;
+        return voice.PlayingId;
     }
 
     /// <summary>Ends the oldest voice of a sound that plays often enough, and the least important one when all are taken.</summary>
@@ -168,11 +178,11 @@ public sealed partial class AudioSystem : IRuntimeService
             least!.Stop(0.03f);
     }
 
-    private void StopSounds(string name, SceneObject? on, float fadeSeconds)
+    private void StopSounds(string name, SceneObject? on, bool isPlaced, float fadeSeconds)
     {
         foreach (var voice in _voices)
         {
-            if (voice.Source.Name == name && (on == null || voice.Subject == on))
+            if (voice.Source.Name == name && (!isPlaced || voice.Subject == on))
                 voice.Stop(fadeSeconds);
         }
     }
@@ -191,7 +201,7 @@ public sealed partial class AudioSystem : IRuntimeService
         var source = voice.Source;
         if (voice.Subject.Exists())
             voice.Position = voice.Subject.Transform.Position;
-        else if (voice.Subject != null && source.Loop && !voice.IsStopping)
+        else if (voice.IsPlaced && source.Loop && !voice.IsStopping)
             voice.Stop(0.2f);
 
         var volume = source.Volume * Volume;
@@ -209,7 +219,7 @@ public sealed partial class AudioSystem : IRuntimeService
         }
 
         var pan = 0f;
-        if (source.Reach > 0 && voice.Subject != null)
+        if (source.Reach > 0 && voice.IsPlaced)
             volume *= Place(voice.Position, source, out pan);
 
         if ((Muted & source.Bus) != 0)
@@ -232,8 +242,13 @@ public sealed partial class AudioSystem : IRuntimeService
     /// <summary>How loud a place is for the listener, and on which side it lies.</summary>
     private float Place(Vector3 position, SoundSource source, out float pan)
     {
-        var ears = _listeners.Count > 0 ? _listeners[^1].Transform : null;
-        var way = ears != null ? ears.InverseTransformDirection(position - ears.Position) : position;
+        var way = position;
+        if (_listeners.Count > 0)
+        {
+            var ears = _listeners[^1].Transform;
+            way = ears.InverseTransformDirection(position - ears.Position);
+        }
+
         var distance = way.Length();
         pan = distance < 0.01f ? 0 : way.X / distance * 0.8f * Math.Clamp(distance / source.Near, 0, 1);
         var nearness = 1 - Math.Clamp((distance - source.Near) / MathF.Max(0.01f, source.Reach - source.Near), 0, 1);

@@ -18,7 +18,10 @@ internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObjec
     public uint PlayingId => playingId;
     public RenderedSound Sound => sound;
     public SoundSource Source => sound.Source;
+    /// <summary>The object on which it was posted, if it was on one.</summary>
     public SceneObject? Subject => subject;
+
+    public bool IsPlaced { get; init; }
 
     /// <summary>Semitones by which this play differs from others.</summary>
     public float Tuning => tuning;

@@ -64,8 +64,10 @@ internal struct Oscillator(Waveform wave, NoiseSource noise)
         if (_string == null)
         {
             _string = new float[Math.Clamp((int)(1 / MathF.Max(step, 1e-4f)), 2, 4096)];
+            // A finger is softer than white noise.
+            var soft = 0f;
             for (var i = 0; i < _string.Length; i++)
-                _string[i] = _noise.Next();
+                _string[i] = (soft += (_noise.Next() - soft) * 0.3f) * 2;
         }
 
         var next = _place + 1 == _string.Length ? 0 : _place + 1;

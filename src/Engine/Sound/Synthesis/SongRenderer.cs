@@ -16,7 +16,9 @@ internal sealed class SongRenderer
     {
         _song = song;
         _secondsOfBeat = 60 / song.Tempo;
-        var frames = (int)(song.Beats * _secondsOfBeat * AudioClip.Rate);
+        // A song that ends needs time to die away.
+        var tail = song.Loop ? 0 : song.RoomDecay + 1;
+        var frames = (int)((song.Beats * _secondsOfBeat + tail) * AudioClip.Rate);
         _left = new float[frames];
         _right = new float[frames];
     }
