@@ -15,6 +15,9 @@ public partial class Transform : Component
     /// <summary>Grows whenever the world pose changes; read the pose after noticing a new number.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Raised inside the write that changes the world pose; only mark things as out of date here.</summary>
+    internal event Action? PoseChanged;
+
     public Vector3 LocalPosition
     {
         get => _localPosition;
@@ -165,6 +168,7 @@ public partial class Transform : Component
     {
         _stale = true;
         Version++;
+        PoseChanged?.Invoke();
         foreach (var child in _children)
             child.Touch();
 

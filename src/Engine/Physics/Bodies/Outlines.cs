@@ -1,0 +1,129 @@
+using System.Numerics;
+
+namespace Engine.Physics;
+
+/// <summary>Ground outlines of obstacles, packed one after the other so that a moving body tests them quickly.</summary>
+internal sealed class Outlines
+{
+    private readonly List<Obstacle> _obstacles = [];
+    private readonly List<Vector2> _corners = [];
+
+    /// <summary>The outward direction of the edge that starts at the corner of the same index.</summary>
+    private readonly List<Vector2> _normals = [];
+
+    private readonly OutlineBuilder _builder = new();
+
+    public int Count => _obstacles.Count;
+
+    public void Clear()
+    {
+        _obstacles.Clear();
+        _corners.Clear();
+        _normals.Clear();
+    }
+
+    /// <summary>Adds the part of a collider that lies between two heights.</summary>
+    public void Add(Collider collider, float low, float high)
+    {
+        if (collider.Mesh is not { IsSolid: false } surface)
+        {
+            _builder.Begin(low, high);
+            Add(collider.Mesh is { } hull ? _builder.AddHull(hull) : _builder.Add(collider.Shape));
+            return;
+        }
+
+        for (var i = 0; i < surface.TriangleCount; i++)
+        {
+            _builder.Begin(low, high);
+            Add(_builder.AddTriangle(surface, i));
+        }
+    }
+
+    public ReadOnlySpan<Vector2> CornersOf(int index) =>
+        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners).Slice(_obstacles[index].First, _obstacles[index].Count);
+
+    public float RadiusOf(int index) => _obstacles[index].Radius;
+
+    /// <summary>Finds the obstacle that a disc is deepest in; the answer does not depend on the order in which obstacles came.</summary>
+    public bool FindDeepest(Vector2 center, float radius, out float depth, out Vector2 away)
+    {
+        depth = 0;
+        away = default;
+        foreach (ref readonly var obstacle in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_obstacles))
+        {
+            if (center.X + radius < obstacle.Min.X || center.X - radius > obstacle.Max.X || center.Y + radius < obstacle.Min.Y || center.Y - radius > obstacle.Max.Y)
+                continue;
+
+            var here = radius + obstacle.Radius - Distance(obstacle, center, out var direction);
+            if (here < depth || (here == depth && (depth == 0 || IsBefore(away, direction))))
+                continue;
+
+            depth = here;
+            away = direction;
+        }
+
+        return depth > 0;
+    }
+
+    private void Add(float radius)
+    {
+        var corners = _builder.Outline;
+        if (corners.Length == 0)
+            return;
+
+        var (min, max) = (corners[0], corners[0]);
+        var first = _corners.Count;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            (min, max) = (Vector2.Min(min, corners[i]), Vector2.Max(max, corners[i]));
+            var edge = corners[(i + 1) % corners.Length] - corners[i];
+            var length = Exact.Length(edge);
+            _corners.Add(corners[i]);
+            _normals.Add(length > 0 ? new Vector2(edge.Y, -edge.X) / length : Vector2.UnitX);
+        }
+
+        _obstacles.Add(new Obstacle(first, corners.Length, radius, min - new Vector2(radius), max + new Vector2(radius)));
+    }
+
+    /// <summary>The distance from the outline's core, negative inside, and the way out.</summary>
+    private float Distance(in Obstacle obstacle, Vector2 point, out Vector2 direction)
+    {
+        var corners = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners).Slice(obstacle.First, obstacle.Count);
+        if (corners.Length == 1)
+            return From(corners[0], point, Vector2.UnitX, out direction);
+
+        var normals = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_normals).Slice(obstacle.First, obstacle.Count);
+        var farthest = float.NegativeInfinity;
+        var edge = 0;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var distance = Exact.Dot(point - corners[i], normals[i]);
+            if (distance <= farthest)
+                continue;
+
+            farthest = distance;
+            edge = i;
+        }
+
+        direction = normals[edge];
+        if (farthest <= 0 && corners.Length > 2)
+            return farthest;
+
+        var (start, end) = (corners[edge], corners[(edge + 1) % corners.Length]);
+        var along = new Vector2(-direction.Y, direction.X);
+        if (Exact.Dot(point - start, along) < 0)
+            return From(start, point, direction, out direction);
+
+        return Exact.Dot(point - end, along) > 0 ? From(end, point, direction, out direction) : farthest;
+    }
+
+    private static float From(Vector2 corner, Vector2 point, Vector2 otherwise, out Vector2 direction)
+    {
+        var offset = point - corner;
+        var distance = Exact.Length(offset);
+        direction = distance > 1e-9f ? offset / distance : otherwise;
+        return distance;
+    }
+
+    private static bool IsBefore(Vector2 a, Vector2 b) => a.X < b.X || (a.X == b.X && a.Y <= b.Y);
+}

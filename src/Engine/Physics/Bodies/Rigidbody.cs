@@ -1,0 +1,135 @@
+using System.Numerics;
+
+namespace Engine.Physics;
+
+/// <summary>Makes an object a body: a dynamic one is moved by its velocity, slides along walls and pushes others; a kinematic one is moved by its transform alone.</summary>
+/// <remarks>
+/// Bodies move on the ground plane as the upright cylinder around their first solid collider; they never turn or fall.
+/// A dynamic body has a position of its own: <see cref="PhysicsWorld.PushTransforms"/> takes over a changed transform,
+/// and after a step the transform follows the body.
+/// </remarks>
+public sealed partial class Rigidbody : Component
+{
+    [Field] private bool _isKinematic;
+    [Field] private CollisionDetection _detection;
+    [Field] private float _drag;
+
+    private Vector3 _position;
+    private Vector3 _velocity;
+    private Vector3 _exchanged;
+    private PhysicsWorld? _world;
+
+    public bool IsKinematic
+    {
+        get => _isKinematic;
+        set
+        {
+            if (_isKinematic == value)
+                return;
+
+            _isKinematic = value;
+            Velocity = Vector3.Zero;
+            TakePose();
+            _world?.Reattach(this);
+        }
+    }
+
+    public CollisionDetection Detection
+    {
+        get => _detection;
+        set => _detection = value;
+    }
+
+    /// <summary>The share of its velocity that a body loses per second.</summary>
+    public float Drag
+    {
+        get => _drag;
+        set => _drag = value;
+    }
+
+    /// <summary>Units per second; a free body covers exactly velocity times time in a step.</summary>
+    public Vector3 Velocity
+    {
+        get => _velocity;
+        set => _velocity = value;
+    }
+
+    /// <summary>Where the body is; writing it leaves the transform of a dynamic body as it was until the next step.</summary>
+    public Vector3 Position
+    {
+        get => IsSimulated ? _position : Transform.Position;
+        set
+        {
+            if (IsSimulated)
+                Place(value);
+            else
+                Transform.Position = value;
+        }
+    }
+
+    /// <summary>Every working collider of this body.</summary>
+    internal List<Collider> Colliders { get; } = [];
+
+    internal Surroundings Surroundings { get; } = new();
+
+    /// <summary>The cylinder that slides and pushes.</summary>
+    internal BodyShape Outline { get; set; }
+
+    /// <summary>The middle of the cylinder.</summary>
+    internal Vector2 Ground => _position.OnGround() + Outline.Offset;
+
+    /// <summary>Something happened since the body last came to rest.</summary>
+    internal bool IsUnsettled { get; set; } = true;
+
+    internal bool IsSimulated => _world != null && !_isKinematic;
+
+    internal void Place(Vector3 position)
+    {
+        if (_position == position)
+            return;
+
+        _position = position;
+        IsUnsettled = true;
+    }
+
+    /// <summary>Takes over the transform's position if someone wrote it since the two last agreed.</summary>
+    internal void TakeWrittenPose()
+    {
+        if (Transform.Position != _exchanged)
+            TakePose();
+    }
+
+    /// <summary>Lets the transform follow a body that moved, and answers whether it did.</summary>
+    internal bool GivePose()
+    {
+        if (_exchanged == _position)
+            return false;
+
+        Transform.Position = _position;
+        _exchanged = Transform.Position;
+        return true;
+    }
+
+    private void TakePose()
+    {
+        _exchanged = Transform.Position;
+        Place(_exchanged);
+        IsUnsettled = true;
+    }
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        if (on)
+        {
+            _world = Runtime.Current.Get<PhysicsWorld>();
+            TakePose();
+            _world.Add(this);
+        }
+        else
+        {
+            _world!.Remove(this);
+            _world = null;
+        }
+    }
+}

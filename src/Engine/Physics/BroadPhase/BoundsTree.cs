@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Engine.Physics;
+
+/// <summary>Receives what a tree search finds.</summary>
+internal interface ITreeVisitor
+{
+    /// <summary>Looks at an item; a ray search goes on only within the returned distance.</summary>
+    float Visit(int item, float distance);
+}
+
+/// <summary>A balanced tree of boxes that finds what lies in a region or on a ray; items come, move and go cheaply.</summary>
+internal sealed partial class BoundsTree
+{
+    private const int None = -1;
+
+    private Node[] _nodes = new Node[64];
+    private int[] _stack = new int[64];
+    private int _root = None;
+    private int _free = None;
+    private int _used;
+
+    private struct Node
+    {
+        public Aabb Box;
+        public int Parent;
+        public int Left;
+        public int Right;
+        public int Height;
+        public int Item;
+
+        public readonly bool IsLeaf => Left == None;
+    }
+
+    public Aabb BoxOf(int leaf) => _nodes[leaf].Box;
+    public int ItemOf(int leaf) => _nodes[leaf].Item;
+
+    /// <summary>Finds every item whose box touches a region.</summary>
+    public void Search<T>(in Aabb region, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
+    {
+        if (_root == None)
+            return;
+
+        var stack = _stack;
+        var depth = 0;
+        stack[depth++] = _root;
+        while (depth > 0)
+        {
+            ref readonly var node = ref _nodes[stack[--depth]];
+            if (!node.Box.Touches(region))
+                continue;
+
+            if (node.IsLeaf)
+            {
+                visitor.Visit(node.Item, 0);
+                continue;
+            }
+
+            stack[depth++] = node.Right;
+            stack[depth++] = node.Left;
+        }
+    }
+
+    /// <summary>Finds every item whose box, grown by a margin, lies on a ray.</summary>
+    public void Search<T>(Vector3 origin, Vector3 direction, float distance, Vector3 margin, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
+    {
+        if (_root == None)
+            return;
+
+        // A component of zero would make 0 * infinity where the ray runs along a face.
+        var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
+        var stack = _stack;
+        var depth = 0;
+        stack[depth++] = _root;
+        while (depth > 0)
+        {
+            ref readonly var node = ref _nodes[stack[--depth]];
+            if (!node.Box.Grown(margin).IsHit(origin, inverse, distance))
+                continue;
+
+            if (node.IsLeaf)
+            {
+                distance = visitor.Visit(node.Item, distance);
+                continue;
+            }
+
+            var leftFirst = Exact.Dot(_nodes[node.Left].Box.Center - _nodes[node.Right].Box.Center, direction) < 0;
+            stack[depth++] = leftFirst ? node.Right : node.Left;
+            stack[depth++] = leftFirst ? node.Left : node.Right;
+        }
+    }
+
+    private static float Inverse(float value) => MathF.Abs(value) > 1e-12f ? 1 / value : MathF.CopySign(1e12f, value);
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+
+namespace Engine.Physics;
+
+/// <summary>A shape that blocks bodies or, as a trigger, notices them; it follows its object.</summary>
+/// <remarks>A trigger notices another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
+public abstract partial class Collider : Component
+{
+    [Field] private bool _isTrigger;
+    [Field] private Vector3 _center;
+
+    private Action? _onPoseChanged;
+    private Action<SceneObject>? _onLayerChanged;
+    private Transform? _followed;
+    private int _shapeVersion = -1;
+
+    public bool IsTrigger
+    {
+        get => _isTrigger;
+        set
+        {
+            if (_isTrigger == value)
+                return;
+
+            _isTrigger = value;
+            Change();
+        }
+    }
+
+    /// <summary>The middle of the shape, in the object's own space.</summary>
+    public Vector3 Center
+    {
+        get => _center;
+        set
+        {
+            _center = value;
+            Change();
+        }
+    }
+
+    /// <summary>The box along the axes around the shape, in the world.</summary>
+    public Bounds Bounds
+    {
+        get
+        {
+            FollowTransform();
+            return Bounds.FromMinMax(Box.Min, Box.Max);
+        }
+    }
+
+    /// <summary>The body on this object or the nearest one above it; none for scenery.</summary>
+    public Rigidbody? Body => FindBody();
+
+    internal Rigidbody? AttachedBody { get; set; }
+
+    /// <summary>The place in the world's search tree; negative while the collider is not part of it.</summary>
+    internal int Leaf { get; set; } = -1;
+
+    internal bool IsStale { get; set; }
+
+    /// <summary>Something other than the body's own movement changed since the last step.</summary>
+    internal bool IsAltered { get; set; }
+
+    /// <summary>The colliders that this one overlaps where one of the two is a trigger.</summary>
+    internal List<Collider> Touching { get; } = [];
+
+    internal RoundedBox Shape { get; private set; }
+    internal Aabb Box { get; private set; }
+
+    /// <summary>The shape as seen from the attached body's position, which no movement changes.</summary>
+    internal RoundedBox ShapeOnBody { get; private set; }
+
+    internal virtual MeshShape? Mesh => null;
+
+    /// <summary>The world that the collider works in; none while it is off, and for templates.</summary>
+    internal PhysicsWorld? World { get; private set; }
+
+    /// <summary>The point of the shape that is nearest to a point; a point inside is its own.</summary>
+    public Vector3 ClosestPoint(Vector3 point)
+    {
+        FollowTransform();
+        return Mesh is { } mesh ? mesh.Nearest(point) : Shape.Nearest(point);
+    }
+
+    /// <summary>Looks for this collider alone along a ray.</summary>
+    public bool Raycast(Vector3 origin, Vector3 direction, out RaycastHit hit, float maxDistance = float.PositiveInfinity)
+    {
+        FollowTransform();
+        var way = Exact.Direction(direction, Vector3.Zero);
+        var distance = MathF.Min(maxDistance, PhysicsWorld.FarthestDistance);
+        hit = default;
+        if (way == Vector3.Zero || !CastRay(origin, way, ref distance, out var normal))
+            return false;
+
+        hit = new RaycastHit(this, origin + way * distance, normal, distance);
+        return true;
+    }
+
+    internal bool CastRay(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal) =>
+        Mesh is { } mesh
+            ? ShapeCasts.Ray(mesh, origin, direction, ref distance, out normal)
+            : ShapeCasts.Ray(Shape, origin, direction, ref distance, out normal);
+
+    internal bool Overlaps(in RoundedBox other) =>
+        Mesh is { } mesh ? ShapeTests.Overlap(other, mesh) : ShapeTests.Overlap(other, Shape);
+
+    /// <summary>Brings the world shape in line with the transform.</summary>
+    internal void FollowTransform()
+    {
+        var version = Transform.Version;
+        if (version == _shapeVersion)
+            return;
+
+        _shapeVersion = version;
+        Shape = Place(Transform.LocalToWorld);
+        Box = Mesh?.Box ?? Shape.Bounds;
+    }
+
+    /// <summary>Measures the shape from the body without its place, so that the numbers are the same everywhere in the world.</summary>
+    internal void MeasureOnBody(Rigidbody body)
+    {
+        var toBody = Matrix4x4.Identity;
+        for (var level = Transform; ; level = level.Parent!)
+        {
+            var isBody = level == body.Transform;
+            var local = Matrix4x4.CreateScale(level.LocalScale) * Matrix4x4.CreateFromQuaternion(isBody ? level.Rotation : level.LocalRotation);
+            local.Translation = isBody ? Vector3.Zero : level.LocalPosition;
+            toBody *= local;
+            if (isBody)
+                break;
+        }
+
+        ShapeOnBody = Mesh is null ? Place(toBody) : Shape.Moved(-body.Transform.Position);
+    }
+
+    internal Rigidbody? FindBody()
+    {
+        for (var level = Transform; level.Exists(); level = level.Parent)
+        {
+            if (level.SceneObject.GetComponent<Rigidbody>() is { IsActiveAndEnabled: true } body)
+                return body;
+        }
+
+        return null;
+    }
+
+    /// <summary>The shape after a transform.</summary>
+    private protected abstract RoundedBox Place(in Matrix4x4 toWorld);
+
+    /// <summary>Tells the world that a setting of the shape changed.</summary>
+    private protected void Change()
+    {
+        _shapeVersion = -1;
+        World?.Alter(this);
+    }
+
+    protected internal override void OnValidate()
+    {
+        base.OnValidate();
+        Change();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Runtime.Current.Get<PhysicsWorld>().Forget(this);
+    }
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        if (!on)
+        {
+            _followed!.PoseChanged -= _onPoseChanged;
+            SceneObject.LayerChanged -= _onLayerChanged;
+            World!.Remove(this);
+            World = null;
+            return;
+        }
+
+        _followed = Transform;
+        _followed.PoseChanged += _onPoseChanged ??= () => World?.Follow(this);
+        SceneObject.LayerChanged += _onLayerChanged ??= _ => World?.Alter(this);
+        World = Runtime.Current.Get<PhysicsWorld>();
+        World.Add(this);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Engine.Physics;
+
+/// <summary>Which layers, and which single pairs of colliders, have to do with each other.</summary>
+internal sealed class CollisionRules
+{
+    private readonly uint[] _masks = new uint[32];
+    private readonly HashSet<(int, int)> _ignored = [];
+
+    public CollisionRules() => Array.Fill(_masks, uint.MaxValue);
+
+    public uint MaskOf(int layer) => _masks[layer & 31];
+
+    public bool Allow(int layer, int other) => (_masks[layer & 31] >> (other & 31) & 1) != 0;
+
+    /// <summary>Sets a pair of layers; answers whether that changed anything.</summary>
+    public bool Set(int layer, int other, bool collide)
+    {
+        if (Allow(layer, other) == collide)
+            return false;
+
+        _masks[layer & 31] ^= 1u << (other & 31);
+        if ((layer & 31) != (other & 31))
+            _masks[other & 31] ^= 1u << (layer & 31);
+
+        return true;
+    }
+
+    public bool Ignore(Collider a, Collider b, bool ignore) => ignore ? _ignored.Add(Key(a, b)) : _ignored.Remove(Key(a, b));
+
+    /// <summary>Forgets the single pairs of a collider that is gone for good.</summary>
+    public void Forget(int instanceId)
+    {
+        if (_ignored.Count > 0)
+            _ignored.RemoveWhere(pair => pair.Item1 == instanceId || pair.Item2 == instanceId);
+    }
+
+    public bool Allow(Collider a, Collider b) =>
+        Allow(a.Layer, b.Layer) && (_ignored.Count == 0 || !_ignored.Contains(Key(a, b)));
+
+    /// <summary>Whether an overlap of the two is worth an event.</summary>
+    public bool CanNotice(Collider a, Collider b) =>
+        (a.IsTrigger || b.IsTrigger)
+        && a.AttachedBody != b.AttachedBody
+        && Allow(a, b);
+
+    private static (int, int) Key(Collider a, Collider b) =>
+        a.InstanceId < b.InstanceId ? (a.InstanceId, b.InstanceId) : (b.InstanceId, a.InstanceId);
+}

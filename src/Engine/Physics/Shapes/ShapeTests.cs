@@ -1,0 +1,84 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+
+namespace Engine.Physics;
+
+/// <summary>Whether two shapes share space.</summary>
+internal static class ShapeTests
+{
+    public static bool Overlap(in RoundedBox a, in RoundedBox b)
+    {
+        var reach = a.Radius + b.Radius;
+        if (a.IsBall)
+            return IsWithin(a.Center - b.NearestOnCore(a.Center), reach);
+
+        if (b.IsBall)
+            return IsWithin(b.Center - a.NearestOnCore(b.Center), reach);
+
+        if (a.IsUprightLine && b.IsUpright)
+            return OverlapUpright(a, b, reach);
+
+        if (b.IsUprightLine && a.IsUpright)
+            return OverlapUpright(b, a, reach);
+
+        return NarrowPhase.Overlap(new RoundedSupport(a), new RoundedSupport(b), JQuaternion.Identity, Between(a.Center, b.Center));
+    }
+
+    public static bool Overlap(in RoundedBox shape, MeshShape mesh)
+    {
+        if (!shape.Bounds.Touches(mesh.Box))
+            return false;
+
+        if (mesh.IsSolid)
+        {
+            var hull = new HullSupport(mesh.Corners, 0, mesh.Corners.Length, mesh.Center);
+            return NarrowPhase.Overlap(new RoundedSupport(shape), hull, JQuaternion.Identity, Between(shape.Center, mesh.Center));
+        }
+
+        var search = new TriangleOverlap(shape, mesh);
+        mesh.Search(shape.Bounds, ref search);
+        return search.Found;
+    }
+
+    /// <summary>The way from one centre to another, which keeps the numbers small far from the origin.</summary>
+    public static JVector Between(Vector3 from, Vector3 to) => new(to.X - from.X, to.Y - from.Y, to.Z - from.Z);
+
+    /// <summary>An upright line against an upright core: the nearest points differ by a height and by a way on the ground.</summary>
+    private static bool OverlapUpright(in RoundedBox line, in RoundedBox other, float reach)
+    {
+        var height = MathF.Max(0, MathF.Max(line.Bottom - other.Top, other.Bottom - line.Top));
+        if (height > reach)
+            return false;
+
+        var level = new Vector3(line.Center.X, other.Center.Y, line.Center.Z);
+        var ground = level - other.NearestOnCore(level);
+        return ground.X * ground.X + ground.Z * ground.Z + height * height <= reach * reach;
+    }
+
+    private static bool IsWithin(Vector3 offset, float reach) => Exact.Dot(offset, offset) <= reach * reach;
+
+    private struct TriangleOverlap(RoundedBox shape, MeshShape mesh) : ITreeVisitor
+    {
+        public bool Found;
+
+        public float Visit(int item, float distance)
+        {
+            if (Found)
+                return 0;
+
+            var first = item * 3;
+            if (shape.IsBall)
+            {
+                var nearest = MeshShape.NearestOnTriangle(shape.Center, mesh.Corners[first], mesh.Corners[first + 1], mesh.Corners[first + 2]);
+                Found = IsWithin(nearest - shape.Center, shape.Radius);
+                return 0;
+            }
+
+            var center = (mesh.Corners[first] + mesh.Corners[first + 1] + mesh.Corners[first + 2]) / 3;
+            var triangle = new HullSupport(mesh.Corners, first, 3, center);
+            Found = NarrowPhase.Overlap(new RoundedSupport(shape), triangle, JQuaternion.Identity, Between(shape.Center, center));
+            return 0;
+        }
+    }
+}
