@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A part of a scene object.</summary>
-public abstract class Component : EngineObject
+public abstract partial class Component : EngineObject
 {
     [Flags]
     private enum State : byte { None = 0, Awake = 1, On = 2 }
 
     private State _state;
-    private bool _enabled = true;
+    [Field] private bool _enabled = true;
 
     /// <summary>The scene object that this component belongs to.</summary>
     public SceneObject SceneObject { get; private set; } = null!;
@@ -84,12 +84,6 @@ public abstract class Component : EngineObject
     /// <summary>Runs whenever the component's object is found inactive or the component goes, also for a disabled one.</summary>
     private protected virtual void OnInactive()
     {
-    }
-
-    protected internal override void CopyFields(EngineObject source, CopyContext copy)
-    {
-        base.CopyFields(source, copy);
-        _enabled = ((Component)source)._enabled;
     }
 
     internal void Attach(SceneObject sceneObject) => SceneObject = sceneObject;
