@@ -19,6 +19,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private readonly AtlasPacker _packer = new(AtlasSize, AtlasSize);
     private readonly DistanceField _field = new();
     private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8);
+    private bool _systemFontsEnd;
 
     /// <summary>Opens the fonts of a folder by name; letters that none of them has come from the system.</summary>
     public FontGlyphs(string folder)
@@ -110,8 +111,12 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         if (known >= 0)
             return known;
 
-        if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, ["zh-Hans"], codepoint) is not { } typeface)
+        // Once no further font was found, the next missing letter will not find one either.
+        if (_systemFontsEnd || SystemFonts.Find(codepoint) is not { } typeface)
+        {
+            _systemFontsEnd = true;
             return 0;
+        }
 
         _faces.Add(new FontFace(typeface));
         return _faces.Count - 1;

@@ -53,7 +53,7 @@ public sealed partial class Canvas
     }
 
     /// <summary>Finds where a ray meets an element's plane, in the element's own space.</summary>
-    private static bool TryMeet(Ray ray, Transform element, out Vector2 point)
+    internal static bool TryMeet(Ray ray, Transform element, out Vector2 point)
     {
         var toLocal = element.WorldToLocal;
         var origin = Vector3.Transform(ray.Origin, toLocal);

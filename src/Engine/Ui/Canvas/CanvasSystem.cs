@@ -20,6 +20,9 @@ public sealed class CanvasSystem : IRuntimeService
     /// <summary>The material of graphics without an own one.</summary>
     public Material CommonMaterial => _commonMaterial ??= new Material("Canvas");
 
+    /// <summary>Letters without any decoration.</summary>
+    internal TextLook PlainLook { get; } = new();
+
     /// <summary>All working canvases, in no order.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
 

@@ -58,12 +58,7 @@ public sealed partial class ControlBinding : UiBehaviour
         {
             var center = _center.Exists() ? _center : RectTransform;
             var world = center.TransformPoint(new Vector3(center.Rect.Center, 0));
-            var canvas = GetComponentInParent<Canvas>();
-            if (!canvas.Exists() || canvas.Camera is not { } camera)
-                return new Vector2(world.X, world.Y);
-
-            var screen = camera.WorldToScreenPoint(world);
-            return new Vector2(screen.X, screen.Y);
+            return CanvasPoints.ToScreen(this, world);
         }
     }
 

@@ -7,7 +7,6 @@ namespace Engine.Ui;
 public partial class Image : Graphic, ILayoutElement
 {
     [Field] private Sprite? _sprite;
-    [Field] private string _icon = "";
     [Field] private ImageKind _kind;
     [Field] private bool _preserveAspect;
     [Field] private float _pixelsPerUnitMultiplier = 1;
@@ -18,32 +17,8 @@ public partial class Image : Graphic, ILayoutElement
 
     public Sprite? Sprite
     {
-        get
-        {
-            if (!_sprite.Exists() && _icon.Length > 0)
-                _sprite = Runtime.Current.Get<Icons>().Find(_icon);
-
-            return _sprite.Exists() ? _sprite : null;
-        }
-        set
-        {
-            _icon = "";
-            Set(ref _sprite, value);
-        }
-    }
-
-    /// <summary>The name of the icon to show instead of a sprite.</summary>
-    public string Icon
-    {
-        get => _icon;
-        set
-        {
-            if (_icon == value)
-                return;
-
-            _sprite = null;
-            Set(ref _icon, value);
-        }
+        get => _sprite.Exists() ? _sprite : null;
+        set => Set(ref _sprite, value);
     }
 
     public ImageKind Kind

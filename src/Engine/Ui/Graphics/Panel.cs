@@ -5,12 +5,13 @@ namespace Engine.Ui;
 /// <summary>Draws a solid, rounded panel or button face.</summary>
 public sealed partial class Panel : Image
 {
-    [Field] private PanelLook _look = new();
+    [Field] private PanelLook? _look;
     [Field] private float _pressDepth;
 
-    public PanelLook Look
+    /// <summary>Without one the panel shows nothing.</summary>
+    public PanelLook? Look
     {
-        get => _look;
+        get => _look.Exists() ? _look : null;
         set => Set(ref _look, value);
     }
 
@@ -25,8 +26,10 @@ public sealed partial class Panel : Image
 
     protected override void BuildWhole(QuadMesh mesh)
     {
+        if (Look is not { } look)
+            return;
+
         var whole = RectTransform.Rect;
-        var look = _look;
         var sunk = look.LipHeight * _pressDepth;
         var body = whole with { Height = whole.Height - sunk };
         if (look.Shadow.A > 0)
@@ -42,18 +45,18 @@ public sealed partial class Panel : Image
         var face = new Rect(inner.X, inner.Y + lip, inner.Width, inner.Height - lip);
         var foot = look.Foot.A > 0 ? look.Foot : look.Face;
         BoxQuads.Add(mesh, face, radius, Tint(look.Face), Tint(foot), border: look.RimWidth, borderColor: Tint(look.Rim));
-        AddGloss(mesh, face, radius);
+        AddGloss(mesh, face, radius, look.Gloss);
     }
 
-    private void AddGloss(QuadMesh mesh, Rect face, float radius)
+    private void AddGloss(QuadMesh mesh, Rect face, float radius, Color gloss)
     {
-        if (_look.Gloss.A <= 0)
+        if (gloss.A <= 0)
             return;
 
         var height = Math.Clamp(face.Height * 0.09f, 3, 12);
         var inset = MathF.Max(radius * 0.7f, height);
         var place = new Rect(face.X + inset, face.Max.Y - height * 2.1f, face.Width - inset * 2, height);
-        BoxQuads.Add(mesh, place, height, Tint(_look.Gloss), Tint(_look.Gloss));
+        BoxQuads.Add(mesh, place, height, Tint(gloss), Tint(gloss));
     }
 
     private Color Tint(Color color) => color * Color;

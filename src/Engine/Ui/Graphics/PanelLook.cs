@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>What a panel is made of, from the back to the front: shadow, outline, lip, face and gloss.</summary>
-public sealed partial record PanelLook
+public sealed partial class PanelLook : DataAsset
 {
     [Field] public float Radius { get; set; } = 32;
 
