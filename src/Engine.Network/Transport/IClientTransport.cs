@@ -2,10 +2,10 @@ namespace Engine.Network;
 
 /// <summary>Carries a client's messages to one server and back.</summary>
 /// <remarks>
-/// Called on the main thread; events are raised there too, inside <see cref="ITransport.Poll"/>. Data handed to an
+/// Called on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. Data handed to an
 /// event is valid only during it. After <see cref="ClientDisconnect"/> nothing more is heard of that connection.
 /// </remarks>
-public interface IClientTransport
+public interface IClientTransport : ITransportSide
 {
     /// <summary>The connection stands and messages can be sent.</summary>
     event Action? OnClientConnected;
@@ -29,12 +29,9 @@ public interface IClientTransport
 
     void ClientConnect(string address, ushort port);
 
-    /// <summary>Connects through the first of the endpoints that works.</summary>
-    void ClientConnect(string address, IReadOnlyList<ConnectionEndpoint> availablePorts);
-
-    /// <summary>Queues a message; false when there is no connection or the message is too large.</summary>
+    /// <summary>Queues a message; false when there is no connection or the message is empty or too large.</summary>
     bool ClientSend(int channelId, ReadOnlySpan<byte> data);
 
-    /// <summary>Ends the connection or the attempt; what was sent before is still delivered where possible.</summary>
+    /// <summary>Ends the connection or the attempt at once; what was just sent may be lost.</summary>
     void ClientDisconnect();
 }

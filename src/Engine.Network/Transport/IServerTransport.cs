@@ -2,11 +2,11 @@ namespace Engine.Network;
 
 /// <summary>Carries a server's messages to its clients and back.</summary>
 /// <remarks>
-/// Called on the main thread; events are raised there too, inside <see cref="ITransport.Poll"/>. Data handed to an
+/// Called on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. Data handed to an
 /// event is valid only during it. Every connection that was announced is also reported as ended, except by
 /// <see cref="ServerStop"/>, after which nothing more is heard.
 /// </remarks>
-public interface IServerTransport
+public interface IServerTransport : ITransportSide
 {
     /// <summary>A client connected: its connection id, which is never 0 and not used again.</summary>
     event Action<int>? OnServerConnected;
@@ -14,7 +14,7 @@ public interface IServerTransport
     /// <summary>A message arrived: connection id, channel and bytes.</summary>
     event Action<int, int, ArraySegment<byte>>? OnServerDataReceived;
 
-    /// <summary>Something went wrong on a connection that goes on.</summary>
+    /// <summary>Something went wrong on a connection; if it was fatal, <see cref="OnServerDisconnected"/> follows.</summary>
     event Action<int, Exception>? OnServerError;
 
     /// <summary>A connection ended, whoever ended it.</summary>
@@ -25,7 +25,7 @@ public interface IServerTransport
     /// <summary>Starts to listen; false when the port cannot be had.</summary>
     bool ServerStart(int maxConnections, ushort port);
 
-    /// <summary>Queues a message; false when the connection is gone or the message is too large.</summary>
+    /// <summary>Queues a message; false when the connection is gone or the message is empty or too large.</summary>
     bool ServerSend(int connectionId, int channelId, ReadOnlySpan<byte> data);
 
     /// <summary>Ends one connection after what was sent to it; false when it is gone already.</summary>

@@ -8,4 +8,8 @@ public static class TransportLimits
 
     public static int MessageSize(int channelId) =>
         NetworkChannels.IsReliable(channelId) ? ReliableMessage : UnreliableMessage;
+
+    /// <summary>Whether a message can travel on the channel; an empty one says nothing and cannot.</summary>
+    public static bool Allow(int channelId, int size) =>
+        NetworkChannels.IsValid(channelId) && size > 0 && size <= MessageSize(channelId);
 }

@@ -187,6 +187,7 @@ public partial class Transform
         old._children.Clear();
         old._parent = null;
         Touch();
+        OnParentChanged();
     }
 
     private List<Transform> Siblings => _parent?._children ?? SceneObject.Scene.RootTransforms;

@@ -18,6 +18,7 @@ public partial class Transform : Component
     /// <summary>Raised inside the write that changes the world pose; only mark things as out of date here.</summary>
     internal event Action? PoseChanged;
 
+    [Field(Alias = "position")]
     public Vector3 LocalPosition
     {
         get => _localPosition;
@@ -27,6 +28,7 @@ public partial class Transform : Component
                 return;
 
             _localPosition = value;
+            OnMoved();
             Touch();
         }
     }
@@ -44,6 +46,7 @@ public partial class Transform : Component
         }
     }
 
+    [Field(Alias = "scale")]
     public Vector3 LocalScale
     {
         get => _localScale;
@@ -58,6 +61,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Degrees about X, Y and Z, applied Z first, then X, then Y.</summary>
+    [Field(Alias = "rotation")]
     public Vector3 LocalEulerAngles
     {
         get => _localRotation.ToEuler();
@@ -140,6 +144,7 @@ public partial class Transform : Component
     {
         _localPosition = position;
         _localRotation = rotation;
+        OnMoved();
         Touch();
     }
 
@@ -154,6 +159,11 @@ public partial class Transform : Component
         _localRotation = other._localRotation;
         _localScale = other._localScale;
         Touch();
+    }
+
+    /// <summary>Runs after the local position was set, before anything hears of it.</summary>
+    private protected virtual void OnMoved()
+    {
     }
 
     /// <summary>Marks the world pose of this and everything below as changed.</summary>

@@ -74,7 +74,7 @@ public sealed class Material : PropertySet
     public bool GetShaderPassEnabled(string pass) => !_disabledPasses.Contains(pass);
 
     /// <summary>The two values that renderers may override without leaving their batch.</summary>
-    internal (Vector4 Color, float Opacity) InstanceValues
+    public (Vector4 Color, float Opacity) InstanceValues
     {
         get
         {

@@ -8,6 +8,7 @@ public sealed class Mesh : GraphicsResource
     private MeshVertex[] _vertices = [];
     private int[] _indices = [];
     private SubMesh[] _subMeshes = [default];
+    private int _subMeshCount = 1;
 
     public int VertexCount { get; private set; }
 
@@ -19,15 +20,20 @@ public sealed class Mesh : GraphicsResource
     /// <summary>Three per triangle, over all sub-meshes; after writing here call <see cref="Changed"/>.</summary>
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
-    public ReadOnlySpan<SubMesh> SubMeshes => _subMeshes;
+    public ReadOnlySpan<SubMesh> SubMeshes => _subMeshes.AsSpan(0, _subMeshCount);
 
     public int SubMeshCount
     {
-        get => _subMeshes.Length;
+        get => _subMeshCount;
         set
         {
-            if (value != _subMeshes.Length)
-                Array.Resize(ref _subMeshes, Math.Max(1, value));
+            if (value > _subMeshes.Length)
+                Array.Resize(ref _subMeshes, Math.Max(value, _subMeshes.Length * 2));
+
+            for (var i = _subMeshCount; i < value; i++)
+                _subMeshes[i] = default;
+
+            _subMeshCount = Math.Max(1, value);
         }
     }
 
@@ -115,7 +121,7 @@ public sealed class Mesh : GraphicsResource
             Array.Resize(ref _indices, count);
 
         Array.Copy(_indices, old.FirstIndex + old.IndexCount, _indices, old.FirstIndex, IndexCount - old.FirstIndex - old.IndexCount);
-        for (var i = 0; i < _subMeshes.Length; i++)
+        for (var i = 0; i < _subMeshCount; i++)
         {
             if (_subMeshes[i].FirstIndex > old.FirstIndex)
                 _subMeshes[i] = _subMeshes[i] with { FirstIndex = _subMeshes[i].FirstIndex - old.IndexCount };

@@ -6,6 +6,8 @@ public static class ShaderProperty
     public static readonly int Color = ToId("_Color");
     public static readonly int MainTexture = ToId("_MainTex");
     public static readonly int Opacity = ToId("_Opacity");
+    public static readonly int SourceBlend = ToId("_SrcBlend");
+    public static readonly int DestinationBlend = ToId("_DstBlend");
 
     public static int ToId(ReadOnlySpan<char> name)
     {

@@ -6,6 +6,6 @@ public enum TextureFormat
     /// <summary>Four bytes: red, green, blue, alpha.</summary>
     Rgba32,
 
-    /// <summary>One byte, which shaders read as red.</summary>
+    /// <summary>One byte of coverage, which shaders read as white with that alpha.</summary>
     Single8,
 }

@@ -52,7 +52,7 @@ internal sealed partial class SimulatedTransport(SimulatedNetwork network) : ITr
 
     private static bool SendData(SimulatedConnection connection, bool isForServer, int channelId, ReadOnlySpan<byte> data)
     {
-        if (!NetworkChannels.IsValid(channelId) || data.Length > TransportLimits.MessageSize(channelId))
+        if (!TransportLimits.Allow(channelId, data.Length))
             return false;
 
         var lane = isForServer ? connection.ToServer : connection.ToClient;

@@ -1,0 +1,109 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+using Silk.NET.OpenGL;
+
+namespace Engine.Desktop;
+
+public sealed unsafe partial class GlRenderDevice
+{
+    /// <summary>Draws pass by pass over everything, so that what shows through others comes after them.</summary>
+    private void DrawOpaque(ReadOnlySpan<DrawBatch> batches)
+    {
+        var passes = 0;
+        foreach (ref readonly var batch in batches)
+            passes = Math.Max(passes, batch.Material.Shader.Passes.Count);
+
+        for (var pass = 0; pass < passes; pass++)
+        {
+            foreach (ref readonly var batch in batches)
+            {
+                if (pass < batch.Material.Shader.Passes.Count)
+                    DrawPass(batch, pass, isShadowMap: false);
+            }
+        }
+    }
+
+    private void DrawPass(in DrawBatch batch, int index, bool isShadowMap)
+    {
+        var material = batch.Material;
+        var pass = material.Shader.Passes[index];
+        if (pass.IsShadowCaster != isShadowMap || !material.Draws(pass)
+            || (pass.IsDecoration && _system.Settings.Quality == GraphicsQuality.Low))
+            return;
+
+        var program = _resources.ProgramOf(material, index, _system.Globals);
+        _state.Apply(pass, material);
+        program.Use();
+        Apply(program, material, batch.Block);
+        _gl.Uniform1(program.FirstInstance, batch.FirstInstance);
+        _resources.BindMesh(batch.Mesh);
+        var part = batch.Mesh.SubMeshes[batch.SubMesh];
+        _gl.DrawElementsInstanced(
+            PrimitiveType.Triangles, (uint)part.IndexCount, DrawElementsType.UnsignedInt, (void*)(part.FirstIndex * sizeof(int)), (uint)batch.InstanceCount);
+    }
+
+    /// <summary>Sets a program's values: the renderer's own come first, then the material's, the global ones, the shader's.</summary>
+    private void Apply(GlProgram program, Material material, MaterialPropertyBlock? block)
+    {
+        var state = (material, material.Version, block, block?.Version ?? 0, _system.Globals.Version);
+        var isCurrent = program.Applied == state;
+        program.Applied = state;
+        foreach (ref readonly var uniform in program.Uniforms.AsSpan())
+        {
+            if (uniform.Unit >= 0)
+                _resources.BindTexture(uniform.Unit, FindTexture(uniform.Id, material, block), uniform.Default.X > 0.5f);
+            else if (!isCurrent)
+                SetValue(uniform, material, block);
+        }
+    }
+
+    private Texture? FindTexture(int id, Material material, MaterialPropertyBlock? block) =>
+        (block != null && block.TryGetTexture(id, out var texture)) || material.TryGetTexture(id, out texture) || _system.Globals.TryGetTexture(id, out texture)
+            ? texture
+            : null;
+
+    private void SetValue(in GlUniform uniform, Material material, MaterialPropertyBlock? block)
+    {
+        if (uniform.Type == UniformType.FloatMat4)
+        {
+            if (!((block != null && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
+                || _system.Globals.TryGetMatrix(uniform.Id, out matrix)))
+                matrix = Matrix4x4.Identity;
+
+            _gl.UniformMatrix4(uniform.Location, 1, false, (float*)&matrix);
+            return;
+        }
+
+        if (uniform.Length > 1)
+        {
+            if ((block != null && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
+                || _system.Globals.TryGetVectorArray(uniform.Id, out values))
+                _gl.Uniform4(uniform.Location, (uint)Math.Min(values.Length, uniform.Length), MemoryMarshal.Cast<Vector4, float>(values));
+            return;
+        }
+
+        if (!((block != null && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
+            || _system.Globals.TryGetVector(uniform.Id, out value)))
+            value = uniform.Default;
+
+        switch (uniform.Type)
+        {
+            case UniformType.Float:
+                _gl.Uniform1(uniform.Location, value.X);
+                break;
+            case UniformType.Int or UniformType.Bool:
+                _gl.Uniform1(uniform.Location, (int)value.X);
+                break;
+            case UniformType.FloatVec2:
+                _gl.Uniform2(uniform.Location, value.X, value.Y);
+                break;
+            case UniformType.FloatVec3:
+                _gl.Uniform3(uniform.Location, value.X, value.Y, value.Z);
+                break;
+            default:
+                _gl.Uniform4(uniform.Location, value);
+                break;
+        }
+    }
+}

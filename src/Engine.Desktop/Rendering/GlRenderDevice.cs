@@ -1,0 +1,155 @@
+using System.Runtime.CompilerServices;
+using Engine.Rendering;
+using Silk.NET.OpenGL;
+
+namespace Engine.Desktop;
+
+/// <summary>Draws frames with OpenGL 3.3.</summary>
+public sealed unsafe partial class GlRenderDevice : IRenderDevice
+{
+    private readonly GL _gl;
+    private readonly GlResources _resources;
+    private readonly GlState _state;
+    private readonly GlRowBuffer _instances;
+    private readonly GlRowBuffer _singleInstance;
+    private readonly GlRowBuffer _bones;
+    private readonly GlShadowMap _shadowMap;
+    private readonly GlTarget _screen;
+    private readonly uint _viewBlock;
+    private readonly int _mostSamples;
+    private GlTarget _target;
+    private RenderSystem _system = null!;
+
+    /// <summary>Works on the drawing context that is current on this thread.</summary>
+    public GlRenderDevice(Func<string, nint> findFunction)
+    {
+        _gl = GL.GetApi(findFunction);
+        _resources = new GlResources(_gl);
+        _state = new GlState(_gl);
+        _instances = new GlRowBuffer(_gl);
+        _singleInstance = new GlRowBuffer(_gl);
+        _bones = new GlRowBuffer(_gl);
+        _shadowMap = new GlShadowMap(_gl);
+        _target = _screen = new GlTarget(_gl);
+        _viewBlock = _gl.GenBuffer();
+        _mostSamples = _gl.GetInteger((GetPName)GLEnum.MaxSamples);
+        Name = _gl.GetStringS(StringName.Renderer) ?? "";
+        Vendor = _gl.GetStringS(StringName.Vendor) ?? "";
+        Version = _gl.GetStringS(StringName.Version) ?? "";
+    }
+
+    public string Name { get; }
+    public string Vendor { get; }
+    public string Version { get; }
+
+    public void Draw(RenderFrame frame)
+    {
+        _system = frame.System;
+        var size = Runtime.Current.Get<Screen>();
+        _screen.Prepare(size.Width, size.Height, _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1);
+        _instances.Write(frame.Instances);
+        _bones.Write(frame.Bones);
+        _instances.Bind(GlProgram.InstancesUnit);
+        _bones.Bind(GlProgram.BonesUnit);
+
+        var showsScreen = false;
+        foreach (var view in frame.Views)
+        {
+            showsScreen |= !view.Camera.TargetTexture.Exists();
+            DrawView(view);
+        }
+
+        if (showsScreen)
+            _screen.CopyToWindow(size.Width, size.Height);
+
+        _resources.FreeSome();
+    }
+
+    public byte[] ReadPixels(RenderTexture? source) =>
+        (source.Exists() ? _resources.TargetOf(source) : _screen).ReadPixels();
+
+    public void WarmUp(Material material)
+    {
+        var globals = Runtime.Current.Get<RenderSystem>().Globals;
+        for (var pass = 0; pass < material.Shader.Passes.Count; pass++)
+            _resources.ProgramOf(material, pass, globals);
+    }
+
+    private void DrawView(RenderView view)
+    {
+        var camera = view.Camera;
+        var shadowSize = _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
+        WriteView(ViewData.Of(view, _system, Runtime.Current.Time, shadowSize));
+        if (view.HasShadows)
+            DrawShadows(view, shadowSize);
+
+        _target = camera.TargetTexture is { } texture ? _resources.TargetOf(texture) : _screen;
+        _target.BindForDrawing();
+        _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
+        SetViewport(camera);
+        Clear(camera);
+
+        var draws = view.Draws;
+        DrawOpaque(draws.Batches[..draws.OpaqueCount]);
+        if (camera.CommandsBeforeTransparent.Count > 0)
+        {
+            foreach (var commands in camera.CommandsBeforeTransparent)
+                Run(commands, camera);
+        }
+
+        foreach (ref readonly var batch in draws.Batches[draws.OpaqueCount..])
+        {
+            for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
+                DrawPass(batch, pass, isShadowMap: false);
+        }
+    }
+
+    private void DrawShadows(RenderView view, int size)
+    {
+        _shadowMap.BindForDrawing(size);
+        _state.Forget();
+        _gl.Enable(EnableCap.PolygonOffsetFill);
+        _gl.PolygonOffset(1.5f, 3);
+        foreach (ref readonly var batch in view.ShadowCasters.Batches)
+        {
+            for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
+                DrawPass(batch, pass, isShadowMap: true);
+        }
+
+        _gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    private void WriteView(ViewData data)
+    {
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
+        _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)Unsafe.SizeOf<ViewData>(), &data, BufferUsageARB.StreamDraw);
+        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
+    }
+
+    private void SetViewport(Camera camera)
+    {
+        var part = camera.Viewport;
+        _gl.Viewport((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+    }
+
+    private void Clear(Camera camera)
+    {
+        _state.Forget();
+        if (camera.Clear == CameraClear.Nothing)
+            return;
+
+        var part = camera.Viewport;
+        _gl.Enable(EnableCap.ScissorTest);
+        _gl.Scissor((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+        Clear(camera.BackgroundColor, color: camera.Clear == CameraClear.ColorAndDepth, depth: true);
+        _gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private void Clear(Color background, bool color, bool depth)
+    {
+        _gl.DepthMask(true);
+        _gl.ClearColor(background.R, background.G, background.B, background.A);
+        _gl.Clear((color ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit : 0));
+        _state.Forget();
+    }
+}

@@ -1,0 +1,80 @@
+using Engine.Rendering;
+using Silk.NET.OpenGL;
+
+namespace Engine.Desktop;
+
+/// <summary>Keeps the device's copies of meshes, textures and shaders, and frees those whose original is gone.</summary>
+internal sealed class GlResources(GL gl)
+{
+    private const int ChecksPerFrame = 32;
+
+    private readonly List<(WeakReference<GraphicsResource> Original, IDisposable Copy)> _copies = [];
+    private readonly Texture2D _white = Texture2D.FromColor(new Color32(255, 255, 255));
+    private readonly Texture2D _clear = Texture2D.FromColor(new Color32(0, 0, 0, 0));
+    private int _next;
+
+    public void BindMesh(Mesh mesh)
+    {
+        if (mesh.DeviceCopy is not GlMesh copy)
+            mesh.DeviceCopy = copy = Keep(mesh, new GlMesh(gl, mesh.BoneWeights.Length > 0));
+
+        copy.Bind(mesh);
+    }
+
+    /// <summary>Binds a texture; where there is none, a white or a clear pixel stands in.</summary>
+    public void BindTexture(int unit, Texture? texture, bool whiteIfMissing)
+    {
+        switch (texture.Exists() ? texture : whiteIfMissing ? _white : _clear)
+        {
+            case Texture2D pixels:
+                if (pixels.DeviceCopy is not GlTexture copy)
+                    pixels.DeviceCopy = copy = Keep(pixels, new GlTexture(gl));
+
+                copy.Bind(unit, pixels);
+                break;
+            case RenderTexture target:
+                TargetOf(target).BindTexture(unit);
+                break;
+        }
+    }
+
+    public GlTarget TargetOf(RenderTexture texture)
+    {
+        if (texture.DeviceCopy is not GlTarget copy)
+            texture.DeviceCopy = copy = Keep(texture, new GlTarget(gl));
+
+        copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing);
+        return copy;
+    }
+
+    public GlProgram ProgramOf(Material material, int pass, GlobalShaderValues globals)
+    {
+        var shader = material.Shader;
+        if (shader.DeviceCopy is not GlShader copy)
+            shader.DeviceCopy = copy = new GlShader(gl, shader, Shader.Find("Common"));
+
+        return copy.Get(pass, material, globals);
+    }
+
+    /// <summary>Looks at a few copies each frame, so that no frame pays for all.</summary>
+    public void FreeSome()
+    {
+        for (var i = 0; i < ChecksPerFrame && _copies.Count > 0; i++)
+        {
+            _next = (_next + 1) % _copies.Count;
+            var (original, copy) = _copies[_next];
+            if (original.TryGetTarget(out var resource) && resource.Exists())
+                continue;
+
+            copy.Dispose();
+            _copies[_next] = _copies[^1];
+            _copies.RemoveAt(_copies.Count - 1);
+        }
+    }
+
+    private T Keep<T>(GraphicsResource original, T copy) where T : IDisposable
+    {
+        _copies.Add((new WeakReference<GraphicsResource>(original), copy));
+        return copy;
+    }
+}

@@ -1,0 +1,28 @@
+using Engine.Rendering;
+using Silk.NET.OpenGL;
+
+namespace Engine.Desktop;
+
+/// <summary>The compiled programs of a shader, made as passes and keywords are needed.</summary>
+internal sealed class GlShader(GL gl, Shader shader, Shader common)
+{
+    private readonly Dictionary<(int Pass, ulong Keywords), GlProgram> _programs = [];
+
+    public GlProgram Get(int pass, Material material, GlobalShaderValues globals)
+    {
+        ulong bits = 0;
+        for (var i = 0; i < shader.Keywords.Count; i++)
+        {
+            if (material.IsKeywordEnabled(shader.Keywords[i]) || globals.IsKeywordEnabled(shader.Keywords[i]))
+                bits |= 1UL << i;
+        }
+
+        if (!_programs.TryGetValue((pass, bits), out var program))
+        {
+            var keywords = shader.Keywords.Where((_, i) => (bits & 1UL << i) != 0);
+            program = _programs[(pass, bits)] = new GlProgram(gl, shader, shader.Passes[pass], common, keywords);
+        }
+
+        return program;
+    }
+}

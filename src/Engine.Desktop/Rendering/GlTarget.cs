@@ -1,0 +1,137 @@
+using Engine.Rendering;
+using Silk.NET.OpenGL;
+
+namespace Engine.Desktop;
+
+/// <summary>A picture to draw into: smoothed by several samples a pixel, which are joined before anyone reads it.</summary>
+internal sealed unsafe class GlTarget(GL gl) : IDisposable
+{
+    private uint _samples;
+    private uint _color;
+    private uint _depth;
+    private uint _texture;
+    private uint _drawFrame;
+    private uint _readFrame;
+    private bool _isResolved = true;
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+
+    /// <summary>Gives the picture this size and number of samples; its content is lost when one changes.</summary>
+    public void Prepare(int width, int height, int samples)
+    {
+        if (width == Width && height == Height && samples == _samples)
+            return;
+
+        Dispose();
+        (Width, Height, _samples) = (width, height, (uint)samples);
+        _texture = gl.GenTexture();
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+
+        _readFrame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _readFrame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, _texture, 0);
+        _drawFrame = _readFrame;
+        if (_samples > 1)
+        {
+            _drawFrame = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _drawFrame);
+            _color = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
+        }
+
+        _depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete)
+            throw new InvalidOperationException($"The graphics driver refuses a picture of {width}x{height}: {status}.");
+    }
+
+    public void BindForDrawing()
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _drawFrame);
+        _isResolved = _drawFrame == _readFrame;
+    }
+
+    public void BindTexture(int unit)
+    {
+        Resolve();
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+    }
+
+    /// <summary>Copies the picture into the window's own one.</summary>
+    public void CopyToWindow(int width, int height)
+    {
+        Resolve();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _readFrame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
+    }
+
+    /// <summary>Takes over what another picture of the same size shows.</summary>
+    public void TakePicture(GlTarget source)
+    {
+        source.Resolve();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source._readFrame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _readFrame);
+        gl.BlitFramebuffer(0, 0, source.Width, source.Height, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
+    }
+
+    public byte[] ReadPixels()
+    {
+        Resolve();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _readFrame);
+        var pixels = new byte[Width * Height * 4];
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        fixed (byte* first = pixels)
+            gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+
+        return pixels;
+    }
+
+    public void Dispose()
+    {
+        if (Width == 0)
+            return;
+
+        gl.DeleteTexture(_texture);
+        gl.DeleteRenderbuffer(_depth);
+        gl.DeleteFramebuffer(_readFrame);
+        if (_drawFrame != _readFrame)
+        {
+            gl.DeleteFramebuffer(_drawFrame);
+            gl.DeleteRenderbuffer(_color);
+        }
+
+        (Width, Height, _isResolved) = (0, 0, true);
+    }
+
+    private void Resolve()
+    {
+        if (_isResolved)
+            return;
+
+        _isResolved = true;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _drawFrame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _readFrame);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
+    }
+
+    private uint Attach(FramebufferAttachment attachment, InternalFormat format)
+    {
+        var buffer = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        if (_samples > 1)
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, _samples, format, (uint)Width, (uint)Height);
+        else
+            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, (uint)Width, (uint)Height);
+
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
+        return buffer;
+    }
+}

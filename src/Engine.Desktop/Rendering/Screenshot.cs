@@ -1,0 +1,34 @@
+using Engine.Rendering;
+using SkiaSharp;
+
+namespace Engine.Desktop;
+
+/// <summary>Writes what was drawn as a PNG file.</summary>
+public static class Screenshot
+{
+    public static void Save(IRenderDevice device, string path, RenderTexture? source = null)
+    {
+        var size = source.Exists() ? source.Size : Runtime.Current.Get<Screen>().Size;
+        var (width, height) = ((int)size.X, (int)size.Y);
+        var pixels = device.ReadPixels(source);
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, source.Exists() ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
+        var target = bitmap.GetPixelSpan();
+        unsafe
+        {
+            // Rows come from the lowest up, files want them from the top down.
+            fixed (byte* first = target)
+            {
+                var rows = new Span<byte>(first, target.Length);
+                for (var y = 0; y < height; y++)
+                    pixels.AsSpan((height - 1 - y) * width * 4, width * 4).CopyTo(rows[(y * bitmap.RowBytes)..]);
+            }
+        }
+
+        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)
+            Directory.CreateDirectory(folder);
+
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using var file = File.Create(path);
+        data.SaveTo(file);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+
+namespace Engine.Desktop;
+
+/// <summary>The shaders' "View" block.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct ViewData
+{
+    /// <summary>The device's clip space runs from -1 to 1 in depth, the engine's from 0 to 1.</summary>
+    private static readonly Matrix4x4 DeviceDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
+
+    public Matrix4x4 ViewProjection;
+    public Matrix4x4 ShadowProjection;
+    public Vector4 Position;
+    public Vector4 ToLight;
+    public Vector4 LightColor;
+    public Vector4 ShadowColor;
+    public Vector4 PictureSize;
+    public Vector4 Time;
+    public Vector4 Quality;
+
+    public static ViewData Of(RenderView view, RenderSystem system, Time time, int shadowMapSize)
+    {
+        var (settings, camera) = (system.Settings, view.Camera);
+        var (width, height) = (camera.PixelWidth, camera.PixelHeight);
+        var worldHeight = camera.Orthographic ? camera.OrthographicSize * 2 : 2 / camera.Projection.M22;
+        var seconds = (float)(time.Now % 3600);
+        return new ViewData
+        {
+            ViewProjection = view.ViewProjection * DeviceDepth,
+            ShadowProjection = view.ShadowProjection * DeviceDepth,
+            Position = new Vector4(view.Position, 1),
+            ToLight = new Vector4(Vector3.Normalize(system.DirectionToLight), 0),
+            LightColor = ToVector(system.LightColor),
+            ShadowColor = ToVector(settings.ShadowColor),
+            PictureSize = new Vector4(width, height, worldHeight / height, camera.Orthographic ? 1 : 0),
+            Time = new Vector4(seconds, MathF.Sin(seconds), time.Delta, 0),
+            Quality = new Vector4(
+                settings.OutlineWidth, settings.Quality == GraphicsQuality.High ? 1 : 0, 1f / Math.Max(1, shadowMapSize), view.HasShadows ? 1 : 0),
+        };
+    }
+
+    private static Vector4 ToVector(Color color) => new(color.R, color.G, color.B, color.A);
+}

@@ -1,0 +1,135 @@
+using Engine.Rendering;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Desktop;
+
+/// <summary>The program's window with its drawing context; without a display it draws into memory.</summary>
+public sealed unsafe class DesktopWindow : IDisposable
+{
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _context;
+
+    public DesktopWindow(WindowOptions options)
+    {
+        IsOffscreen = options.Offscreen || !HasDisplay;
+        if (IsOffscreen)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+
+        Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), "start the video system");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (options.FullScreen && !IsOffscreen)
+            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+
+        _window = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
+        Check(_window != null, "open a window");
+        _context = SDL_GL_CreateContext(_window);
+        Check(_context != null, "start OpenGL 3.3");
+        SDL_GL_SetSwapInterval(options.VerticalSync && !IsOffscreen ? 1 : 0);
+    }
+
+    /// <summary>Raised for every event of the window system, before the window acts on it.</summary>
+    public event EventReceiver? EventReceived;
+
+    public delegate void EventReceiver(in SDL_Event systemEvent);
+
+    /// <summary>True when pictures go to memory because nothing could show them.</summary>
+    public bool IsOffscreen { get; }
+
+    public SDL_Window* Handle => _window;
+
+    public string Title
+    {
+        get => SDL_GetWindowTitle(_window) ?? "";
+        set => SDL_SetWindowTitle(_window, value);
+    }
+
+    public bool FullScreen
+    {
+        get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(_window, value);
+    }
+
+    /// <summary>Pixels per unit of window size, above one on dense displays.</summary>
+    public float PixelDensity => SDL_GetWindowPixelDensity(_window);
+
+    public (int Width, int Height) PixelSize
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(_window, &width, &height);
+            return (width, height);
+        }
+    }
+
+    public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    /// <summary>Handles what happened since the last call: size, focus, background and quit reach the runtime.</summary>
+    public void HandleEvents(Runtime runtime)
+    {
+        SDL_Event next;
+        while (SDL_PollEvent(&next))
+        {
+            EventReceived?.Invoke(next);
+            switch (next.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING:
+                    runtime.Quit();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    runtime.SetFocused(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    runtime.SetFocused(false);
+                    break;
+                case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                    runtime.SetPaused(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WILL_ENTER_FOREGROUND:
+                    runtime.SetPaused(false);
+                    break;
+            }
+        }
+
+        RefreshScreen(runtime);
+    }
+
+    /// <summary>Tells the runtime the size of the picture in pixels.</summary>
+    public void RefreshScreen(Runtime runtime)
+    {
+        var (width, height) = PixelSize;
+        var scale = SDL_GetWindowDisplayScale(_window);
+        runtime.Get<Screen>().Resize(width, height, 96 * (scale > 0 ? scale : 1));
+    }
+
+    /// <summary>Shows what was drawn.</summary>
+    public void Present() => SDL_GL_SwapWindow(_window);
+
+    public void Dispose()
+    {
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private static bool HasDisplay =>
+        !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    private static void Check(bool done, string what)
+    {
+        if (done)
+            return;
+
+        var advice = OperatingSystem.IsLinux() ? " The drivers come with: sudo apt install libgl1 libegl1 libgl1-mesa-dri" : "";
+        throw new InvalidOperationException($"Cannot {what}: {SDL_GetError()}.{advice}");
+    }
+}

@@ -1,0 +1,14 @@
+namespace Engine.Desktop;
+
+/// <summary>How the window opens.</summary>
+public sealed record WindowOptions
+{
+    public string Title { get; init; } = "Thicket";
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    public bool FullScreen { get; init; }
+    public bool VerticalSync { get; init; } = true;
+
+    /// <summary>Draws into memory even where there is a display.</summary>
+    public bool Offscreen { get; init; }
+}

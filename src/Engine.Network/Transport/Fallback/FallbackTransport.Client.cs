@@ -1,0 +1,150 @@
+namespace Engine.Network;
+
+public sealed partial class FallbackTransport
+{
+    /// <summary>Nothing listens there.</summary>
+    private const ushort DeadPort = 42;
+
+    private ConnectionEndpoint[] _availablePorts = [];
+    private string _lastAddress = string.Empty;
+    private int _currentAvailablePort;
+    private bool _isConnecting;
+    private Exception? _failure;
+
+    public event Action? OnClientConnected;
+
+    public event Action<int, ArraySegment<byte>>? OnClientDataReceived;
+
+    public event Action<Exception>? OnClientError;
+
+    public event Action? OnClientDisconnected;
+
+    /// <summary>An endpoint is about to be tried.</summary>
+    public event Action<ConnectionAnnouncement>? OnAnnounced;
+
+    /// <summary>How many endpoints are made to fail, to try the fallback out.</summary>
+    public int ForcedFailures { get; set; }
+
+    public ConnectionProtocol CurrentProtocol =>
+        _currentAvailablePort < _availablePorts.Length ? _availablePorts[_currentAvailablePort].Protocol : ConnectionProtocol.NONE;
+
+    public ITransport? CurrentTransport => Find(CurrentProtocol);
+
+    public bool ClientConnected => CurrentTransport is { ClientConnected: true };
+
+    public int ClientRtt => CurrentTransport?.ClientRtt ?? 0;
+
+    public int ClientLoss => CurrentTransport?.ClientLoss ?? 0;
+
+    /// <summary>Tries UDP, then TCP.</summary>
+    public void ClientConnect(string address, ushort port)
+    {
+        Start(address, [new(ConnectionProtocol.UDP, port), new(ConnectionProtocol.TCP, port)]);
+        if (CurrentTransport is not null)
+            Announce("ConnectingInCurrentAvailablePort");
+
+        ConnectToCurrent();
+    }
+
+    public void ClientConnect(string address, IReadOnlyList<ConnectionEndpoint> availablePorts)
+    {
+        Start(address, [.. availablePorts]);
+        ConnectToCurrent();
+    }
+
+    public bool ClientSend(int channelId, ReadOnlySpan<byte> data) => CurrentTransport?.ClientSend(channelId, data) ?? false;
+
+    public void ClientDisconnect()
+    {
+        _isConnecting = false;
+        _failure = null;
+        CurrentTransport?.ClientDisconnect();
+    }
+
+    private void Start(string address, ConnectionEndpoint[] availablePorts)
+    {
+        ClientDisconnect();
+        for (var index = 0; index < Math.Min(ForcedFailures, availablePorts.Length); index++)
+            availablePorts[index] = availablePorts[index] with { Port = DeadPort };
+
+        _lastAddress = address;
+        _availablePorts = availablePorts;
+        _currentAvailablePort = -1;
+        _isConnecting = true;
+        Advance();
+    }
+
+    private void Advance()
+    {
+        do
+            _currentAvailablePort++;
+        while (_currentAvailablePort < _availablePorts.Length && CurrentTransport is null);
+    }
+
+    private void ConnectToCurrent()
+    {
+        if (CurrentTransport is { } transport)
+            transport.ClientConnect(_lastAddress, _availablePorts[_currentAvailablePort].Port);
+        else
+            _failure = new IOException("The server offers no endpoint that can be used.");
+    }
+
+    private void Announce(string name) =>
+        OnAnnounced?.Invoke(new ConnectionAnnouncement(name, _lastAddress, _availablePorts[_currentAvailablePort]));
+
+    private void ListenToClient(ConnectionProtocol protocol, ITransport transport)
+    {
+        transport.OnClientConnected += () =>
+        {
+            if (protocol != CurrentProtocol || !_isConnecting)
+                return;
+
+            _isConnecting = false;
+            _failure = null;
+            OnClientConnected?.Invoke();
+        };
+        transport.OnClientDataReceived += (channelId, data) => OnClientDataReceived?.Invoke(channelId, data);
+        transport.OnClientError += exception =>
+        {
+            if (!CountFailure(protocol, exception))
+                OnClientError?.Invoke(exception);
+        };
+        transport.OnClientDisconnected += () =>
+        {
+            if (!CountFailure(protocol, new IOException("The server closed the connection.")))
+                OnClientDisconnected?.Invoke();
+        };
+    }
+
+    /// <summary>Takes an event as the end of the current attempt, which more events may report; false once connected.</summary>
+    private bool CountFailure(ConnectionProtocol protocol, Exception exception)
+    {
+        if (protocol != CurrentProtocol)
+            return true;
+
+        if (_isConnecting)
+            _failure ??= exception;
+
+        return _isConnecting;
+    }
+
+    /// <summary>Waits for the end of the poll, when all events of the failed attempt have been heard.</summary>
+    private void MoveOnAfterFailure()
+    {
+        if (_failure is not { } failure)
+            return;
+
+        _failure = null;
+        Advance();
+        if (CurrentTransport is null)
+        {
+            _isConnecting = false;
+            OnClientError?.Invoke(failure);
+            return;
+        }
+
+        Announce("FallbackConnection");
+        Announce("ConnectingInCurrentAvailablePort");
+        ConnectToCurrent();
+    }
+}

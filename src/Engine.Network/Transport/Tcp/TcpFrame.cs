@@ -1,0 +1,51 @@
+using System.Buffers.Binary;
+
+namespace Engine.Network;
+
+/// <summary>One unit on a TCP connection: kind, size in three bytes, content.</summary>
+internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> Content)
+{
+    public const int HeaderSize = 4;
+
+    private const int LargestControl = 16;
+
+    public bool IsMessage => Kind <= TcpFrameKind.LastChannel;
+
+    public static void Write(StreamBuffer buffer, TcpFrameKind kind, ReadOnlySpan<byte> content)
+    {
+        var room = buffer.GetRoom(HeaderSize + content.Length);
+        BinaryPrimitives.WriteUInt32LittleEndian(room, (uint)kind | ((uint)content.Length << 8));
+        content.CopyTo(room[HeaderSize..]);
+        buffer.Add(HeaderSize + content.Length);
+    }
+
+    /// <summary>Takes a frame once it is whole; its content stays valid until the buffer is written to.</summary>
+    /// <exception cref="WireException">The stream holds something else, and nothing after it can be read.</exception>
+    public static bool TryRead(StreamBuffer buffer, out TcpFrame frame)
+    {
+        frame = default;
+        var waiting = buffer.Waiting;
+        if (waiting.Count < HeaderSize)
+            return false;
+
+        var header = BinaryPrimitives.ReadUInt32LittleEndian(waiting);
+        var kind = (TcpFrameKind)(byte)header;
+        var size = (int)(header >> 8);
+        if (!IsPlausible(kind, size))
+            throw new WireException($"A frame of kind {(byte)kind} and {size} bytes makes no sense.");
+
+        if (waiting.Count < HeaderSize + size)
+            return false;
+
+        frame = new TcpFrame(kind, waiting.Slice(HeaderSize, size));
+        buffer.Remove(HeaderSize + size);
+        return true;
+    }
+
+    private static bool IsPlausible(TcpFrameKind kind, int size) => kind switch
+    {
+        <= TcpFrameKind.LastChannel => TransportLimits.Allow((int)kind, size),
+        <= TcpFrameKind.Farewell => size <= LargestControl,
+        _ => false,
+    };
+}

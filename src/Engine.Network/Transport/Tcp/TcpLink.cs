@@ -1,0 +1,110 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Engine.Network;
+
+/// <summary>Exchanges frames over one connected socket without ever waiting for it.</summary>
+internal sealed class TcpLink : IDisposable
+{
+    /// <summary>A peer that lets more than this pile up reads too slowly to play.</summary>
+    private const int MostUnsent = 4 * 1024 * 1024;
+
+    /// <summary>Received at most in one go, so that a flood from one peer does not hold up the others.</summary>
+    private const int MostReceived = 64 * 1024;
+
+    private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(20);
+
+    private readonly Socket _socket;
+    private readonly StreamBuffer _incoming = new();
+    private readonly StreamBuffer _outgoing = new();
+    private long _lastReceived = Environment.TickCount64;
+
+    public TcpLink(Socket socket)
+    {
+        _socket = socket;
+        _socket.Blocking = false;
+        _socket.NoDelay = true;
+        Address = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? string.Empty;
+    }
+
+    public string Address { get; }
+
+    /// <summary>The connection ended or failed; frames that came before can still be read.</summary>
+    public bool IsBroken { get; private set; }
+
+    /// <summary>Why what came from the peer could not be read.</summary>
+    public WireException? Failure { get; private set; }
+
+    public void Write(TcpFrameKind kind, ReadOnlySpan<byte> content = default)
+    {
+        if (IsBroken)
+            return;
+
+        TcpFrame.Write(_outgoing, kind, content);
+        IsBroken = _outgoing.Count > MostUnsent;
+    }
+
+    public void Flush()
+    {
+        while (!IsBroken && _outgoing.Count > 0)
+        {
+            var sent = _socket.Send(_outgoing.Waiting, SocketFlags.None, out var error);
+            if (error == SocketError.WouldBlock)
+                return;
+
+            IsBroken = error != SocketError.Success;
+            _outgoing.Remove(sent);
+        }
+    }
+
+    /// <summary>Takes in what has arrived.</summary>
+    public void Receive()
+    {
+        for (var total = 0; !IsBroken && total < MostReceived;)
+        {
+            var count = _socket.Receive(_incoming.GetRoom(1024), SocketFlags.None, out var error);
+            if (error == SocketError.WouldBlock)
+                break;
+
+            IsBroken = error != SocketError.Success || count == 0;
+            _incoming.Add(count);
+            _lastReceived = Environment.TickCount64;
+            total += count;
+        }
+
+        IsBroken |= Environment.TickCount64 - _lastReceived > SilenceLimit.TotalMilliseconds;
+    }
+
+    /// <summary>Takes in what has arrived and forgets it; unread bytes would make closing lose what was sent.</summary>
+    public void ReceiveNothing()
+    {
+        Receive();
+        _incoming.Remove(_incoming.Count);
+    }
+
+    /// <summary>Takes the next frame if it is whole; a stream that makes no sense breaks the connection.</summary>
+    public bool TryRead(out TcpFrame frame)
+    {
+        frame = default;
+        if (Failure is not null)
+            return false;
+
+        try
+        {
+            return TcpFrame.TryRead(_incoming, out frame);
+        }
+        catch (WireException exception)
+        {
+            Failure = exception;
+            IsBroken = true;
+            return false;
+        }
+    }
+
+    public void Dispose()
+    {
+        Flush();
+        IsBroken = true;
+        _socket.Dispose();
+    }
+}

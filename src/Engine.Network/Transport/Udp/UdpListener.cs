@@ -1,0 +1,35 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+
+namespace Engine.Network;
+
+/// <summary>The library's events that either side of the UDP transport leaves alone.</summary>
+internal abstract class UdpListener : INetEventListener
+{
+    public virtual void OnConnectionRequest(ConnectionRequest request) => request.Reject();
+
+    public virtual void OnPeerConnected(NetPeer peer)
+    {
+    }
+
+    public abstract void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo);
+
+    public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod);
+
+    public virtual void OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
+
+    /// <summary>A socket's error says nothing about a connection; one that it ends is reported as lost.</summary>
+    public void OnNetworkError(IPEndPoint endPoint, SocketError socketError)
+    {
+    }
+
+    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
+    {
+    }
+
+    protected static ArraySegment<byte> Packet(NetPacketReader reader) =>
+        new(reader.RawData, reader.UserDataOffset, reader.UserDataSize);
+}

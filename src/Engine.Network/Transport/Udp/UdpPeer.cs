@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+using LiteNetLib;
+
+namespace Engine.Network;
+
+/// <summary>Carries the four channels over one UDP connection.</summary>
+internal sealed class UdpPeer(NetPeer peer, int connectionId)
+{
+    /// <summary>Every unreliable packet begins with its channel, and with this bit where it is a piece of a message.</summary>
+    private const byte PieceFlag = 0x80;
+
+    private readonly byte[] _packet = new byte[NetConstants.MaxPacketSize];
+    private readonly int[] _sent = new int[UdpSettings.ReliableChannels];
+    private readonly int[] _received = new int[UdpSettings.ReliableChannels];
+    private SplitMessageReceiver? _pieces;
+    private ushort _splitCount;
+    private int[]? _announced;
+
+    public int ConnectionId => connectionId;
+
+    public NetPeer Connection => peer;
+
+    /// <summary>The other end said farewell, and every reliable message that it sent before is here.</summary>
+    public bool IsFinished => _announced is not null && _received.AsSpan().SequenceEqual(_announced);
+
+    public bool Send(int channelId, ReadOnlySpan<byte> data)
+    {
+        if (!TransportLimits.Allow(channelId, data.Length) || peer.ConnectionState != ConnectionState.Connected)
+            return false;
+
+        if (NetworkChannels.IsReliable(channelId))
+        {
+            var channel = channelId / 2;
+            _sent[channel]++;
+            peer.Send(data, (byte)channel, DeliveryMethod.ReliableOrdered);
+        }
+        else
+        {
+            SendUnreliable(channelId, data);
+        }
+
+        return true;
+    }
+
+    /// <summary>Says how many reliable messages were sent, so that the other end leaves only once it has them all.</summary>
+    public void SayFarewell() =>
+        peer.Send(MemoryMarshal.AsBytes(_sent.AsSpan()), UdpSettings.FarewellChannel, DeliveryMethod.ReliableOrdered);
+
+    /// <summary>Takes a packet; true when it holds or completes a message.</summary>
+    public bool Receive(ArraySegment<byte> packet, byte channel, DeliveryMethod method, out int channelId, out ArraySegment<byte> message)
+    {
+        message = packet;
+        channelId = channel * 2;
+        if (method == DeliveryMethod.ReliableOrdered)
+            return ReceiveReliable(packet, channel);
+
+        if (method != DeliveryMethod.Unreliable || packet.Count < 2)
+            return false;
+
+        channelId = packet[0] & ~PieceFlag;
+        message = packet[1..];
+        if (!NetworkChannels.IsValid(channelId) || NetworkChannels.IsReliable(channelId))
+            return false;
+
+        return (packet[0] & PieceFlag) == 0 || (_pieces ??= new SplitMessageReceiver()).Receive(message, out message);
+    }
+
+    private bool ReceiveReliable(ReadOnlySpan<byte> packet, byte channel)
+    {
+        if (channel == UdpSettings.FarewellChannel)
+        {
+            if (packet.Length == UdpSettings.ReliableChannels * sizeof(int))
+                _announced = MemoryMarshal.Cast<byte, int>(packet).ToArray();
+
+            return false;
+        }
+
+        _received[channel]++;
+        return TransportLimits.Allow(channel * 2, packet.Length);
+    }
+
+    private void SendUnreliable(int channelId, ReadOnlySpan<byte> data)
+    {
+        var room = peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable) - 1;
+        if (data.Length <= room)
+        {
+            _packet[0] = (byte)channelId;
+            data.CopyTo(_packet.AsSpan(1));
+            peer.Send(_packet.AsSpan(0, data.Length + 1), 0, DeliveryMethod.Unreliable);
+            return;
+        }
+
+        room -= SplitMessage.HeaderSize;
+        var number = _splitCount++;
+        var count = (data.Length + room - 1) / room;
+        _packet[0] = (byte)(channelId | PieceFlag);
+        for (var index = 0; index < count; index++)
+        {
+            var offset = index * room;
+            var piece = data[offset..Math.Min(offset + room, data.Length)];
+            SplitMessage.WriteHeader(_packet.AsSpan(1), number, index, count, offset);
+            piece.CopyTo(_packet.AsSpan(1 + SplitMessage.HeaderSize));
+            peer.Send(_packet.AsSpan(0, 1 + SplitMessage.HeaderSize + piece.Length), 0, DeliveryMethod.Unreliable);
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using System.Diagnostics;
+using LiteNetLib;
+
+namespace Engine.Network;
+
+/// <summary>The server's side of the UDP transport.</summary>
+internal sealed class UdpServerTransport : UdpListener, IServerTransport
+{
+    private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
+
+    private readonly Dictionary<int, UdpPeer> _peers = [];
+    private readonly Queue<int> _ended = [];
+    private readonly Queue<(UdpPeer Peer, long Since)> _leaving = [];
+    private NetManager? _manager;
+    private int _maxConnections;
+    private int _lastConnectionId;
+
+    public event Action<int>? OnServerConnected;
+
+    public event Action<int, int, ArraySegment<byte>>? OnServerDataReceived;
+
+    event Action<int, Exception>? IServerTransport.OnServerError
+    {
+        add { }
+        remove { }
+    }
+
+    public event Action<int>? OnServerDisconnected;
+
+    public bool ServerActive => _manager is not null;
+
+    public bool ServerStart(int maxConnections, ushort port)
+    {
+        if (ServerActive)
+            return false;
+
+        var manager = UdpSettings.CreateManager(this);
+        if (!manager.Start(port))
+            return false;
+
+        _maxConnections = maxConnections;
+        _manager = manager;
+        return true;
+    }
+
+    public bool ServerSend(int connectionId, int channelId, ReadOnlySpan<byte> data) =>
+        _peers.TryGetValue(connectionId, out var peer) && peer.Send(channelId, data);
+
+    public bool ServerDisconnect(int connectionId)
+    {
+        if (!_peers.Remove(connectionId, out var peer))
+            return false;
+
+        peer.SayFarewell();
+        _leaving.Enqueue((peer, Stopwatch.GetTimestamp()));
+        _ended.Enqueue(connectionId);
+        return true;
+    }
+
+    public string ServerGetClientAddress(int connectionId) =>
+        _peers.TryGetValue(connectionId, out var peer) ? peer.Connection.Address.ToString() : string.Empty;
+
+    public void ServerStop(bool graceful = true)
+    {
+        if (_manager is not { } manager)
+            return;
+
+        if (graceful)
+            WaitForFarewells(manager);
+
+        _peers.Clear();
+        _leaving.Clear();
+        _ended.Clear();
+        _manager = null;
+        manager.Stop(sendDisconnectMessages: graceful);
+    }
+
+    public void Poll()
+    {
+        _manager?.PollEvents();
+        while (_ended.TryDequeue(out var connectionId))
+            OnServerDisconnected?.Invoke(connectionId);
+
+        while (_leaving.TryPeek(out var oldest) && Stopwatch.GetElapsedTime(oldest.Since) > FarewellTime)
+            _leaving.Dequeue().Peer.Connection.Disconnect();
+    }
+
+    public void Flush() => _manager?.TriggerUpdate();
+
+    public void Dispose() => ServerStop(graceful: false);
+
+    public override void OnConnectionRequest(ConnectionRequest request)
+    {
+        if (_peers.Count >= _maxConnections)
+            request.Reject();
+        else if (request.AcceptIfKey(UdpSettings.ConnectionKey) is { } peer)
+            Add(peer);
+    }
+
+    public override void OnPeerConnected(NetPeer peer)
+    {
+        if (Find(peer) is { } known)
+            OnServerConnected?.Invoke(known.ConnectionId);
+    }
+
+    public override void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
+    {
+        if (Find(peer) is not { } known)
+            return;
+
+        _peers.Remove(known.ConnectionId);
+        OnServerDisconnected?.Invoke(known.ConnectionId);
+    }
+
+    public override void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
+    {
+        if (Find(peer) is { } known
+            && known.Receive(Packet(reader), channelNumber, deliveryMethod, out var channelId, out var message))
+        {
+            OnServerDataReceived?.Invoke(known.ConnectionId, channelId, message);
+        }
+    }
+
+    private void Add(NetPeer peer)
+    {
+        var known = new UdpPeer(peer, ++_lastConnectionId);
+        peer.Tag = known;
+        _peers.Add(known.ConnectionId, known);
+    }
+
+    /// <summary>The peer, as long as its end has not been reported or asked for.</summary>
+    private UdpPeer? Find(NetPeer peer) =>
+        peer.Tag is UdpPeer known && _peers.ContainsKey(known.ConnectionId) ? known : null;
+
+    private void WaitForFarewells(NetManager manager)
+    {
+        foreach (var peer in _peers.Values)
+            peer.SayFarewell();
+
+        _peers.Clear();
+        var start = Stopwatch.GetTimestamp();
+        while (manager.ConnectedPeersCount > 0 && Stopwatch.GetElapsedTime(start) < FarewellTime)
+        {
+            manager.TriggerUpdate();
+            manager.PollEvents();
+            Thread.Sleep(5);
+        }
+    }
+}

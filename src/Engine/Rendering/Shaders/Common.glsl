@@ -1,0 +1,89 @@
+// Put before the parts of every other shader.
+#vertex
+layout(location = 0) in vec3 inPosition;
+layout(location = 1) in vec3 inNormal;
+layout(location = 2) in vec4 inColor;
+layout(location = 3) in vec4 inPaint;
+layout(location = 4) in vec2 inUv;
+layout(location = 5) in vec4 inUv2;
+layout(location = 6) in vec4 inBones;
+layout(location = 7) in vec4 inBoneWeights;
+
+layout(std140) uniform View {
+    mat4 _ViewProjection;
+    mat4 _ShadowProjection;
+    vec4 _ViewPosition;
+    vec4 _ToLight;
+    vec4 _LightColor;
+    vec4 _ShadowColor;
+    vec4 _PictureSize;   // width, height, world size of a pixel at distance 1, 1 for an orthographic view
+    vec4 _Time;          // seconds, their sine, frame seconds
+    vec4 _Quality;       // outline width, shadow softness, texel of the shadow map, 1 with shadows
+};
+uniform samplerBuffer _Instances;
+uniform samplerBuffer _Bones;
+uniform int _FirstInstance;
+
+vec4 InstanceValue(int index) { return texelFetch(_Instances, (_FirstInstance + gl_InstanceID) * 5 + index); }
+
+vec3 Transformed(vec4 point, samplerBuffer rows, int first) {
+    return vec3(dot(point, texelFetch(rows, first)), dot(point, texelFetch(rows, first + 1)), dot(point, texelFetch(rows, first + 2)));
+}
+
+// The corner's place in the world, moved by bones where there are any; w = 1 for points and 0 for directions.
+vec3 ToWorld(vec3 value, float w) {
+    vec4 point = vec4(value, w);
+    int bone = int(InstanceValue(4).x);
+    if (bone < 0)
+        return Transformed(point, _Instances, (_FirstInstance + gl_InstanceID) * 5);
+
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < 4; i++) {
+        if (inBoneWeights[i] > 0.0)
+            sum += Transformed(point, _Bones, (bone + int(inBones[i])) * 3) * inBoneWeights[i];
+    }
+    return sum;
+}
+
+#fragment
+layout(std140) uniform View {
+    mat4 _ViewProjection;
+    mat4 _ShadowProjection;
+    vec4 _ViewPosition;
+    vec4 _ToLight;
+    vec4 _LightColor;
+    vec4 _ShadowColor;
+    vec4 _PictureSize;
+    vec4 _Time;
+    vec4 _Quality;
+};
+uniform sampler2DShadow _ShadowMap;
+
+float Hash(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+
+float Noise(vec2 p) {
+    vec2 i = floor(p), f = fract(p);
+    f = f * f * (3.0 - 2.0 * f);
+    return mix(mix(Hash(i), Hash(i + vec2(1, 0)), f.x), mix(Hash(i + vec2(0, 1)), Hash(i + vec2(1, 1)), f.x), f.y);
+}
+
+// 1 where the light reaches a point of the world, 0 in shadow.
+float LightAt(vec3 world, vec3 normal) {
+    if (_Quality.w < 0.5)
+        return 1.0;
+
+    vec4 q = _ShadowProjection * vec4(world + normal * 0.03, 1.0);
+    vec3 at = q.xyz * 0.5 + 0.5;
+    if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0))))
+        return 1.0;
+
+    at.z -= 0.0006;
+    if (_Quality.y < 0.5)
+        return texture(_ShadowMap, at);
+
+    float sum = 0.0;
+    for (int x = -1; x <= 1; x++)
+        for (int y = -1; y <= 1; y++)
+            sum += texture(_ShadowMap, at + vec3(vec2(x, y) * _Quality.z * 1.25, 0.0));
+    return sum / 9.0;
+}

@@ -1,0 +1,93 @@
+// Characters and props: two tones of light, a rim, a small highlight and a dark outline.
+#queue 2000
+#property _Color 1 1 1 1
+#property _MainTex 1 1 1 1
+#property _Opacity 1
+#property _MixColor 0 0 0 0
+#property _MultiplyColor 1 1 1 1
+#property _AddColor 0 0 0 0
+#property _RimColor 1 1 1 0.16
+#property _Gloss 0.13
+#property _Sway 0
+#pass Forward light=ForwardBase
+#pass Outline cull=front decoration define=OUTLINE
+#pass ShadowCaster define=CASTER
+
+#vertex
+out vec3 vNormal, vWorld;
+out vec4 vColor, vPaint, vTint;
+out vec2 vUv;
+out float vBorder, vOpacity, vReceives;
+uniform vec4 _Sway;
+
+void main() {
+    vec3 world = ToWorld(inPosition, 1.0);
+    vec3 normal = normalize(ToWorld(inNormal, 0.0));
+    if (_Sway.x > 0.0) {
+        float wave = sin(_Time.x * 1.7 + world.x * 0.9 + world.z * 0.7) + 0.5 * sin(_Time.x * 2.9 + world.x * 1.7);
+        world.xz += vec2(0.7, 0.3) * wave * _Sway.x * inPosition.y * inPosition.y;
+    }
+#ifdef OUTLINE
+    float distance = _PictureSize.w > 0.5 ? 1.0 : length(_ViewPosition.xyz - world);
+    float pixel = _PictureSize.z * distance;
+    world += normal * clamp(_Quality.x, pixel * 1.1, pixel * 3.5) * (1.0 - inUv2.y);
+#endif
+    vNormal = normal;
+    vWorld = world;
+    vColor = inColor;
+    vPaint = inPaint;
+    vBorder = inUv2.x;
+    vUv = inUv;
+    vTint = InstanceValue(3);
+    vOpacity = InstanceValue(4).y;
+    vReceives = InstanceValue(4).z;
+#ifdef CASTER
+    gl_Position = _ShadowProjection * vec4(world, 1.0);
+#else
+    gl_Position = _ViewProjection * vec4(world, 1.0);
+#endif
+}
+
+#fragment
+in vec3 vNormal, vWorld;
+in vec4 vColor, vPaint, vTint;
+in vec2 vUv;
+in float vBorder, vOpacity, vReceives;
+out vec4 outColor;
+uniform sampler2D _MainTex;
+uniform vec4 _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss;
+
+// Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
+void Dither(float opacity) {
+    const float steps[16] = float[16](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
+    ivec2 p = ivec2(gl_FragCoord.xy) & 3;
+    if (opacity <= (steps[p.y * 4 + p.x] + 0.5) / 16.0)
+        discard;
+}
+
+void main() {
+    if (vOpacity < 1.0)
+        Dither(vOpacity);
+#ifndef CASTER
+    float edge = max(fwidth(vBorder), 1e-5);
+    vec3 base = mix(vColor.rgb, vPaint.rgb, vPaint.a * smoothstep(-0.6, 0.6, vBorder / edge));
+    base *= vTint.rgb * _MultiplyColor.rgb * texture(_MainTex, vUv).rgb;
+#ifdef OUTLINE
+    outColor = vec4(mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a), 1.0);
+#else
+    vec3 normal = normalize(vNormal);
+    vec3 view = normalize(_ViewPosition.xyz - vWorld);
+    float facing = dot(normal, _ToLight.xyz);
+    float light = vReceives > 0.5 ? LightAt(vWorld, normal) : 1.0;
+    float lit = smoothstep(0.0, 0.14, max(facing, 0.0) * light);
+    float rim = smoothstep(0.62, 0.84, 1.0 - max(dot(normal, view), 0.0)) * (0.45 + 0.55 * lit);
+    float gloss = smoothstep(0.970, 0.982, dot(normal, normalize(_ToLight.xyz + view))) * light;
+    // A little of the ground's green and the sky's blue keeps the shaded side alive.
+    vec3 shade = base * _ShadowColor.rgb * mix(vec3(0.95, 1.0, 0.92), vec3(1.04, 1.04, 1.1), normal.y * 0.5 + 0.5);
+    vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
+    color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
+    color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
+    outColor = vec4(color, 1.0);
+#endif
+#endif
+}

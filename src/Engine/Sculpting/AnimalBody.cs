@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Engine.Sculpting;
+
+/// <summary>Lays down the trunk, arms and legs that all animals share, with the standard skeleton.</summary>
+internal static class AnimalBody
+{
+    public static void Add(SculptureElement element, Sculpture sculpture)
+    {
+        sculpture.Bones.AddRange(StandardSkeleton.Bones);
+        sculpture.Sockets.AddRange(StandardSkeleton.Sockets);
+
+        var fur = element.Color("fur", new Color32(200, 200, 200));
+        var belly = element.Color("belly", fur);
+        var paws = element.Color("paws", fur);
+        var legs = element.Color("legs", fur);
+        var arms = element.Color("arms", fur);
+        var width = element.Number("width", 1);
+        var limb = element.Number("limbs", 1);
+
+        sculpture.Add(Ball(0, 0.40f, 0, 0.25f * width, 0.20f, 0.22f * width, fur, "Hips"));
+        sculpture.Add(Ball(0, 0.56f, 0, 0.25f * width, 0.28f, 0.22f * width, fur, "Spine"));
+        if (belly != fur)
+            sculpture.Add(Ball(0, 0.47f, 0.21f * width, 0.17f * width, 0.21f, 0.16f, belly, "Spine") with { Role = ShapeRole.Paint });
+
+        var shoulder = 0.22f * (width * 0.6f + 0.4f);
+        sculpture.Add(Limb(0.13f, 0.32f, 0, 0.135f, 0.18f, 0, 0.105f * limb, 0.1f * limb, legs, "UpperLeg"), pair: true);
+        sculpture.Add(Limb(0.135f, 0.18f, 0, 0.14f, 0.09f, 0, 0.1f * limb, 0.095f * limb, legs, "LowerLeg"), pair: true);
+        sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
+        sculpture.Add(Limb(shoulder, 0.68f, 0, 0.34f, 0.55f, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
+        sculpture.Add(Limb(0.34f, 0.55f, 0.04f, 0.42f, 0.44f, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);
+        sculpture.Add(Ball(0.44f, 0.40f, 0.1f, 0.09f * limb, 0.09f * limb, 0.09f * limb, paws, "Hand") with { Blend = 0.03f }, pair: true);
+    }
+
+    private static Ball Ball(float x, float y, float z, float width, float height, float depth, Color32 color, string bone) =>
+        new(new Vector3(x, y, z), new Vector3(width, height, depth), Quaternion.Identity) { Color = color, Bone = bone };
+
+    private static Cone Limb(float x, float y, float z, float toX, float toY, float toZ, float from, float to, Color32 color, string bone) =>
+        new(new Vector3(x, y, z), new Vector3(toX, toY, toZ), from, to) { Color = color, Bone = bone };
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+
+namespace Engine.Sculpting;
+
+/// <summary>Keeps meshed models on disk; a damaged or missing file counts as none.</summary>
+internal static class ModelFile
+{
+    /// <summary>Changes whenever the same text would give another mesh.</summary>
+    public const string Format = "1";
+
+    public static Mesh? TryRead(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+
+        try
+        {
+            using var reader = new BinaryReader(File.OpenRead(path));
+            var (vertices, indices, weights, bones) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+            var mesh = new Mesh { BoneWeights = new BoneWeights[weights], BindPoses = new Matrix4x4[bones] };
+            mesh.Resize(vertices, indices);
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Vertices));
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Indices));
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+            mesh.RecalculateBounds();
+            return mesh;
+        }
+        catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    public static void Write(string path, Mesh mesh)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            var unfinished = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}";
+            using (var writer = new BinaryWriter(File.Create(unfinished)))
+            {
+                writer.Write(mesh.VertexCount);
+                writer.Write(mesh.IndexCount);
+                writer.Write(mesh.BoneWeights.Length);
+                writer.Write(mesh.BindPoses.Length);
+                writer.Write(MemoryMarshal.AsBytes(mesh.Vertices));
+                writer.Write(MemoryMarshal.AsBytes(mesh.Indices));
+                writer.Write(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
+                writer.Write(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+            }
+
+            File.Move(unfinished, path, overwrite: true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Cannot keep {path}: {exception.Message}");
+        }
+    }
+}

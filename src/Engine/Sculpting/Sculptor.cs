@@ -1,0 +1,47 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+
+namespace Engine.Sculpting;
+
+/// <summary>Turns a sculpture into a mesh that bones can move.</summary>
+public static class Sculptor
+{
+    public static Mesh Mesh(Sculpture sculpture)
+    {
+        var body = sculpture.Shapes.Where(static shape => shape.Role != ShapeRole.Part).ToArray();
+        List<MeshVertex> vertices = [];
+        List<int> triangles = [];
+        List<BoneWeights> weights = [];
+        if (SurfaceMesher.Mesh([.. body.Where(static shape => shape.Role != ShapeRole.Paint)], sculpture.Triangles) is { } surface)
+        {
+            (vertices, var sources, triangles) = SurfacePainter.Paint(surface, body);
+            if (sculpture.Bones.Count > 0)
+            {
+                var rigger = new Rigger(sculpture.Bones, body);
+                var byPoint = new BoneWeights[surface.Positions.Length];
+                Parallel.For(0, byPoint.Length, i => byPoint[i] = rigger.At(surface.Positions[i]));
+                weights.AddRange(sources.Select(source => byPoint[source]));
+            }
+        }
+
+        foreach (var part in sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part))
+        {
+            PartMesher.Add(part, vertices, triangles);
+            if (sculpture.Bones.Count == 0)
+                continue;
+
+            var bone = Math.Max(0, sculpture.Bones.FindIndex(candidate => candidate.Name == part.Bone));
+            while (weights.Count < vertices.Count)
+                weights.Add(new BoneWeights { Bone0 = (byte)bone, Weight0 = 255 });
+        }
+
+        var mesh = new Mesh { BoneWeights = [.. weights] };
+        mesh.Resize(vertices.Count, triangles.Count);
+        CollectionsMarshal.AsSpan(vertices).CopyTo(mesh.Vertices);
+        CollectionsMarshal.AsSpan(triangles).CopyTo(mesh.Indices);
+        mesh.BindPoses = [.. sculpture.Bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Position))];
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+}

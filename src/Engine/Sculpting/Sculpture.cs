@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Engine.Sculpting;
+
+/// <summary>A model before it has a surface: shapes in the order in which they were laid on, bones and sockets.</summary>
+public sealed class Sculpture
+{
+    public List<Shape> Shapes { get; } = [];
+    public List<Bone> Bones { get; } = [];
+    public List<Socket> Sockets { get; } = [];
+
+    /// <summary>About how many triangles the smooth body gets.</summary>
+    public int Triangles { get; set; } = 9000;
+
+    /// <summary>How far the top of the model bends in the wind, for each unit of height.</summary>
+    public float Sway { get; set; }
+
+    public void Add(Shape shape, bool pair = false)
+    {
+        Shapes.Add(pair ? shape with { Bone = Sided(shape.Bone, "R") } : shape);
+        if (pair)
+            Shapes.Add(shape.Mirrored() with { Bone = Sided(shape.Bone, "L") });
+    }
+
+    /// <summary>The front of the body at a height and a distance from the middle; straight ahead of it where there is no body.</summary>
+    public Vector3 FrontAt(float x, float y)
+    {
+        const float start = 2;
+        var point = new Vector3(x, y, start);
+        for (var step = 0; step < 200 && point.Z > -start; step++)
+        {
+            var distance = BodyDistance(point);
+            if (distance < 0.0005f)
+                return point;
+
+            point.Z -= MathF.Max(distance * 0.7f, 0.0005f);
+        }
+
+        return new Vector3(x, y, 0);
+    }
+
+    /// <summary>The direction away from the body at a point of its surface.</summary>
+    public Vector3 NormalAt(Vector3 point)
+    {
+        const float step = 0.01f;
+        return Vector3.Normalize(new Vector3(
+            BodyDistance(point + Vector3.UnitX * step) - BodyDistance(point - Vector3.UnitX * step),
+            BodyDistance(point + Vector3.UnitY * step) - BodyDistance(point - Vector3.UnitY * step),
+            BodyDistance(point + Vector3.UnitZ * step) - BodyDistance(point - Vector3.UnitZ * step)));
+    }
+
+    private float BodyDistance(Vector3 point) => SurfaceField.Distance(Shapes, point);
+
+    private string Sided(string bone, string side) =>
+        Bones.Exists(candidate => candidate.Name == bone + side) ? bone + side : bone;
+}

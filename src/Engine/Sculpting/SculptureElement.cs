@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine.Sculpting;
+
+/// <summary>One element of a model's text.</summary>
+internal sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
+{
+    public string Type => element.Name;
+
+    public string Text(string name, string fallback = "") => element.Take(name) ?? fallback;
+
+    public bool Has(string name) => element.Peek(name) != null;
+
+    public bool Flag(string name) => Text(name) switch
+    {
+        "" or "false" => false,
+        "true" => true,
+        var other => throw Fault($"{name}=\"{other}\" is neither true nor false"),
+    };
+
+    public float Number(string name, float fallback) => Has(name) ? Numbers(name)[0] : fallback;
+
+    public float[] Numbers(string name, params float[] fallback)
+    {
+        var text = Text(name);
+        return text.Length == 0 && fallback.Length > 0 ? fallback : Numbers(name, text);
+    }
+
+    /// <summary>Three numbers; a single one stands for all three.</summary>
+    public Vector3 Vector(string name, Vector3 fallback = default)
+    {
+        if (!Has(name))
+            return fallback;
+
+        return Numbers(name) switch
+        {
+            [var all] => new Vector3(all),
+            [var x, var y, var z] => new Vector3(x, y, z),
+            _ => throw Fault($"{name} needs one or three numbers"),
+        };
+    }
+
+    public Quaternion Turn(string name) => Rotation.FromEuler(Vector(name));
+
+    /// <summary>A place; where only X and Y are given, the front of the body there.</summary>
+    public Vector3 Place(string name, Sculpture sculpture) => Place(name, Numbers(name), sculpture);
+
+    public Vector3[] Places(string name, Sculpture sculpture) =>
+        [.. Text(name).Split(',').Select(part => Place(name, Numbers(name, part), sculpture))];
+
+    public Color32 Color(string name, Color32 fallback)
+    {
+        var text = Text(name);
+        if (text.Length == 0)
+            return fallback;
+        if (colors.TryGetValue(text, out var named))
+            return named;
+        if (text[0] == '#' && Engine.Color.TryParse(text, out var color))
+            return color;
+
+        throw Fault($"{name}=\"{text}\" is neither a colour of this model nor one such as #f0a93a");
+    }
+
+    /// <summary>Takes every attribute as a colour of its own name.</summary>
+    public void DefineColors()
+    {
+        foreach (var attribute in element.Attributes)
+            colors[attribute.Name] = Color(attribute.Name, default);
+    }
+
+    public ContentException Fault(string what) => new(element.Line, what + ".");
+
+    private Vector3 Place(string name, float[] numbers, Sculpture sculpture) => numbers switch
+    {
+        [var x, var y] => sculpture.FrontAt(x, y),
+        [var x, var y, var z] => new Vector3(x, y, z),
+        _ => throw Fault($"{name} needs two or three numbers"),
+    };
+
+    private float[] Numbers(string name, string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[words.Length];
+        for (var i = 0; i < words.Length; i++)
+        {
+            if (!float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]))
+                throw Fault($"{name}=\"{text}\" holds something that is no number");
+        }
+
+        return numbers.Length > 0 ? numbers : throw Fault($"{Type} needs {name}");
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Engine.Sculpting;
+
+/// <summary>Reads a model's text: an element is a shape or a feature, laid on in the order of the file.</summary>
+public static class SculptureReader
+{
+    public static Sculpture Read(ContentElement root, ContentReader reader)
+    {
+        var colors = new Dictionary<string, Color32>();
+        var model = new SculptureElement(root, colors);
+        var sculpture = new Sculpture { Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
+        foreach (var child in root.Children)
+        {
+            child.IsTaken = true;
+            var element = new SculptureElement(child, colors);
+            try
+            {
+                if (element.Type == "Colors")
+                    element.DefineColors();
+                else
+                    Add(element, sculpture);
+            }
+            catch (ContentException exception)
+            {
+                reader.Report(exception);
+            }
+        }
+
+        return sculpture;
+    }
+
+    private static void Add(SculptureElement element, Sculpture sculpture)
+    {
+        switch (element.Type)
+        {
+            case "Animal":
+                AnimalBody.Add(element, sculpture);
+                break;
+            case "Eyes":
+                EyeFeature.Add(element, sculpture);
+                break;
+            case "Bone":
+                AddBone(element, sculpture);
+                break;
+            case "Socket":
+                AddSocket(element, sculpture);
+                break;
+            default:
+                sculpture.Add(ReadShape(element, sculpture), element.Flag("pair"));
+                break;
+        }
+    }
+
+    private static Shape ReadShape(SculptureElement element, Sculpture sculpture)
+    {
+        Shape shape = element.Type switch
+        {
+            "Ball" => ReadBall(element, sculpture),
+            "Cone" => ReadCone(element, sculpture),
+            "Box" => new Box(element.Place("at", sculpture), element.Vector("size"), element.Number("round", 0.03f), element.Turn("turn")),
+            "Line" => new Tube(Smooth(element.Places("points", sculpture)), element.Number("size", 0.01f)) { Role = ShapeRole.Part, Outline = 0 },
+            _ => throw element.Fault($"there is no shape \"{element.Type}\""),
+        };
+        var role = element.Text("as") switch
+        {
+            "" => shape.Role,
+            "body" => ShapeRole.Body,
+            "cut" => ShapeRole.Cut,
+            "paint" => ShapeRole.Paint,
+            "part" => ShapeRole.Part,
+            var other => throw element.Fault($"as=\"{other}\" is none of body, cut, paint and part"),
+        };
+        var bone = element.Text("bone", sculpture.Bones.Count > 0 ? "Head" : "");
+        if (bone.Length > 0 && !sculpture.Bones.Exists(candidate => candidate.Name.StartsWith(bone, StringComparison.Ordinal)))
+            throw element.Fault($"there is no bone \"{bone}\"");
+
+        return shape with
+        {
+            Role = role,
+            Bone = bone,
+            Color = element.Color("color", new Color32(255, 255, 255)),
+            Blend = element.Number("blend", shape.Blend),
+            Outline = element.Number("outline", shape.Outline),
+        };
+    }
+
+    private static Ball ReadBall(SculptureElement element, Sculpture sculpture)
+    {
+        var place = element.Place("at", sculpture);
+        // What lies on the body's front leans with it unless told otherwise.
+        var turn = element.Numbers("at").Length == 2 && !element.Has("turn")
+            ? Rotation.Look(sculpture.NormalAt(place), Vector3.UnitY)
+            : element.Turn("turn");
+        return new Ball(place, element.Vector("size", new Vector3(0.1f)), turn);
+    }
+
+    private static Cone ReadCone(SculptureElement element, Sculpture sculpture)
+    {
+        var radii = element.Numbers("size", 0.05f);
+        return new Cone(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1]);
+    }
+
+    private static void AddBone(SculptureElement element, Sculpture sculpture)
+    {
+        var name = element.Text("name");
+        var place = element.Place("at", sculpture);
+        var index = sculpture.Bones.FindIndex(bone => bone.Name == name);
+        if (index < 0)
+            sculpture.Bones.Add(new Bone(name, element.Text("parent"), place));
+        else
+            sculpture.Bones[index] = sculpture.Bones[index] with { Position = place };
+    }
+
+    private static void AddSocket(SculptureElement element, Sculpture sculpture)
+    {
+        var name = element.Text("name");
+        var index = sculpture.Sockets.FindIndex(socket => socket.Name == name);
+        var bone = element.Text("bone", index < 0 ? "" : sculpture.Sockets[index].Bone);
+        if (index >= 0)
+            sculpture.Sockets.RemoveAt(index);
+
+        sculpture.Sockets.Add(new Socket(name, bone, element.Place("at", sculpture), element.Vector("turn")));
+    }
+
+    /// <summary>Draws a curve through the points, with five steps between each two.</summary>
+    private static Vector3[] Smooth(Vector3[] points)
+    {
+        const int steps = 5;
+        var result = new Vector3[(points.Length - 1) * steps + 1];
+        for (var i = 0; i < result.Length; i++)
+        {
+            var from = Math.Min(i / steps, points.Length - 2);
+            var t = (i - from * steps) / (float)steps;
+            var (a, b) = (points[Math.Max(from - 1, 0)], points[from]);
+            var (c, d) = (points[from + 1], points[Math.Min(from + 2, points.Length - 1)]);
+            result[i] = 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+        }
+
+        return result;
+    }
+}

@@ -1,0 +1,6 @@
+using System.Numerics;
+
+namespace Engine.Sculpting;
+
+/// <summary>A named place on a bone where weapons, hats and effects hang.</summary>
+public readonly record struct Socket(string Name, string Bone, Vector3 Position, Vector3 Turn);

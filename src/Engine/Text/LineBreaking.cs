@@ -1,0 +1,26 @@
+namespace Engine.Ui;
+
+/// <summary>Where a line may end: at spaces, after hyphens, and between Chinese characters unless punctuation forbids it.</summary>
+internal static class LineBreaking
+{
+    private const string NeverFirst = "，。！？、：；）」』】》〉”’…—～·%％℃,.!?:;)]}";
+    private const string NeverLast = "（「『【《〈“‘([{￥$#";
+
+    /// <summary>True if a new line may begin with the second of two neighbours.</summary>
+    public static bool IsAllowed(char before, char after)
+    {
+        if (after == ' ')
+            return false;
+
+        if (before is ' ' or '\u200b')
+            return true;
+
+        if (NeverFirst.Contains(after) || NeverLast.Contains(before))
+            return false;
+
+        return before == '-' || IsIdeographic(before) || IsIdeographic(after);
+    }
+
+    private static bool IsIdeographic(char letter) =>
+        letter is >= '\u2e80' and < '\ua000' or >= '\uf900' and < '\ufb00' or >= '\uff00' and < '\uffef' || char.IsSurrogate(letter);
+}

@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+public sealed partial class TextLayout
+{
+    private readonly List<ShapedGlyph> _dots = [];
+    private float _dotsWidth;
+    private bool _splitWord;
+
+    private void BreakLines(float width, float height, float size)
+    {
+        _glyphs.Clear();
+        _lines.Clear();
+        _splitWord = false;
+        Size = Vector2.Zero;
+        var letters = _source.Letters;
+        var start = 0;
+        while (start < _shaped.Count)
+        {
+            var end = FindLineEnd(start, width, size, out var next);
+            var isLast = !AddLine(start, end, size, height, hasMore: next < _shaped.Count, width);
+            if (isLast)
+                return;
+
+            start = next;
+        }
+
+        if (letters.Length > 0 && letters[^1] == '\n')
+            AddLine(_shaped.Count, _shaped.Count, size, height, hasMore: false, width);
+    }
+
+    /// <summary>Finds the glyph after the line's last visible one, and the one that the next line begins with.</summary>
+    private int FindLineEnd(int start, float width, float size, out int next)
+    {
+        var letters = _source.Letters;
+        var reached = 0f;
+        var lastBreak = -1;
+        for (var i = start; i < _shaped.Count; i++)
+        {
+            var letter = letters[_shaped[i].Cluster];
+            if (letter == '\n')
+            {
+                next = i + 1;
+                return i;
+            }
+
+            if (i > start && LineBreaking.IsAllowed(letters[_shaped[i].Cluster - 1], letter))
+                lastBreak = i;
+
+            reached += AdvanceOf(i, size);
+            if (reached <= width + 0.01f || letter == ' ' || i == start)
+                continue;
+
+            _splitWord |= lastBreak < 0;
+            next = lastBreak < 0 ? i : lastBreak;
+            return TrimEnd(start, next);
+        }
+
+        next = _shaped.Count;
+        return next;
+    }
+
+    private int TrimEnd(int start, int end)
+    {
+        while (end > start && _source.Letters[_shaped[end - 1].Cluster] == ' ')
+            end--;
+
+        return end;
+    }
+
+    /// <summary>Adds a line; false if the text ends with it for want of room.</summary>
+    private bool AddLine(int start, int end, float size, float height, bool hasMore, float width)
+    {
+        var scale = start == end ? ScaleAt(Math.Min(start, _shaped.Count - 1)) : 0;
+        for (var i = start; i < end; i++)
+            scale = MathF.Max(scale, ScaleAt(i));
+
+        var lineHeight = (_font.Ascent + _font.Descent) * size * scale;
+        var top = _lines.Count == 0 ? 0 : _lines[^1].Bottom + lineHeight * (_settings.LineSpacing - 1);
+        var isCut = _settings.Overflow != TextOverflow.Overflow;
+        if (isCut && _lines.Count > 0 && top + lineHeight > height + 0.01f)
+            return false;
+
+        var endsHere = isCut && hasMore && top + lineHeight * (1 + _settings.LineSpacing) > height + 0.01f;
+        var needsDots = _settings.Overflow == TextOverflow.Ellipsis && (endsHere || !_settings.Wraps);
+        var first = _glyphs.Count;
+        var x = PlaceGlyphs(start, end, size, top + _font.Ascent * size * scale, needsDots, endsHere, width);
+        _lines.Add(new TextLine(first, _glyphs.Count - first, x, top, top + lineHeight));
+        Size = new Vector2(MathF.Max(Size.X, x), top + lineHeight);
+        return !endsHere;
+    }
+
+    private float PlaceGlyphs(int start, int end, float size, float baseline, bool needsDots, bool textGoesOn, float width)
+    {
+        var natural = 0f;
+        for (var i = start; i < end; i++)
+            natural += AdvanceOf(i, size);
+
+        needsDots &= textGoesOn || natural > width + 0.01f;
+        var limit = needsDots ? width - DotsWidth * size : float.MaxValue;
+        var x = 0f;
+        for (var i = start; i < end; i++)
+        {
+            var advance = AdvanceOf(i, size);
+            if (x + advance > limit)
+                break;
+
+            Place(_shaped[i], _source.Runs[_runOf[i]], x, baseline, size, advance);
+            x += advance;
+        }
+
+        return needsDots ? AddDots(start, x, baseline, size) : x;
+    }
+
+    private void Place(in ShapedGlyph glyph, in TextRun run, float x, float baseline, float size, float advance)
+    {
+        var ownSize = size * run.Scale;
+        var position = new Vector2(x + glyph.Offset.X * ownSize, baseline - glyph.Offset.Y * ownSize);
+        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, run.Color));
+    }
+
+    private float AddDots(int lineStart, float x, float baseline, float size)
+    {
+        var run = _source.Runs[_runOf[Math.Min(lineStart, _runOf.Count - 1)]];
+        foreach (var dot in Dots)
+        {
+            var advance = dot.Advance * size;
+            Place(dot with { Cluster = _source.Length }, run with { Scale = 1 }, x, baseline, size, advance);
+            x += advance;
+        }
+
+        return x;
+    }
+
+    private void Align(Vector2 room)
+    {
+        var offset = (room.Y - Size.Y) * ((int)_settings.Alignment / 3 * 0.5f);
+        for (var i = 0; i < _lines.Count; i++)
+        {
+            var line = _lines[i];
+            var left = (room.X - line.Width) * ((int)_settings.Alignment % 3 * 0.5f);
+            for (var j = line.FirstGlyph; j < line.FirstGlyph + line.GlyphCount; j++)
+            {
+                var glyph = _glyphs[j];
+                var x = _settings.IsRightToLeft ? line.Width - glyph.Position.X - glyph.Advance : glyph.Position.X;
+                _glyphs[j] = glyph with { Position = new Vector2(left + x, glyph.Position.Y + offset) };
+            }
+
+            _lines[i] = line with { Top = line.Top + offset, Bottom = line.Bottom + offset };
+        }
+    }
+
+    private List<ShapedGlyph> Dots
+    {
+        get
+        {
+            if (_dots.Count > 0)
+                return _dots;
+
+            _font.Shape("...", _dots);
+            foreach (var dot in _dots)
+                _dotsWidth += dot.Advance;
+
+            return _dots;
+        }
+    }
+
+    private float DotsWidth => Dots.Count == 0 ? 0 : _dotsWidth;
+
+    private float ScaleAt(int glyph) => glyph < 0 ? 1 : _source.Runs[_runOf[glyph]].Scale;
+
+    private float AdvanceOf(int glyph, float size) =>
+        (_shaped[glyph].Advance + _settings.LetterSpacing) * size * ScaleAt(glyph);
+}

@@ -1,0 +1,119 @@
+namespace Engine;
+
+public readonly partial struct Tween
+{
+    public Tween Ease(Ease ease, float overshoot = Easing.DefaultOvershoot)
+    {
+        if (State is { } state)
+            (state.Ease, state.Overshoot, state.Curve) = (ease, overshoot, null);
+
+        return this;
+    }
+
+    /// <summary>Follows an authored curve: from a share of the time to a share of the change.</summary>
+    public Tween Ease(Func<float, float> curve)
+    {
+        if (State is { } state)
+            state.Curve = curve;
+
+        return this;
+    }
+
+    public Tween Delay(float seconds)
+    {
+        if (State is { } state)
+            state.Delay = seconds;
+
+        return this;
+    }
+
+    /// <summary>Runs so many times; -1 runs without end.</summary>
+    public Tween Loops(int count, LoopMode mode = LoopMode.Restart)
+    {
+        if (State is { } state)
+            (state.Loops, state.LoopMode) = (count == 0 ? 1 : count, mode);
+
+        return this;
+    }
+
+    public Tween On(Clock clock)
+    {
+        if (State is { } state)
+            state.Clock = clock;
+
+        return this;
+    }
+
+    public Tween Unscaled() => On(Clock.Unscaled);
+
+    /// <summary>Takes the value as a change from where the tween begins.</summary>
+    public Tween Relative()
+    {
+        if (State is { } state)
+            state.IsRelative = true;
+
+        return this;
+    }
+
+    /// <summary>Lets the tween be found by this target, and end when it is destroyed.</summary>
+    public Tween For(object target)
+    {
+        if (State is { } state)
+            state.Target = Key(target);
+
+        return this;
+    }
+
+    /// <summary>Keeps the tween after its end, to be played again until it is killed.</summary>
+    public Tween Keep()
+    {
+        if (State is { } state)
+            state.IsKept = true;
+
+        return this;
+    }
+
+    /// <summary>Calls back when the delay is over and the change begins.</summary>
+    public Tween OnStart(Action callback)
+    {
+        if (State is { } state)
+            state.Started += callback;
+
+        return this;
+    }
+
+    /// <summary>Calls back after each change of the value.</summary>
+    public Tween OnUpdate(Action callback)
+    {
+        if (State is { } state)
+            state.Updated += callback;
+
+        return this;
+    }
+
+    /// <summary>Calls back whenever another loop begins.</summary>
+    public Tween OnLoop(Action callback)
+    {
+        if (State is { } state)
+            state.Looped += callback;
+
+        return this;
+    }
+
+    public Tween OnComplete(Action callback)
+    {
+        if (State is { } state)
+            state.Completed += callback;
+
+        return this;
+    }
+
+    /// <summary>Calls back inside the call that ends the tween, however it ends: killed, completed or orphaned.</summary>
+    public Tween OnKill(Action callback)
+    {
+        if (State is { } state)
+            state.Killed += callback;
+
+        return this;
+    }
+}

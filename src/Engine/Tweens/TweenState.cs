@@ -1,0 +1,213 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The reusable memory of one tween or sequence.</summary>
+internal sealed partial class TweenState
+{
+    // The end must not come a frame late because a sum of frame times fell short by rounding.
+    private const float Rounding = 1e-5f;
+
+    /// <summary>Changes when the tween ends, so that old handles do not reach the next user of this memory.</summary>
+    public int Run { get; private set; }
+
+    /// <summary>By whom the tween can be found, and whose destruction ends it.</summary>
+    public object? Target { get; set; }
+
+    public object? Subject { get; set; }
+    public TweenProperty? Property { get; set; }
+    public Vector4 To { get; set; }
+
+    /// <summary>Where the change starts, if not at what the property has when it begins.</summary>
+    public Vector4? FixedStart { get; set; }
+
+    public bool IsRelative { get; set; }
+    public TweenPath Path { get; set; }
+
+    public float Duration { get; set; }
+    public float Delay { get; set; }
+    public float Waited { get; set; }
+    public int Loops { get; set; } = 1;
+    public LoopMode LoopMode { get; set; }
+    public Ease Ease { get; set; } = Ease.OutQuad;
+    public float Overshoot { get; set; } = Easing.DefaultOvershoot;
+    public Func<float, float>? Curve { get; set; }
+    public Clock Clock { get; set; }
+
+    public Action? Started { get; set; }
+    public Action? Updated { get; set; }
+    public Action? Looped { get; set; }
+    public Action? Completed { get; set; }
+    public Action? Killed { get; set; }
+
+    public bool IsPlaying { get; set; } = true;
+
+    /// <summary>Stays usable after its end, until it is killed.</summary>
+    public bool IsKept { get; set; }
+
+    public bool IsComplete { get; private set; }
+    public bool IsOver { get; private set; }
+    public bool IsListed { get; set; }
+    public int PlayedInFrame { get; set; }
+
+    /// <summary>Seconds run since the delay ended, all loops together.</summary>
+    public double Elapsed { get; private set; }
+
+    public double TotalDuration => Loops < 0 ? double.PositiveInfinity : (double)Duration * Loops;
+
+    private Vector4 From { get; set; }
+    private Vector4 End { get; set; }
+    private bool HasBegun { get; set; }
+    private int Loop { get; set; }
+
+    /// <summary>Runs on by some seconds; tells the handlers that the end was reached.</summary>
+    public void Advance(float seconds)
+    {
+        if (Waited < Delay)
+        {
+            Waited += seconds;
+            if (Waited < Delay - Rounding)
+                return;
+
+            seconds = MathF.Max(0, Waited - Delay);
+            Waited = Delay;
+        }
+
+        MoveTo(Elapsed + seconds, callbacks: true);
+        if (!IsOver && Elapsed >= TotalDuration)
+            Finish();
+    }
+
+    /// <summary>Jumps to the end; an endless tween has none and goes on.</summary>
+    public void Complete(bool callbacks)
+    {
+        if (IsOver || IsComplete || Loops < 0)
+            return;
+
+        Waited = Delay;
+        MoveTo(TotalDuration, callbacks);
+        Finish();
+    }
+
+    public void Kill()
+    {
+        if (IsOver)
+            return;
+
+        IsOver = true;
+        Run++;
+        if (Killed is { } handler)
+            Guard.Run(handler);
+
+        KillSteps();
+    }
+
+    /// <summary>Goes back to the start, with all values as they were there.</summary>
+    public void Rewind()
+    {
+        if (HasBegun)
+            Reset(keepStart: true);
+
+        Waited = 0;
+        IsComplete = false;
+    }
+
+    /// <summary>Makes the memory fit for its next use.</summary>
+    public void Clear()
+    {
+        Target = Subject = null;
+        Property = null;
+        To = From = default;
+        Path = default;
+        FixedStart = null;
+        IsRelative = IsKept = IsComplete = IsOver = IsListed = HasBegun = false;
+        Duration = Delay = Waited = 0;
+        Loops = 1;
+        LoopMode = LoopMode.Restart;
+        Ease = Ease.OutQuad;
+        Overshoot = Easing.DefaultOvershoot;
+        Curve = null;
+        Clock = Clock.Scaled;
+        Started = Updated = Looped = Completed = Killed = null;
+        IsPlaying = true;
+        Elapsed = 0;
+        Loop = 0;
+        ClearSteps();
+    }
+
+    private void Finish()
+    {
+        IsComplete = true;
+        IsPlaying = false;
+        if (Completed is { } handler)
+            Guard.Run(handler);
+
+        // The handler may have played it again.
+        if (IsComplete && !IsKept)
+            Kill();
+    }
+
+    private void MoveTo(double position, bool callbacks)
+    {
+        if (!HasBegun)
+            Begin(callbacks);
+
+        var loopBefore = Loop;
+        var isBackwards = position < Elapsed;
+        Elapsed = position >= TotalDuration - Rounding ? TotalDuration : position;
+        Loop = Duration <= 0 ? Math.Max(0, Loops - 1) : (int)Math.Min(Elapsed / Duration, Loops < 0 ? int.MaxValue : Loops - 1);
+        var place = Duration <= 0 ? 0 : (float)(Elapsed - (double)Loop * Duration);
+        if (IsSequence)
+            MoveSteps(loopBefore, place, isBackwards, callbacks);
+        else if (Property != null)
+            Apply(Duration <= 0 ? 1 : MathF.Min(1, place / Duration));
+
+        if (!callbacks || IsOver)
+            return;
+
+        if (Updated is { } updated)
+            Guard.Run(updated);
+
+        if (Loop != loopBefore && Looped is { } looped)
+            Guard.Run(looped);
+    }
+
+    private void Begin(bool callbacks)
+    {
+        HasBegun = true;
+        if (Property != null)
+        {
+            From = FixedStart ?? Property.Get(Subject!);
+            End = IsRelative ? From + To : To;
+        }
+
+        if (callbacks && Started is { } handler)
+            Guard.Run(handler);
+    }
+
+    private void Apply(float share)
+    {
+        var back = LoopMode == LoopMode.Yoyo && (Loop & 1) != 0;
+        var time = back ? 1 - share : share;
+        var eased = Curve != null ? Curve(time) : Easing.Evaluate(Ease, time, Overshoot);
+        if (LoopMode == LoopMode.Incremental)
+            eased += Loop;
+
+        var to = Path.Shape is TweenShape.Punch or TweenShape.Shake ? From : End;
+        Property!.Set(Subject!, Property.Between(From, to, eased) + Path.Offset(time));
+    }
+
+    private void Reset(bool keepStart)
+    {
+        if (IsSequence)
+            ResetSteps(keepStart);
+        else if (Property != null && keepStart)
+            Property.Set(Subject!, From);
+
+        Elapsed = 0;
+        Loop = 0;
+        HasCalled = false;
+        if (!keepStart)
+            HasBegun = false;
+    }
+}

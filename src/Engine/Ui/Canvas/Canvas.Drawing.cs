@@ -1,0 +1,80 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+public sealed partial class Canvas
+{
+    private readonly CanvasMesh _mesh = new();
+
+    /// <summary>How many separate draws the canvas last needed.</summary>
+    public int BatchCount => _mesh.Batches.Count;
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (list.IsShadowMap || (Mode != CanvasMode.World && list.Camera != _camera))
+            return;
+
+        var batches = _mesh.Batches;
+        for (var i = 0; i < batches.Count; i++)
+            list.Add(this, _mesh.Mesh, i, batches[i].Material, Transform.LocalToWorld, batches[i].Block);
+    }
+
+    /// <summary>Brings the quads in line with the elements, if anything changed since the last frame.</summary>
+    internal void Refresh()
+    {
+        if (!IsRoot)
+            return;
+
+        var changed = _elementsChanged;
+        if (_elementsChanged)
+            FindElements();
+
+        var worldToCanvas = Transform.WorldToLocal;
+        changed |= RefreshSurroundings(worldToCanvas);
+        changed |= RefreshGraphics();
+        if (changed)
+            Join(worldToCanvas);
+    }
+
+    private bool RefreshGraphics()
+    {
+        var changed = false;
+        var common = Runtime.Current.Get<CanvasSystem>().CommonMaterial;
+        foreach (ref var element in CollectionsMarshal.AsSpan(_elements))
+        {
+            if (AlphaOf(element) <= 0)
+                continue;
+
+            element.Graphic.Refresh(common);
+            var pose = element.Graphic.Transform.Version - Transform.Version;
+            if (pose == element.Pose && element.Graphic.DrawVersion == element.DrawVersion)
+                continue;
+
+            element.Pose = pose;
+            element.DrawVersion = element.Graphic.DrawVersion;
+            changed = true;
+        }
+
+        return changed;
+    }
+
+    private void Join(in Matrix4x4 worldToCanvas)
+    {
+        _mesh.Begin();
+        foreach (ref readonly var element in CollectionsMarshal.AsSpan(_elements))
+        {
+            var alpha = AlphaOf(element);
+            if (alpha <= 0 || element.Graphic.Mesh.VertexCount == 0)
+                continue;
+
+            Rect? clip = element.Mask < 0 ? null : _masks[element.Mask].Visible;
+            _mesh.Add(element.Graphic, element.Graphic.Transform.LocalToWorld * worldToCanvas, alpha, clip);
+        }
+
+        _mesh.End();
+    }
+
+    private float AlphaOf(in CanvasElement element) => element.Group < 0 ? 1 : _groups[element.Group].Alpha;
+}

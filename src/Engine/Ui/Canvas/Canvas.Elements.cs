@@ -1,0 +1,122 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Ui;
+
+public sealed partial class Canvas
+{
+    private readonly List<CanvasElement> _elements = [];
+    private readonly List<GroupState> _groups = [];
+    private readonly List<MaskState> _masks = [];
+    private bool _elementsChanged = true;
+
+    /// <summary>Elements came, went or changed their order since the last drawing.</summary>
+    internal void ElementsChanged()
+    {
+        _elementsChanged = true;
+        if (!IsRoot && Transform.Parent is RectTransform parent)
+            parent.TellCanvas();
+    }
+
+    /// <summary>Lists all graphics in the order of drawing, with the groups and masks that they stand in.</summary>
+    private void FindElements()
+    {
+        _elementsChanged = false;
+        _elements.Clear();
+        _groups.Clear();
+        _masks.Clear();
+        Visit(RectTransform, group: -1, mask: -1);
+    }
+
+    private void Visit(Transform level, int group, int mask)
+    {
+        var inner = mask;
+        if (level is RectTransform rect)
+            rect.DrawnBy = this;
+
+        var components = level.SceneObject.Components;
+        for (var i = 1; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case CanvasGroup { Enabled: true } canvasGroup:
+                    _groups.Add(new GroupState(canvasGroup, canvasGroup.IgnoreParentGroups ? -1 : group));
+                    group = _groups.Count - 1;
+                    break;
+                case Mask { Enabled: true } newMask:
+                    _masks.Add(new MaskState(newMask, mask));
+                    inner = _masks.Count - 1;
+                    break;
+            }
+        }
+
+        for (var i = 1; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case Canvas { Enabled: false }:
+                    return;
+                case Graphic { Enabled: true } graphic:
+                    _elements.Add(new CanvasElement(graphic, group, mask));
+                    break;
+            }
+        }
+
+        for (var i = 0; i < level.ChildCount; i++)
+        {
+            var child = level.GetChild(i);
+            if (child.SceneObject.ActiveSelf)
+                Visit(child, group, inner);
+        }
+    }
+
+    /// <summary>Works out what groups and masks amount to; true if anything differs from the last time.</summary>
+    private bool RefreshSurroundings(in Matrix4x4 worldToCanvas)
+    {
+        var changed = false;
+        foreach (ref var state in CollectionsMarshal.AsSpan(_groups))
+        {
+            var alpha = state.Group.Alpha * (state.Parent < 0 ? 1 : _groups[state.Parent].Alpha);
+            changed |= alpha != state.Alpha;
+            state.Alpha = alpha;
+        }
+
+        foreach (ref var state in CollectionsMarshal.AsSpan(_masks))
+        {
+            var visible = VisibleRect(state.Mask, worldToCanvas);
+            if (state.Parent >= 0)
+                visible = visible.Intersect(_masks[state.Parent].Visible);
+
+            changed |= visible != state.Visible;
+            state.Visible = visible;
+        }
+
+        return changed;
+    }
+
+    private static Rect VisibleRect(Mask mask, in Matrix4x4 worldToCanvas)
+    {
+        var rect = mask.VisibleRect;
+        var matrix = mask.Transform.LocalToWorld * worldToCanvas;
+        var (a, b) = (Vector2.Transform(rect.Min, matrix), Vector2.Transform(rect.Max, matrix));
+        return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+    }
+
+    private record struct GroupState(CanvasGroup Group, int Parent)
+    {
+        public float Alpha { get; set; } = -1;
+    }
+
+    private record struct MaskState(Mask Mask, int Parent)
+    {
+        public Rect Visible { get; set; }
+    }
+
+    private record struct CanvasElement(Graphic Graphic, int Group, int Mask)
+    {
+        /// <summary>The pose relative to the canvas, as a difference of versions.</summary>
+        public int Pose { get; set; }
+
+        public int DrawVersion { get; set; }
+    }
+}

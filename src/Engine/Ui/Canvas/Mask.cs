@@ -1,0 +1,29 @@
+namespace Engine.Ui;
+
+/// <summary>Cuts everything below its element off at the edges of its rectangle, for the eye and for pointers.</summary>
+public sealed partial class Mask : UiBehaviour
+{
+    [Field] private Padding _padding;
+
+    /// <summary>Room inside the edges that is cut off too; negative values let content stick out.</summary>
+    public Padding Padding
+    {
+        get => _padding;
+        set => _padding = value;
+    }
+
+    /// <summary>What stays visible, in the element's own space.</summary>
+    public Rect VisibleRect
+    {
+        get
+        {
+            var rect = RectTransform.Rect;
+            return new Rect(
+                rect.X + Padding.Left, rect.Y + Padding.Bottom,
+                MathF.Max(0, rect.Width - Padding.Sum(Axis.Horizontal)), MathF.Max(0, rect.Height - Padding.Sum(Axis.Vertical)));
+        }
+    }
+
+    protected override void OnEnable() => RectTransform.TellCanvas();
+    protected override void OnDisable() => RectTransform.TellCanvas();
+}

@@ -1,0 +1,14 @@
+namespace Engine.Ui;
+
+/// <summary>What the canvas shader draws in a quad; the number stands in the X of its normals.</summary>
+public static class QuadKind
+{
+    /// <summary>The main texture. Uv2 may hold a point from the middle, and half the size of a rounded cut-out; Y of the normal its radius.</summary>
+    public const float Picture = 0;
+
+    /// <summary>A letter of the glyph atlas: Uv in its pixels, X of Uv2 the thickening and Y the softness, both in atlas pixels.</summary>
+    public const float Glyph = 1;
+
+    /// <summary>A rounded box: Uv from its middle, Uv2 half its size, its radius and its border; Y of the normal is the softness.</summary>
+    public const float Box = 2;
+}

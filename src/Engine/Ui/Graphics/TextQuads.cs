@@ -1,0 +1,47 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Writes arranged glyphs as quads: all shadows first, then all outlines, then the letters.</summary>
+internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, Color color, Vector2 upperLeft)
+{
+    private const float BoldWidth = 0.025f;
+
+    public void Add(ReadOnlySpan<PlacedGlyph> glyphs)
+    {
+        var outline = look.Outline.A > 0 ? look.OutlineWidth : 0;
+        if (look.Shadow.A > 0)
+            AddLayer(glyphs, look.Shadow with { A = look.Shadow.A * color.A }, outline, look.ShadowSoftness, look.ShadowOffset);
+        if (outline > 0)
+            AddLayer(glyphs, look.Outline with { A = look.Outline.A * color.A }, outline, 0, Vector2.Zero);
+
+        AddLayer(glyphs, null, 0, 0, Vector2.Zero);
+    }
+
+    private void AddLayer(ReadOnlySpan<PlacedGlyph> glyphs, Color? layer, float width, float softness, Vector2 offset)
+    {
+        foreach (ref readonly var glyph in glyphs)
+        {
+            if (!font.TryGetImage(glyph.Glyph, out var image))
+                continue;
+
+            var place = image.Place;
+            var origin = upperLeft + new Vector2(glyph.Position.X, -glyph.Position.Y) + offset * glyph.Size;
+            var quad = mesh.Add();
+            QuadMesh.SetCorners(quad, new Rect(origin + place.Min * glyph.Size, place.Size * glyph.Size), image.Pixels);
+            var own = glyph.Color is { } tagged ? (Color)tagged * new Color(1, 1, 1, color.A) : color;
+            var top = (Color32)(layer ?? own);
+            Color32 foot = layer ?? own * look.Foot;
+            var thickness = (width + (glyph.IsBold ? BoldWidth : 0)) * GlyphField.LetterSize;
+            foreach (ref var vertex in quad)
+            {
+                vertex.Normal = new Vector3(QuadKind.Glyph, 0, 0);
+                vertex.Uv2 = new Vector4(thickness, softness * GlyphField.Reach, 0, 0);
+                vertex.Color = top;
+            }
+
+            quad[0].Color = quad[3].Color = foot;
+        }
+    }
+}

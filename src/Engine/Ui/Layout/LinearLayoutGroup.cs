@@ -1,0 +1,149 @@
+namespace Engine.Ui;
+
+/// <summary>Places children one after the other, in a row or in a column.</summary>
+public abstract partial class LinearLayoutGroup : LayoutGroup
+{
+    [Field] private float _spacing;
+    [Field] private bool _childControlWidth;
+    [Field] private bool _childControlHeight;
+    [Field] private bool _childForceExpandWidth;
+    [Field] private bool _childForceExpandHeight;
+    [Field] private bool _childScaleWidth;
+    [Field] private bool _childScaleHeight;
+    [Field] private bool _reverseArrangement;
+
+    private readonly float[] _minSum = new float[2];
+    private readonly float[] _preferredSum = new float[2];
+    private readonly float[] _flexibleSum = new float[2];
+
+    public float Spacing
+    {
+        get => _spacing;
+        set => Set(ref _spacing, value);
+    }
+
+    /// <summary>The group gives the children their width; else they keep their own.</summary>
+    public bool ChildControlWidth
+    {
+        get => _childControlWidth;
+        set => Set(ref _childControlWidth, value);
+    }
+
+    public bool ChildControlHeight
+    {
+        get => _childControlHeight;
+        set => Set(ref _childControlHeight, value);
+    }
+
+    /// <summary>Children share what room is left, even those that do not ask for it.</summary>
+    public bool ChildForceExpandWidth
+    {
+        get => _childForceExpandWidth;
+        set => Set(ref _childForceExpandWidth, value);
+    }
+
+    public bool ChildForceExpandHeight
+    {
+        get => _childForceExpandHeight;
+        set => Set(ref _childForceExpandHeight, value);
+    }
+
+    /// <summary>The children's own scale counts for the room they take.</summary>
+    public bool ChildScaleWidth
+    {
+        get => _childScaleWidth;
+        set => Set(ref _childScaleWidth, value);
+    }
+
+    public bool ChildScaleHeight
+    {
+        get => _childScaleHeight;
+        set => Set(ref _childScaleHeight, value);
+    }
+
+    /// <summary>The last child comes first.</summary>
+    public bool ReverseArrangement
+    {
+        get => _reverseArrangement;
+        set => Set(ref _reverseArrangement, value);
+    }
+
+    protected abstract Axis Direction { get; }
+
+    protected override LayoutSize Measure(Axis axis)
+    {
+        var along = axis == Direction;
+        var (min, preferred, flexible) = (0f, 0f, 0f);
+        foreach (var child in Placed)
+        {
+            var size = SizeOf(child, axis);
+            var scale = ScaleOf(child, axis);
+            min = along ? min + size.Min * scale : MathF.Max(min, size.Min * scale);
+            preferred = along ? preferred + size.Preferred * scale : MathF.Max(preferred, size.Preferred * scale);
+            flexible = along ? flexible + size.Flexible : MathF.Max(flexible, size.Flexible);
+        }
+
+        var extra = Padding.Sum(axis) + (along ? Spacing * Math.Max(0, Placed.Count - 1) : 0);
+        _minSum[(int)axis] = min + extra;
+        _preferredSum[(int)axis] = MathF.Max(min, preferred) + extra;
+        _flexibleSum[(int)axis] = flexible;
+        return new LayoutSize(min + extra, MathF.Max(min, preferred) + extra, flexible);
+    }
+
+    public override void ApplyLayout(Axis axis)
+    {
+        if (axis == Direction)
+            ApplyAlong(axis);
+        else
+            ApplyAcross(axis);
+    }
+
+    private void ApplyAlong(Axis axis)
+    {
+        var (min, preferred, flexible) = (_minSum[(int)axis], _preferredSum[(int)axis], _flexibleSum[(int)axis]);
+        var room = RectTransform.Size[(int)axis];
+        var spare = room - preferred;
+        var position = spare > 0 && flexible == 0 ? StartOf(axis, preferred - Padding.Sum(axis)) : Padding.Start(axis);
+        var growth = spare > 0 && flexible > 0 ? spare / flexible : 0;
+        var towardsPreferred = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 0;
+        for (var i = 0; i < Placed.Count; i++)
+        {
+            var child = Placed[ReverseArrangement ? Placed.Count - 1 - i : i];
+            var size = SizeOf(child, axis);
+            var scale = ScaleOf(child, axis);
+            var share = size.Min + (size.Preferred - size.Min) * towardsPreferred + size.Flexible * growth;
+            var own = Controls(axis) ? share : child.Size[(int)axis];
+            Put(child, axis, position + (share - own) * scale * AlignmentOf(axis), own, scale);
+            position += share * scale + Spacing;
+        }
+    }
+
+    private void ApplyAcross(Axis axis)
+    {
+        var room = RectTransform.Size[(int)axis] - Padding.Sum(axis);
+        foreach (var child in Placed)
+        {
+            var size = SizeOf(child, axis);
+            var scale = ScaleOf(child, axis);
+            var own = Controls(axis)
+                ? Math.Clamp(room, size.Min, MathF.Max(size.Min, size.Flexible > 0 ? room : size.Preferred))
+                : child.Size[(int)axis];
+            Put(child, axis, StartOf(axis, own * scale), own, scale);
+        }
+    }
+
+    private bool Controls(Axis axis) => axis == Axis.Horizontal ? ChildControlWidth : ChildControlHeight;
+    private bool Expands(Axis axis) => axis == Axis.Horizontal ? ChildForceExpandWidth : ChildForceExpandHeight;
+
+    private float ScaleOf(RectTransform child, Axis axis) => axis == Axis.Horizontal
+        ? ChildScaleWidth ? child.LocalScale.X : 1
+        : ChildScaleHeight ? child.LocalScale.Y : 1;
+
+    private LayoutSize SizeOf(RectTransform child, Axis axis)
+    {
+        var size = Controls(axis)
+            ? LayoutSystem.SizeOf(child, axis)
+            : new LayoutSize(child.Size[(int)axis], child.Size[(int)axis], 0);
+        return Expands(axis) ? size with { Flexible = MathF.Max(size.Flexible, 1) } : size;
+    }
+}

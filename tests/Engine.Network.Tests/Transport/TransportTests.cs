@@ -1,0 +1,111 @@
+using System.Diagnostics;
+
+namespace Engine.Network.Tests.Transport;
+
+/// <summary>What holds for every transport, whatever carries it.</summary>
+public class TransportTests
+{
+    public static TheoryData<string> All => ["UDP", "TCP", "fallback", "simulated"];
+
+    private static TransportPair Create(string kind)
+    {
+        var network = new SimulatedNetwork(
+            () => Stopwatch.GetElapsedTime(0).TotalSeconds, seed: 1, new NetworkConditions { Delay = 0.01 });
+        return new TransportPair(Make(), Make());
+
+        ITransport Make() => kind switch
+        {
+            "UDP" => new UdpTransport(),
+            "TCP" => new TcpTransport(),
+            "fallback" => new FallbackTransport(),
+            _ => network.CreateTransport(),
+        };
+    }
+
+    private static byte[] Message(int size) => [.. Enumerable.Range(size, size).Select(value => (byte)value)];
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void Messages_of_every_size_arrive_on_every_channel_both_ways(string kind)
+    {
+        using var pair = Create(kind);
+        pair.Connect();
+        for (var channelId = 0; channelId < NetworkChannels.Count; channelId++)
+        {
+            foreach (var size in (int[])[1, 1150, 3000, pair.Client.GetMaxPacketSize(channelId)])
+            {
+                Assert.True(pair.Client.ClientSend(channelId, Message(size)));
+                Assert.True(pair.Server.ServerSend(pair.ConnectionId, channelId, Message(size)));
+                pair.WaitFor($"server: {channelId} {size}");
+                pair.WaitFor($"client: {channelId} {size}");
+            }
+
+            Assert.False(pair.Client.ClientSend(channelId, new byte[pair.Client.GetMaxPacketSize(channelId) + 1]));
+            Assert.False(pair.Server.ServerSend(pair.ConnectionId, channelId, []));
+        }
+
+        Assert.DoesNotContain(pair.Heard, line => line.EndsWith("damaged"));
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void A_client_that_is_sent_away_hears_the_last_words_first(string kind)
+    {
+        using var pair = Create(kind);
+        pair.Connect();
+        pair.Server.ServerSend(pair.ConnectionId, 2, Message(100_000));
+        pair.Server.ServerSend(pair.ConnectionId, 0, Message(5));
+        Assert.True(pair.Server.ServerDisconnect(pair.ConnectionId));
+        pair.WaitFor("client: disconnected");
+        pair.WaitFor("server: disconnected");
+
+        Assert.Contains("client: 2 100000", pair.Heard);
+        Assert.Contains("client: 0 5", pair.Heard);
+        Assert.False(pair.Client.ClientConnected);
+        Assert.False(pair.Client.ClientSend(0, Message(1)));
+        Assert.False(pair.Server.ServerSend(pair.ConnectionId, 0, Message(1)));
+        Assert.False(pair.Server.ServerDisconnect(pair.ConnectionId));
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void A_graceful_stop_delivers_what_was_sent(string kind)
+    {
+        using var pair = Create(kind);
+        pair.Connect();
+        pair.Server.ServerSend(pair.ConnectionId, 0, Message(100_000));
+        pair.Server.ServerStop();
+        Assert.False(pair.Server.ServerActive);
+        pair.WaitFor("client: disconnected");
+        Assert.Contains("client: 0 100000", pair.Heard);
+        Assert.DoesNotContain("server: disconnected", pair.Heard);
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void A_client_can_leave_and_return(string kind)
+    {
+        using var pair = Create(kind);
+        pair.Connect();
+        var firstId = pair.ConnectionId;
+        pair.Client.ClientDisconnect();
+        pair.WaitFor("server: disconnected");
+        Assert.DoesNotContain("client: disconnected", pair.Heard);
+
+        pair.Server.ServerStop(graceful: false);
+        pair.Heard.Clear();
+        pair.Connect();
+        Assert.NotEqual(firstId, pair.ConnectionId);
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void A_full_server_turns_clients_away(string kind)
+    {
+        using var pair = Create(kind);
+        pair.StartConnecting(maxConnections: 0);
+        pair.WaitFor("client: error");
+        Assert.Equal(["client: error"], pair.Heard);
+        Assert.False(pair.Client.ClientConnected);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public sealed class TextLayoutTests
+{
+    private static readonly FixedGlyphs Font = new();
+
+    [Theory]
+    [InlineData("一二三四五", 45, "一二三四|五")]
+    [InlineData("一二三，四五", 35, "一二|三，四|五")] // a comma never begins a line
+    [InlineData("一二「三四", 35, "一二|「三四")] // an opening bracket never ends one
+    [InlineData("one two three", 45, "one two|three")]
+    [InlineData("a\n\nb", 100, "a||b")]
+    [InlineData("unbreakable", 30, "unbre|akabl|e")]
+    public void LinesEndWhereTheScriptAllows(string text, float width, string expected)
+    {
+        var layout = Arrange(text, width);
+        var lines = layout.Lines.Select(line => string.Concat(Enumerable.Range(line.FirstGlyph, line.GlyphCount).Select(i => (char)layout.Glyphs[i].Glyph)));
+        Assert.Equal(expected, string.Join('|', lines));
+    }
+
+    [Fact]
+    public void TagsChangeWhatTheyEncloseAndUnknownOnesStay()
+    {
+        var layout = Arrange("a<size=20>b<color=#f00>c</color></size><size=50%>d</size><b>e</b><3>", 1000);
+        var glyphs = layout.Glyphs.ToArray();
+
+        Assert.Equal("abcde<3>", string.Concat(glyphs.Select(glyph => (char)glyph.Glyph)));
+        Assert.Equal([10, 20, 20, 5, 10], glyphs.Take(5).Select(glyph => glyph.Size));
+        Assert.Equal(new Color32(255, 0, 0), glyphs[2].Color);
+        Assert.Null(glyphs[3].Color);
+        Assert.Equal([4], glyphs.Index().Where(item => item.Item.IsBold).Select(item => item.Index));
+    }
+
+    [Fact]
+    public void TheBestSizeIsTheLargestThatFitsWithoutSplittingWords()
+    {
+        var layout = new TextLayout();
+        layout.SetText("word word", new TextSettings(10), Font);
+
+        // Two lines of 2.2 letter sizes each; 1.12 high.
+        Assert.Equal(40, layout.FindBestSize(new Vector2(90, 90), 5, 80));
+        Assert.Equal(5, layout.FindBestSize(new Vector2(3, 3), 5, 80));
+    }
+
+    [Fact]
+    public void TextWithoutRoomEndsInDots()
+    {
+        var layout = Arrange("一二三四五六七八九", 40, TextOverflow.Ellipsis, height: 24);
+        Assert.Equal(2, layout.Lines.Count);
+        Assert.Equal("一二三四五六...", string.Concat(layout.Glyphs.ToArray().Select(glyph => (char)glyph.Glyph)));
+        Assert.True(layout.Size.X <= 40);
+    }
+
+    [Fact]
+    public void ForcedRightToLeftOnlyMirrorsThePlaces()
+    {
+        var layout = new TextLayout();
+        layout.SetText("ab", new TextSettings(10, LayoutAlignment.UpperLeft, IsRightToLeft: true), Font);
+        layout.Arrange(new Vector2(100, 20));
+        Assert.Equal([5.5f, 0], layout.Glyphs.ToArray().Select(glyph => glyph.Position.X));
+    }
+
+    private static TextLayout Arrange(string text, float width, TextOverflow overflow = TextOverflow.Overflow, float height = 1000)
+    {
+        var layout = new TextLayout();
+        layout.SetText(text, new TextSettings(10, LayoutAlignment.UpperLeft, Overflow: overflow), Font);
+        layout.Arrange(new Vector2(width, height));
+        return layout;
+    }
+}
