@@ -21,19 +21,14 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8);
     private bool _systemFontsEnd;
 
-    /// <summary>Opens the fonts of a folder by name; letters that none of them has come from the system.</summary>
-    public FontGlyphs(string folder)
+    /// <summary>Opens the game's fonts, the first one preferred; letters that none of them has come from the system.</summary>
+    public FontGlyphs(params ReadOnlySpan<FontData> fonts)
     {
-        foreach (var file in Directory.EnumerateFiles(folder).Where(IsFont).Order(StringComparer.Ordinal))
+        foreach (var font in fonts)
         {
-            if (SKTypeface.FromFile(file) is { } typeface)
-                _faces.Add(new FontFace(typeface));
-            else
-                Log.Warning($"The font {file} cannot be read.");
+            using var data = SKData.CreateCopy(font.Content);
+            _faces.Add(new FontFace(SKTypeface.FromData(data) ?? throw new InvalidDataException($"The font {font.Name} cannot be read.")));
         }
-
-        if (_faces.Count == 0)
-            _faces.Add(new FontFace(SKTypeface.Default));
     }
 
     public float Ascent => _faces[0].Ascent;
@@ -70,8 +65,6 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         _buffer.Dispose();
         _atlas.DestroyNow();
     }
-
-    private static bool IsFont(string file) => Path.GetExtension(file) is ".woff" or ".ttf" or ".otf" or ".ttc";
 
     private void ShapePart(ReadOnlySpan<char> text, int offset, int face, List<ShapedGlyph> glyphs)
     {

@@ -84,8 +84,8 @@ vec4 Picture() {
 }
 
 vec4 Glyph() {
-    // The field holds one half at the outline and reaches ten atlas pixels to both sides.
-    float distance = (0.5 - texture(_GlyphTex, vUv / vec2(textureSize(_GlyphTex, 0))).a) * 20.0 - vUv2.x;
+    // The field holds one half at the outline and reaches twelve atlas pixels to both sides.
+    float distance = (0.5 - texture(_GlyphTex, vUv / vec2(textureSize(_GlyphTex, 0))).a) * 24.0 - vUv2.x;
     return vec4(vColor.rgb, vColor.a * Coverage(distance, max(PixelSize(vUv), vUv2.y)));
 }
 

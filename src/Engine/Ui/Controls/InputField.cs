@@ -27,6 +27,18 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         set => Set(value, tell: true);
     }
 
+    /// <summary>What stands in the empty field.</summary>
+    [Field]
+    public string Hint
+    {
+        get => _placeholder is Text hint && hint.Exists() ? hint.Value : "";
+        set
+        {
+            if (_placeholder is Text hint && hint.Exists())
+                hint.Value = value;
+        }
+    }
+
     /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
     public int CharacterLimit
     {
