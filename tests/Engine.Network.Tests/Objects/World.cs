@@ -98,7 +98,7 @@ public sealed class World : IDisposable
             runtime.Dispose();
     }
 
-    private static SceneObject Template<T>() where T : NetworkBehaviour, new()
+    public static SceneObject Template<T>() where T : NetworkBehaviour, new()
     {
         var template = SceneObject.CreateTemplate(typeof(T).Name);
         template.AddComponent<NetworkIdentity>();
