@@ -43,6 +43,7 @@ public sealed class ModelLibrary : IRuntimeService
         }
 
         mesh.Name = name;
+
         return new Model { Name = name, Mesh = mesh, Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
     }
 }

@@ -24,7 +24,13 @@ public static class SculptureReader
         if (model.Type != "Model")
             throw model.Fault("the outermost element must be Model");
 
-        var sculpture = new Sculpture { Name = name, Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
+        var sculpture = new Sculpture
+        {
+            Name = name,
+            Triangles = (int)model.Number("triangles", 9000),
+            Outline = model.Number("outline", 1),
+            Sway = model.Number("sway", 0),
+        };
         model.CheckAllRead();
         foreach (var child in root.Elements())
         {
@@ -70,6 +76,7 @@ public static class SculptureReader
         {
             "Ball" => ReadBall(element, sculpture),
             "Cone" => ReadCone(element, sculpture),
+            "Drum" => ReadDrum(element, sculpture),
             "Box" => new Box(element.Place("at", sculpture), element.Vector("size"), element.Number("round", 0.03f), element.Turn("turn")),
             "Line" => new Tube(Smooth(element.Places("points", sculpture)), element.Number("size", 0.01f)) { Role = ShapeRole.Part, Outline = 0 },
             _ => throw element.Fault($"there is no shape \"{element.Type}\""),
@@ -111,6 +118,12 @@ public static class SculptureReader
     {
         var radii = element.Numbers("size", 0.05f);
         return new Cone(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1]);
+    }
+
+    private static Drum ReadDrum(SculptureElement element, Sculpture sculpture)
+    {
+        var radii = element.Numbers("size", 0.05f);
+        return new Drum(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1], element.Number("round", 0.02f));
     }
 
     private static void AddBone(SculptureElement element, Sculpture sculpture)
