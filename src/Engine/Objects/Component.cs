@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A part of a scene object.</summary>
-public abstract class Component : EngineObject
+public abstract partial class Component : EngineObject
 {
     [Flags]
     private enum State : byte { None = 0, Awake = 1, On = 2 }
 
     private State _state;
-    private bool _enabled = true;
+    [Field] private bool _enabled = true;
 
     /// <summary>The scene object that this component belongs to.</summary>
     public SceneObject SceneObject { get; private set; } = null!;
@@ -86,12 +86,6 @@ public abstract class Component : EngineObject
     {
     }
 
-    protected internal override void CopyFields(EngineObject source, CopyContext copy)
-    {
-        base.CopyFields(source, copy);
-        _enabled = ((Component)source)._enabled;
-    }
-
     internal void Attach(SceneObject sceneObject) => SceneObject = sceneObject;
 
     /// <summary>Brings the callbacks in line with the object's activity and the own switch.</summary>
@@ -103,7 +97,7 @@ public abstract class Component : EngineObject
         if (SceneObject.ActiveInHierarchy && !IsAwake)
         {
             _state |= State.Awake;
-            Call(Awake);
+            Call(static component => component.Awake());
             if (IsDestroyed)
                 return;
         }
@@ -117,7 +111,10 @@ public abstract class Component : EngineObject
 
         _state ^= State.On;
         OnStateChanged(on);
-        Call(on ? OnEnable : OnDisable);
+        if (on)
+            Call(static component => component.OnEnable());
+        else
+            Call(static component => component.OnDisable());
     }
 
     internal void DestroyComponent()
@@ -129,21 +126,21 @@ public abstract class Component : EngineObject
         {
             _state &= ~State.On;
             OnStateChanged(false);
-            Call(OnDisable);
+            Call(static component => component.OnDisable());
         }
 
         OnInactive();
         if (IsAwake)
-            Call(OnDestroy);
+            Call(static component => component.OnDestroy());
 
         IsDestroyed = true;
     }
 
-    private static void Call(Action callback)
+    private void Call(Action<Component> callback)
     {
         try
         {
-            callback();
+            callback(this);
         }
         catch (Exception exception)
         {

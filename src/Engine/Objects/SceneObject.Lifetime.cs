@@ -96,24 +96,29 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    private SceneObject Copy()
+    /// <summary>Makes another template, to be changed on its own.</summary>
+    internal SceneObject CopyAsTemplate() => Copy(asTemplate: true);
+
+    private SceneObject Copy(bool asTemplate = false)
     {
         var context = new CopyContext();
-        var copy = CopyTree(context);
+        var copy = CopyTree(context, asTemplate);
         CopyTreeFields(copy, context);
         return copy;
     }
 
-    private SceneObject CopyTree(CopyContext context)
+    private SceneObject CopyTree(CopyContext context, bool asTemplate = false)
     {
-        var copy = new SceneObject(Name, (Transform)Transform.CreateSame(), isTemplate: false)
+        var copy = new SceneObject(Name, (Transform)Transform.CreateSame(), asTemplate)
         {
             _tag = _tag,
             _layer = _layer,
             ActiveSelf = ActiveSelf,
-            ActiveInHierarchy = false,
-            Scene = Runtime.Current.Scenes.Active,
+            ActiveInHierarchy = asTemplate && ActiveSelf,
         };
+        if (!asTemplate)
+            copy.Scene = Runtime.Current.Scenes.Active;
+
         context.Pair(this, copy);
         context.Pair(Transform, copy.Transform);
         for (var i = 1; i < _components.Count; i++)
@@ -125,7 +130,7 @@ public sealed partial class SceneObject
         }
 
         for (var i = 0; i < Transform.ChildCount; i++)
-            Transform.GetChild(i).SceneObject.CopyTree(context).Transform.SetParent(copy.Transform, keepWorldPose: false);
+            Transform.GetChild(i).SceneObject.CopyTree(context, asTemplate).Transform.SetParent(copy.Transform, keepWorldPose: false);
 
         return copy;
     }

@@ -18,6 +18,7 @@ public partial class Transform : Component
     /// <summary>Raised inside the write that changes the world pose; only mark things as out of date here.</summary>
     internal event Action? PoseChanged;
 
+    [Field(Alias = "position")]
     public Vector3 LocalPosition
     {
         get => _localPosition;
@@ -45,6 +46,7 @@ public partial class Transform : Component
         }
     }
 
+    [Field(Alias = "scale")]
     public Vector3 LocalScale
     {
         get => _localScale;
@@ -59,6 +61,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Degrees about X, Y and Z, applied Z first, then X, then Y.</summary>
+    [Field(Alias = "rotation")]
     public Vector3 LocalEulerAngles
     {
         get => _localRotation.ToEuler();

@@ -49,7 +49,7 @@ public sealed class PictureTests : IDisposable
         _runtime.Get<RenderSystem>().Settings.Quality = quality;
         AddGround();
         var bare = Draw();
-        var lion = _runtime.Get<ModelLibrary>().Load("Lion").Create();
+        var lion = AssetDatabase.Current.Load<Model>("Lion")!.Create();
         lion.Transform.Rotation = Rotation.Yaw(180);
         var picture = Draw();
 
@@ -73,7 +73,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void ALimbMovesWithItsBone()
     {
-        var frog = _runtime.Get<ModelLibrary>().Load("Frog").Create();
+        var frog = AssetDatabase.Current.Load<Model>("Frog")!.Create();
         var before = Draw();
         frog.Transform.FindDeep("UpperArmR")!.LocalRotation = Rotation.FromEuler(0, 0, 110);
         var after = Draw();

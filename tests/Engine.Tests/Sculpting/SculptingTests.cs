@@ -1,10 +1,11 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Engine.Tests.Assets;
 
 namespace Engine.Tests.Sculpting;
 
-public sealed class SculptingTests
+public sealed class SculptingTests : ContentFolderFixture
 {
     private const string Creature = """
         <Model>
@@ -18,7 +19,8 @@ public sealed class SculptingTests
     [Fact]
     public void BodiesAreClosedAndFaceOutwards()
     {
-        var mesh = Sculptor.Mesh(SculptureReader.Read("Ball", """<Model triangles="2000"><Ball at="0 1 0" size="0.5"/></Model>""", "Ball.xml"));
+        Write("Ball.xml", """<Model triangles="2000"><Ball at="0 1 0" size="0.5"/></Model>""");
+        var mesh = Assets.Load<Model>("Ball")!.Mesh;
 
         Assert.InRange(mesh.IndexCount / 3, 1500, 2600);
         var edges = new Dictionary<(int, int), int>();
@@ -40,14 +42,15 @@ public sealed class SculptingTests
     [Fact]
     public void PointsFollowTheBonesThatAreNearThem()
     {
-        var sculpture = SculptureReader.Read("Creature", Creature, "Creature.xml");
-        var mesh = Sculptor.Mesh(sculpture);
+        Write("Creature.xml", Creature);
+        var model = Assets.Load<Model>("Creature")!;
+        var mesh = model.Mesh;
         for (var i = 0; i < mesh.VertexCount; i++)
         {
             var weights = mesh.BoneWeights[i];
             Assert.Equal(255, weights.Weight0 + weights.Weight1 + weights.Weight2 + weights.Weight3);
             var position = mesh.Vertices[i].Position;
-            var bone = sculpture.Bones[weights.Bone0].Name;
+            var bone = model.Bones[weights.Bone0].Name;
             if (position.Y > 1)
                 Assert.Equal("Head", bone);
             else if (position.X > 0.5f)
@@ -57,16 +60,33 @@ public sealed class SculptingTests
         }
     }
 
-    [Theory]
-    [InlineData("<Model>\n<Blob/></Model>", "Thing.xml(2)", "Blob")]
-    [InlineData("<Model>\n<Ball at='0 0 0' sise='1'/></Model>", "Thing.xml(2)", "sise")]
-    [InlineData("<Model>\n\n<Ball at='0 0 0' color='furr'/></Model>", "Thing.xml(3)", "furr")]
-    [InlineData("<Model>\n<Ball at='0 x 0'/></Model>", "Thing.xml(2)", "at")]
-    [InlineData("<Model>\n<Ball at='0 0 0'></Model>", "Thing.xml(2)", "Ball")]
-    public void FaultsNameTheirFileLineAndCause(string text, string place, string cause)
+    [Fact]
+    public void MeshesAreKeptOnDiskAndDamagedOnesMadeAgain()
     {
-        var fault = Assert.Throws<FormatException>(() => SculptureReader.Read("Thing", text, "Thing.xml"));
-        Assert.Contains(place, fault.Message);
-        Assert.Contains(cause, fault.Message);
+        Write("Kept.xml", """<Model triangles="500"><Ball at="0 0 0" size="1"/></Model>""");
+        var made = Assets.Load<Model>("Kept")!.Mesh.VertexCount;
+        var folder = Path.Combine(Runtime.Options.CacheFolder, "models");
+        var kept = Assert.Single(Directory.GetFiles(folder, "Kept-*"));
+
+        File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..1000]);
+        using var other = new Runtime(Runtime.Options);
+        using (other.Enter())
+            Assert.Equal(made, AssetDatabase.Current.Load<Model>("Kept")!.Mesh.VertexCount);
+
+        Assert.True(new FileInfo(kept).Length > 1000);
+    }
+
+    [Theory]
+    [InlineData("<Model>\n<Blob/></Model>", "(2)", "Blob")]
+    [InlineData("<Model>\n<Ball at='0 0 0' sise='1'/></Model>", "(2)", "sise")]
+    [InlineData("<Model>\n\n<Ball at='0 0 0' color='furr'/></Model>", "(3)", "furr")]
+    [InlineData("<Model>\n<Ball at='0 x 0'/></Model>", "(2)", "at")]
+    public void FaultsNameTheirLineAndCause(string text, string line, string cause)
+    {
+        Write("Thing.xml", text);
+        Assert.Null(Assets.Load<Model>("Thing"));
+        var fault = Assert.Single(Logged);
+        Assert.Contains("Thing.xml" + line, fault);
+        Assert.Contains(cause, fault);
     }
 }

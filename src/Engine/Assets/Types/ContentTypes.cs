@@ -7,6 +7,9 @@ public interface IContentTypeSource
 {
     /// <summary>Adds the types of a short name, or the one of a full name.</summary>
     void Find(string name, List<ContentType> into);
+
+    /// <summary>Makes the loaders and builders for an element or a file extension.</summary>
+    void CreateLoaders(string key, List<object> into);
 }
 
 /// <summary>The fixed registry of all types that content can name. Nothing outside of it is ever created from content.</summary>
@@ -20,6 +23,7 @@ public static class ContentTypes
     {
         Sources.Enqueue(source);
         Known.Clear();
+        ContentLoaders.Forget();
     }
 
     /// <summary>All types of a short name, or the one of a full name; several when namespaces share a name.</summary>
@@ -32,6 +36,27 @@ public static class ContentTypes
         return [.. found];
     });
 
-    /// <summary>The content type of a class, if content can name it.</summary>
-    public static ContentType? Of(Type type) => Find(type.Name).FirstOrDefault(found => found.Type == type);
+    /// <summary>What content may do with objects of a class: its own facts, or those of the nearest class above that has some.</summary>
+    public static ContentType? Of(Type? type)
+    {
+        for (; type != null && type != typeof(object); type = type.BaseType)
+        {
+            foreach (var found in Find(type.Name))
+            {
+                if (found.Type == type)
+                    return found;
+            }
+        }
+
+        return null;
+    }
+
+    internal static object[] CreateLoaders(string key)
+    {
+        var found = new List<object>();
+        foreach (var source in Sources)
+            source.CreateLoaders(key, found);
+
+        return [.. found];
+    }
 }

@@ -1,0 +1,164 @@
+namespace Engine;
+
+public sealed partial class AssetDatabase
+{
+    private readonly List<(AssetEntry Entry, ContentReader Reader)> _finished = [];
+    private readonly List<Action> _late = [];
+    private int _depth;
+
+    /// <summary>Gives the asset, loading it and what it refers to if need be; none when something is wrong with it.</summary>
+    internal EngineObject? Load(AssetEntry entry)
+    {
+        if (entry.Asset is { } loaded)
+            return loaded;
+
+        if (entry.Problems.Count > 0 || entry.IsLoading)
+            return null;
+
+        _depth++;
+        var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry };
+        entry.IsLoading = true;
+        try
+        {
+            entry.Asset = Make(entry, reader);
+        }
+        catch (ContentException exception)
+        {
+            reader.Report(exception);
+        }
+        catch (Exception exception) when (exception is not OutOfMemoryException)
+        {
+            reader.Report(1, $"{exception.GetType().Name}: {exception.Message}");
+        }
+        finally
+        {
+            entry.IsLoading = false;
+            _depth--;
+        }
+
+        if (reader.Problems.Count > 0)
+            Refuse(entry, reader);
+
+        _finished.Add((entry, reader));
+        if (_depth == 0)
+            FinishAll();
+
+        return entry.Asset;
+    }
+
+    /// <summary>Finds what "@Name" stands for, now or, when the two refer to each other, once both are there.</summary>
+    internal void Resolve(ContentReader reader, string name, Type type, int line, Action<object?> assign)
+    {
+        var entries = Candidates(reader.Bundle, name);
+        foreach (var entry in entries)
+        {
+            var asset = Load(entry);
+            if (asset.Exists() && ContentReader.Convert(asset, type) is { } fitting)
+            {
+                assign(fitting);
+                return;
+            }
+
+            if (asset.Exists() && entry.IsLoading)
+            {
+                _late.Add(() => reader.Assign(asset, type, "@" + name, line, assign));
+                return;
+            }
+        }
+
+        if (entries.Count == 0 && reader.Bundle.Load(name, type) is { } part)
+            assign(part);
+        else if (entries.Count == 0)
+            reader.Report(line, $"There is no asset \"{name}\".");
+        else if (entries.All(static entry => entry.Problems.Count > 0))
+            reader.Report(line, $"The asset \"{name}\" is broken.");
+        else
+            reader.Report(line, $"The asset \"{name}\" is no {type.Name}.");
+    }
+
+    /// <summary>The whole template that another one builds on.</summary>
+    internal SceneObject? FindFinished(ContentReader reader, ContentAttribute reference)
+    {
+        var name = reference.Value.TrimStart('@');
+        if (Candidates(reader.Bundle, name).Any(static entry => entry.IsLoading))
+        {
+            reader.Report(reference.Line, $"The template \"{name}\" uses itself.");
+            return null;
+        }
+
+        SceneObject? found = null;
+        Resolve(reader, name, typeof(SceneObject), reference.Line, value => found = (SceneObject?)value);
+        return found;
+    }
+
+    private IReadOnlyList<AssetEntry> Candidates(Bundle first, string name)
+    {
+        if (first.Find(name) is { Count: > 0 } own)
+            return own;
+
+        foreach (var bundle in _bundles)
+        {
+            if (bundle.Find(name) is { Count: > 0 } found)
+                return found;
+        }
+
+        return [];
+    }
+
+    private static EngineObject? Make(AssetEntry entry, ContentReader reader)
+    {
+        var parsed = entry.Prepared ?? entry.Bundle.Parse(entry.Path);
+        entry.Prepared = null;
+        reader.Content = parsed.Content;
+        reader.Problems.AddRange(parsed.Problems);
+        if (parsed.Problems.Count > 0)
+            return null;
+
+        var asset = parsed.Root == null
+            ? ContentLoaders.Find<IFileLoader>(Path.GetExtension(entry.Path))!.Load(parsed.Content, reader)
+            : reader.ReadAsset(entry, parsed.Root);
+        if (asset.Exists())
+            asset.Name = entry.Name;
+
+        return asset;
+    }
+
+    /// <summary>Ties what refers to each other, then tells everything loaded that its fields are set.</summary>
+    private void FinishAll()
+    {
+        for (var i = 0; i < _late.Count; i++)
+            _late[i]();
+
+        _late.Clear();
+        var finished = _finished.ToArray();
+        _finished.Clear();
+        foreach (var (entry, reader) in finished)
+        {
+            if (reader.Problems.Count > 0)
+            {
+                Refuse(entry, reader);
+                foreach (var problem in reader.Problems)
+                    Log.Error(problem.ToString());
+            }
+            else
+                Announce(entry.Asset);
+        }
+    }
+
+    private static void Refuse(AssetEntry entry, ContentReader reader)
+    {
+        entry.Asset = null;
+        entry.Problems = reader.Problems;
+    }
+
+    private static void Announce(EngineObject? asset)
+    {
+        if (asset is DataAsset data)
+            Guard.Run(data.OnLoad);
+        else if (asset is SceneObject template)
+        {
+            foreach (var component in template.GetComponentsInChildren<Component>(includeInactive: true))
+                Guard.Run(component.OnValidate);
+        }
+    }
+}

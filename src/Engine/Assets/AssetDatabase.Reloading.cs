@@ -1,0 +1,103 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+public sealed partial class AssetDatabase
+{
+    private readonly ConcurrentDictionary<(Bundle Bundle, string Path), bool> _changed = new();
+    private readonly List<FileSystemWatcher> _watchers = [];
+    private long _lastChange;
+
+    /// <summary>Raised after an asset took over the new content of its file.</summary>
+    /// <remarks>Templates and data assets stay the same objects; what a loader of its own makes, such as a model, is replaced.</remarks>
+    public event Action<EngineObject>? Reloaded;
+
+    /// <summary>Follows changes in a bundle that is a folder and takes them over while the program runs.</summary>
+    public void Watch(Bundle bundle)
+    {
+        if (!Directory.Exists(bundle.Location))
+            return;
+
+        if (_watchers.Count == 0)
+            _runtime.Loop.On(FramePhase.Messages, ReloadChanged);
+
+        var watcher = new FileSystemWatcher(bundle.Location) { IncludeSubdirectories = true };
+        watcher.Changed += (_, change) => Note(bundle, change.FullPath);
+        watcher.Created += (_, change) => Note(bundle, change.FullPath);
+        watcher.Deleted += (_, change) => Note(bundle, change.FullPath);
+        watcher.Renamed += (_, change) => Note(bundle, change.FullPath);
+        watcher.EnableRaisingEvents = true;
+        _watchers.Add(watcher);
+    }
+
+    /// <summary>Reads a file again. A broken one leaves what is loaded as it was, and its problems in the log.</summary>
+    public void Reload(Bundle bundle, string path)
+    {
+        bundle.RefreshIndex();
+        foreach (var entry in bundle.Entries.Where(entry => entry.Path == path).ToArray())
+        {
+            entry.Problems = [];
+            entry.Prepared = null;
+            if (entry.Asset is not { } loaded)
+                continue;
+
+            entry.Asset = null;
+            var fresh = Load(entry);
+            if (!fresh.Exists())
+            {
+                entry.Asset = loaded;
+                continue;
+            }
+
+            if (loaded.GetType() == fresh.GetType() && (loaded is SceneObject || ContentTypes.Of(loaded.GetType()) != null))
+            {
+                entry.Asset = loaded;
+                Guard.Run(() => TakeOver(loaded, fresh));
+                Announce(loaded);
+            }
+
+            Reloaded?.Invoke(entry.Asset!);
+        }
+    }
+
+    private static void TakeOver(EngineObject loaded, EngineObject fresh)
+    {
+        if (loaded is SceneObject template)
+        {
+            template.TakeOver((SceneObject)fresh);
+            return;
+        }
+
+        var copy = new CopyContext();
+        copy.Pair(fresh, loaded);
+        loaded.CopyFields(fresh, copy);
+    }
+
+    private void Note(Bundle bundle, string fullPath)
+    {
+        _changed[(bundle, Path.GetRelativePath(bundle.Location, fullPath).Replace('\\', '/'))] = true;
+        Interlocked.Exchange(ref _lastChange, Environment.TickCount64);
+    }
+
+    /// <summary>Waits a moment after the last change, because editors write a file in several steps.</summary>
+    private void ReloadChanged()
+    {
+        if (_changed.IsEmpty || Environment.TickCount64 - Interlocked.Read(ref _lastChange) < 100)
+            return;
+
+        foreach (var (file, _) in _changed.ToArray())
+        {
+            _changed.TryRemove(file, out _);
+            if (file.Bundle.IsOpen)
+                Reload(file.Bundle, file.Path);
+        }
+    }
+
+    private void StopWatching()
+    {
+        foreach (var watcher in _watchers)
+            watcher.Dispose();
+
+        _watchers.Clear();
+    }
+}

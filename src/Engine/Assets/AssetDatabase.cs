@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// <summary>The open bundles of a runtime, and the loading of what is in them.</summary>
+public sealed partial class AssetDatabase : IRuntimeService, IDisposable
+{
+    private readonly List<Bundle> _bundles = [];
+    private Runtime _runtime = null!;
+    private Bundle? _main;
+
+    public static AssetDatabase Current => Runtime.Current.Get<AssetDatabase>();
+
+    /// <summary>All open bundles, in the order in which they were opened.</summary>
+    public IReadOnlyList<Bundle> Bundles => _bundles;
+
+    /// <summary>The content that comes with the program.</summary>
+    public Bundle Main => _main is { IsOpen: true } ? _main : _main = Open(ContentFolder.Find(_runtime.Options.ContentFolder), "Main");
+
+    void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
+
+    /// <summary>Opens a folder or a packed file; a damaged or truncated one is refused with <see cref="InvalidDataException"/>.</summary>
+    public Bundle Open(string path, string? name = null)
+    {
+        name ??= Path.GetFileNameWithoutExtension(path);
+        if (Find(name) is { } open)
+            return open;
+
+        return Add(name, path, Files(path));
+    }
+
+    /// <summary>Opens a bundle without holding up the frame; a synchronous open meanwhile gives the same bundle.</summary>
+    public async Task<Bundle> OpenAsync(string path, string? name = null)
+    {
+        name ??= Path.GetFileNameWithoutExtension(path);
+        if (Find(name) is { } open)
+            return open;
+
+        var files = await Task.Run(() => Files(path));
+        if (Find(name) is not { } opened)
+            return Add(name, path, files);
+
+        files.Dispose();
+        return opened;
+    }
+
+    public Bundle? Find(string name) => _bundles.Find(bundle => bundle.Name == name);
+
+    /// <summary>Loads an asset from the program's own content, or else from the first open bundle that has it.</summary>
+    public T? Load<T>(string name) where T : class
+    {
+        if (Main.Load<T>(name) is { } found)
+            return found;
+
+        foreach (var bundle in _bundles.ToArray())
+        {
+            if (bundle != _main && bundle.Load<T>(name) is { } other)
+                return other;
+        }
+
+        return null;
+    }
+
+    public T? Load<T>() where T : class => Load<T>(typeof(T).Name);
+
+    /// <summary>The content of a text file by its name or path without extension.</summary>
+    public string? LoadText(string name) => Load<TextAsset>(name)?.Text;
+
+    /// <summary>Lets every bundle release what nobody holds.</summary>
+    public void ClearCache()
+    {
+        foreach (var bundle in _bundles)
+            bundle.ClearCache();
+    }
+
+    public void Dispose()
+    {
+        StopWatching();
+        foreach (var bundle in _bundles.ToArray())
+            bundle.Dispose();
+    }
+
+    internal void Forget(Bundle bundle) => _bundles.Remove(bundle);
+
+    private static IBundleFiles Files(string path) => Directory.Exists(path) ? new FolderFiles(path) : new PackFiles(path);
+
+    private Bundle Add(string name, string path, IBundleFiles files)
+    {
+        var bundle = new Bundle(this, name, path, files);
+        _bundles.Add(bundle);
+        return bundle;
+    }
+}

@@ -1,0 +1,116 @@
+namespace Engine;
+
+public sealed partial class Bundle
+{
+    /// <summary>Reads and parses the file of an asset; any thread may ask.</summary>
+    internal ParsedFile Parse(string path)
+    {
+        var problems = new List<ContentProblem>();
+        try
+        {
+            var content = _files.Read(path);
+            var root = path.EndsWith(".xml", StringComparison.Ordinal) ? ContentParser.Parse(path, new MemoryStream(content), problems) : null;
+            return new ParsedFile(content, root, problems);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            problems.Add(new ContentProblem(path, 1, exception.Message));
+            return new ParsedFile([], null, problems);
+        }
+    }
+
+    /// <summary>Takes up the files as they are now, and keeps what was loaded from those that stayed.</summary>
+    internal void RefreshIndex()
+    {
+        var old = Entries.ToDictionary(static entry => (entry.Name, entry.Path));
+        _entries = ReadIndex(old);
+    }
+
+    private Dictionary<string, AssetEntry[]> ReadIndex(Dictionary<(string Name, string Path), AssetEntry>? known = null)
+    {
+        _indexProblems = [];
+        var entries = new Dictionary<string, AssetEntry[]>(StringComparer.Ordinal);
+        foreach (var path in _files.Paths)
+        {
+            if (path.EndsWith(SetEnding, StringComparison.Ordinal))
+            {
+                foreach (var name in NamesInSet(path))
+                    Add(name, name, path, isOneOfSeveral: true);
+
+                continue;
+            }
+
+            var extension = Path.GetExtension(path);
+            if (extension != ".xml" && ContentLoaders.Find<IFileLoader>(extension) == null)
+                continue;
+
+            var plainPath = path[..^extension.Length];
+            var plainName = plainPath[(plainPath.LastIndexOf('/') + 1)..];
+            Add(plainName, plainName, path, isOneOfSeveral: false);
+            if (plainPath != plainName)
+                Add(plainPath, plainName, path, isOneOfSeveral: false);
+        }
+
+        return entries;
+
+        void Add(string key, string name, string path, bool isOneOfSeveral)
+        {
+            var others = entries.GetValueOrDefault(key) ?? [];
+            var entry = entries.GetValueOrDefault(name)?.FirstOrDefault(entry => entry.Path == path)
+                ?? known?.GetValueOrDefault((name, path))
+                ?? new AssetEntry(this, name, path, isOneOfSeveral);
+            if (others.Any(other => Path.GetExtension(other.Path) == Path.GetExtension(path)))
+                _indexProblems.Add(new ContentProblem(path, 1, $"The name \"{key}\" is taken by {others[0].Path}."));
+
+            entries[key] = [.. others, entry];
+        }
+    }
+
+    private IEnumerable<string> NamesInSet(string path)
+    {
+        var parsed = Parse(path);
+        _indexProblems.AddRange(parsed.Problems);
+        foreach (var child in parsed.Root?.Children ?? [])
+        {
+            if (child.Peek("name") is { } name)
+                yield return name;
+            else
+                _indexProblems.Add(new ContentProblem(path, child.Line, $"<{child.Name}> needs a name in a set."));
+        }
+    }
+
+    /// <summary>Parses assets and all that they refer to, as far as they are not loaded.</summary>
+    private static void Prepare(IEnumerable<AssetEntry> entries, CancellationToken cancellation)
+    {
+        var waiting = new Queue<AssetEntry>(entries);
+        while (waiting.TryDequeue(out var entry))
+        {
+            cancellation.ThrowIfCancellationRequested();
+            if (entry.Prepared != null || entry.Asset.Exists() || entry.Problems.Count > 0)
+                continue;
+
+            var parsed = entry.Bundle.Parse(entry.Path);
+            entry.Prepared = parsed;
+            if (parsed.Root != null)
+                FollowReferences(parsed.Root, entry.Bundle, waiting);
+        }
+    }
+
+    private static void FollowReferences(ContentElement element, Bundle bundle, Queue<AssetEntry> into)
+    {
+        foreach (var attribute in element.Attributes)
+        {
+            if (!attribute.Value.StartsWith('@'))
+                continue;
+
+            foreach (var part in attribute.Value.Split(',', StringSplitOptions.TrimEntries))
+            {
+                foreach (var entry in bundle.Find(part.TrimStart('@')))
+                    into.Enqueue(entry);
+            }
+        }
+
+        foreach (var child in element.Children)
+            FollowReferences(child, bundle, into);
+    }
+}

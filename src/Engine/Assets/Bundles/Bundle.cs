@@ -1,0 +1,106 @@
+namespace Engine;
+
+/// <summary>A folder or a packed file of assets, opened by reading the names in it.</summary>
+public sealed partial class Bundle : IDisposable
+{
+    private const string SetEnding = ".set.xml";
+
+    private readonly IBundleFiles _files;
+    private Dictionary<string, AssetEntry[]> _entries;
+    private List<ContentProblem> _indexProblems = [];
+
+    internal Bundle(AssetDatabase assets, string name, string path, IBundleFiles files)
+    {
+        Assets = assets;
+        Name = name;
+        Location = path;
+        _files = files;
+        _entries = ReadIndex();
+    }
+
+    public AssetDatabase Assets { get; }
+    public string Name { get; }
+    public string Location { get; }
+
+    /// <summary>False once the bundle was closed; it loads nothing any more.</summary>
+    public bool IsOpen { get; private set; } = true;
+
+    /// <summary>Tells one build of a packed bundle from another; 0 for a folder.</summary>
+    public uint Checksum => (_files as PackFiles)?.IndexChecksum ?? 0;
+
+    internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
+
+    /// <summary>The names of all assets.</summary>
+    public IEnumerable<string> AssetNames => Entries.Select(static entry => entry.Name);
+
+    public bool Contains(string name) => _entries.ContainsKey(name);
+
+    /// <summary>Loads the asset of a name, or the component of that type from a template; none when there is no such thing.</summary>
+    public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
+
+    /// <summary>Loads the asset that is named after its type, or after the main component of a template.</summary>
+    public T? Load<T>() where T : class => Load<T>(typeof(T).Name);
+
+    public object? Load(string name, Type type)
+    {
+        foreach (var entry in Find(name))
+        {
+            if (Assets.Load(entry) is { } asset && ContentReader.Convert(asset, type) is { } fitting)
+                return fitting;
+        }
+
+        var slash = name.LastIndexOf('/');
+        return slash > 0 && Load(name[..slash], typeof(IAssetCollection)) is IAssetCollection collection && collection.FindPart(name[(slash + 1)..]) is { } part
+            ? ContentReader.Convert(part, type)
+            : null;
+    }
+
+    /// <summary>Loads like <see cref="Load{T}(string)"/>, but reads and parses the files, and those they refer to, on another thread.</summary>
+    public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default) where T : class
+    {
+        var waiting = Find(name);
+        if (waiting.Any(static entry => !entry.Asset.Exists() && entry.Problems.Count == 0))
+            await Task.Run(() => Prepare(waiting, cancellation), cancellation);
+
+        cancellation.ThrowIfCancellationRequested();
+        return Load<T>(name);
+    }
+
+    /// <summary>Keeps nothing alive any more and forgets what could not be loaded.</summary>
+    public void ClearCache()
+    {
+        foreach (var entry in Entries)
+            entry.LetGo();
+    }
+
+    /// <summary>Loads every asset and gives everything that is wrong with them.</summary>
+    public List<ContentProblem> Check()
+    {
+        foreach (var entry in Entries)
+            Assets.Load(entry);
+
+        return [.. _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems)).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+    }
+
+    /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>
+    public void Dispose()
+    {
+        if (!IsOpen)
+            return;
+
+        IsOpen = false;
+        foreach (var entry in Entries)
+        {
+            if (entry.Asset is SceneObject template)
+                template.DestroyNow();
+            else if (entry.Asset is DataAsset asset)
+                asset.DestroyNow();
+        }
+
+        _entries = [];
+        _files.Dispose();
+        Assets.Forget(this);
+    }
+
+    internal IReadOnlyList<AssetEntry> Find(string name) => _entries.GetValueOrDefault(name) ?? [];
+}

@@ -1,0 +1,49 @@
+namespace Engine;
+
+/// <summary>An element of a content file with its place, and a note of which of its parts were read.</summary>
+public sealed class ContentElement(string name, int line)
+{
+    public string Name => name;
+    public int Line => line;
+    public List<ContentAttribute> Attributes { get; } = [];
+    public List<ContentElement> Children { get; } = [];
+
+    /// <summary>The text between the tags, trimmed.</summary>
+    public string Text { get; set; } = "";
+
+    /// <summary>Somebody read it; what nobody reads is a mistake of the author.</summary>
+    public bool IsTaken { get; set; }
+
+    /// <summary>Types begin with a capital letter, fields do not.</summary>
+    public bool NamesType => char.IsUpper(name[0]);
+
+    /// <summary>Reads an attribute; none when the element lacks it.</summary>
+    public string? Take(string attribute) => TakeAttribute(attribute)?.Value;
+
+    public ContentAttribute? TakeAttribute(string attribute)
+    {
+        foreach (var candidate in Attributes)
+        {
+            if (candidate.Name != attribute)
+                continue;
+
+            candidate.IsTaken = true;
+            return candidate;
+        }
+
+        return null;
+    }
+
+    /// <summary>Reads an attribute without taking it.</summary>
+    public string? Peek(string attribute) => Attributes.Find(candidate => candidate.Name == attribute)?.Value;
+
+    /// <summary>Reads all children of a name.</summary>
+    public List<ContentElement> TakeChildren(string child)
+    {
+        var found = Children.FindAll(candidate => candidate.Name == child);
+        foreach (var element in found)
+            element.IsTaken = true;
+
+        return found;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// <summary>Builds the objects of one content file, and collects everything that is wrong with it.</summary>
+public sealed partial class ContentReader
+{
+    private readonly List<(int Line, Action Run)> _late = [];
+    private readonly Dictionary<string, object> _byId = new(StringComparer.Ordinal);
+
+    internal ContentReader(Bundle bundle, string file)
+    {
+        Bundle = bundle;
+        File = file;
+    }
+
+    public Bundle Bundle { get; }
+    public string File { get; }
+    public List<ContentProblem> Problems { get; } = [];
+
+    /// <summary>The asset that is being read.</summary>
+    public string AssetName => Entry?.Name ?? "";
+
+    /// <summary>The bytes of the whole file.</summary>
+    public byte[] Content { get; internal set; } = [];
+
+    public void Report(ContentException exception) => Report(exception.Line, exception.Message);
+
+    public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
+
+    /// <summary>Lets other elements of the file refer to an object as "#id".</summary>
+    public void Identify(ContentElement element, object target)
+    {
+        if (element.TakeAttribute("id") is not { } id)
+            return;
+
+        if (!_byId.TryAdd(id.Value, target))
+            Report(id.Line, $"The id \"{id.Value}\" is given twice.");
+    }
+
+    /// <summary>Runs an action once everything in the file exists.</summary>
+    public void Later(int line, Action action) => _late.Add((line, action));
+
+    /// <summary>Reads an attribute as a value of a type, or gives the fallback when it is absent or wrong.</summary>
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public T? Read<T>(ContentElement element, string attribute, T? fallback = default)
+    {
+        if (element.TakeAttribute(attribute) is not { } found)
+            return fallback;
+
+        var result = fallback;
+        ReadText(typeof(T), found.Value, found.Line, attribute, value => result = (T?)value);
+        return result;
+    }
+
+    /// <summary>Ends the reading of an asset: resolves "#id" and reports what nobody read.</summary>
+    internal void Finish(ContentElement root)
+    {
+        for (var i = 0; i < _late.Count; i++)
+            _late[i].Run();
+
+        _late.Clear();
+        _byId.Clear();
+        ReportRest(root);
+    }
+
+    private void ReportRest(ContentElement element)
+    {
+        foreach (var attribute in element.Attributes)
+        {
+            if (!attribute.IsTaken)
+                Report(attribute.Line, $"<{element.Name}> has no attribute \"{attribute.Name}\".");
+        }
+
+        foreach (var child in element.Children)
+        {
+            if (child.IsTaken)
+                ReportRest(child);
+            else
+                Report(child.Line, $"Unknown element <{child.Name}> in <{element.Name}>.");
+        }
+    }
+}

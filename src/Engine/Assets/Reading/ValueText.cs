@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Reads single values as content writes them.</summary>
+/// <remarks>A type joins by implementing <see cref="IParsable{TSelf}"/>.</remarks>
+public static class ValueText
+{
+    private static readonly ConcurrentDictionary<Type, Func<string, object?>?> Parsers = new(new Dictionary<Type, Func<string, object?>?>
+    {
+        [typeof(string)] = static text => text,
+        [typeof(bool)] = static text => text switch { "true" => true, "false" => false, _ => null },
+        [typeof(float)] = static text => Floats(text) is [var number] ? number : null,
+        [typeof(double)] = static text => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && !double.IsNaN(number) ? number : null,
+        [typeof(Vector2)] = static text => Floats(text) switch { [var all] => new Vector2(all), [var x, var y] => new Vector2(x, y), _ => null },
+        [typeof(Vector3)] = static text => Floats(text) switch { [var all] => new Vector3(all), [var x, var y, var z] => new Vector3(x, y, z), _ => null },
+        [typeof(Vector4)] = static text => Floats(text) switch { [var all] => new Vector4(all), [var x, var y, var z, var w] => new Vector4(x, y, z, w), _ => null },
+        [typeof(Quaternion)] = static text => Floats(text) is [var x, var y, var z] ? Rotation.FromEuler(x, y, z) : null,
+        [typeof(Color)] = static text => Color.TryParse(text, out var color) ? color : Floats(text) switch
+        {
+            [var r, var g, var b] => new Color(r, g, b),
+            [var r, var g, var b, var a] => new Color(r, g, b, a),
+            _ => null,
+        },
+        [typeof(Type)] = static text => ContentTypes.Find(text) is [var only] ? only.Type : null,
+    });
+
+    /// <summary>True for types that fit into an attribute.</summary>
+    public static bool CanRead(Type type) => Parser(type) != null;
+
+    public static bool TryRead(Type type, string text, out object? value) => (value = Parser(type)?.Invoke(text)) != null;
+
+    /// <summary>Says what a text should have been.</summary>
+    public static string Describe(Type type)
+    {
+        if (type.IsEnum)
+            return "one of " + string.Join(", ", Enum.GetNames(type));
+
+        return Type.GetTypeCode(type) switch
+        {
+            TypeCode.Boolean => "true or false",
+            TypeCode.Single or TypeCode.Double => "a number",
+            >= TypeCode.SByte and <= TypeCode.UInt64 => "a whole number" + (type == typeof(int) ? "" : $" of type {type.Name}"),
+            _ => $"a {type.Name}",
+        };
+    }
+
+    private static Func<string, object?>? Parser(Type type) => Parsers.GetOrAdd(type, static type =>
+    {
+        if (type.IsEnum)
+            return text => ReadEnum(type, text);
+
+        var parsable = type.GetInterfaces().Any(candidate =>
+            candidate.IsGenericType && candidate.GetGenericTypeDefinition() == typeof(IParsable<>) && candidate.GenericTypeArguments[0] == type);
+        return parsable
+            ? typeof(ValueText).GetMethod(nameof(Parse), BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(type).CreateDelegate<Func<string, object?>>()
+            : null;
+    });
+
+    private static object? Parse<T>(string text) where T : IParsable<T> =>
+        T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static object? ReadEnum(Type type, string text)
+    {
+        var names = text.Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries);
+        if (names.Length == 0 || (names.Length > 1 && !type.IsDefined(typeof(FlagsAttribute))) || names.Any(static name => !char.IsLetter(name[0]) && name[0] != '_'))
+            return null;
+
+        return Enum.TryParse(type, string.Join(',', names), out var value) ? value : null;
+    }
+
+    private static float[] Floats(string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[words.Length];
+        for (var i = 0; i < words.Length; i++)
+        {
+            if (!float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]) || float.IsNaN(numbers[i]))
+                return [];
+        }
+
+        return numbers;
+    }
+}

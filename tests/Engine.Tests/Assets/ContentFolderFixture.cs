@@ -1,0 +1,40 @@
+namespace Engine.Tests.Assets;
+
+/// <summary>A runtime with a content folder of its own that a test fills.</summary>
+public abstract class ContentFolderFixture : IDisposable
+{
+    private readonly Runtime.Scope _scope;
+
+    protected ContentFolderFixture()
+    {
+        Folder = Directory.CreateTempSubdirectory("content").FullName;
+        Runtime = new Runtime(new RuntimeOptions
+        {
+            ContentFolder = Folder,
+            PersistentFolder = Path.Combine(Folder, ".saved"),
+            CacheFolder = Path.Combine(Folder, ".cache"),
+        });
+        _scope = Runtime.Enter();
+        Runtime.Log.Received += entry => Logged.Add(entry.Text);
+    }
+
+    protected string Folder { get; }
+    protected Runtime Runtime { get; }
+    protected List<string> Logged { get; } = [];
+    protected AssetDatabase Assets => AssetDatabase.Current;
+
+    public void Dispose()
+    {
+        Runtime.Dispose();
+        _scope.Dispose();
+        Directory.Delete(Folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Write(string file, string text)
+    {
+        var path = Path.Combine(Folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+}

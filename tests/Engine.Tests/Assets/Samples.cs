@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Engine.Tests.Assets;
+
+[Flags]
+internal enum Element { None = 0, Fire = 1, Water = 2, Earth = 4 }
+
+internal interface IOpener
+{
+    int Opened { get; }
+}
+
+/// <summary>Has a field of every kind that content can write.</summary>
+internal sealed partial class SampleAsset : DataAsset
+{
+    [Field] private int _count = 3;
+    [Field(Alias = "speed pace")] public float Velocity = 1.5f;
+    [Field] public string Title = "";
+    [Field] public bool IsOpen;
+    [Field] public int? Limit;
+    [Field] public Element Elements;
+    [Field] public Vector3 Size;
+    [Field] public Color Tint = Color.White;
+    [Field] public Quaternion Turn = Quaternion.Identity;
+    [Field] public LayerMask Layers;
+    [Field] public AnimationCurve Curve = AnimationCurve.One;
+    [Field] public Gradient? Colors;
+    [Field] public int[] Numbers = [];
+    [Field] public List<Vector2> Points = [];
+    [Field] public OrderedDictionary<Element, float> Prices = [];
+    [Field] public Dictionary<string, List<SampleStep>> Plans = [];
+    [Field] public SampleStep? Step;
+    [Field] public List<SampleStep> Steps = [];
+    [Field] public SampleRange Range = new();
+    [Field] public SampleSpot Spot;
+    [Field] public SampleAsset? Friend;
+    [Field] public List<SampleAsset> Friends = [];
+    [Field] public SampleDoor? DoorTemplate;
+    [Field] public SceneObject? Template;
+    [Field] public IOpener? Opener;
+
+    public int Count => _count;
+    public int Loads { get; private set; }
+
+    protected override void OnLoad() => Loads++;
+}
+
+internal abstract partial class SampleStep : IContentRecord
+{
+    [Field] public SampleStep? Next;
+}
+
+internal sealed partial class WaitStep : SampleStep
+{
+    [Field] public float Seconds;
+}
+
+internal sealed partial class CallStep : SampleStep
+{
+    [Field] public string Call = "";
+}
+
+internal sealed partial class SampleRange
+{
+    [Field] public float Low;
+    [Field] public float High = 1;
+    [Field] public SampleRange? Inner;
+}
+
+internal partial struct SampleSpot
+{
+    [Field] public int X;
+    [Field] public int Y;
+    [Field] public SampleAsset? Owner;
+}
+
+internal sealed partial class SampleDoor : Behaviour, IOpener
+{
+    [Field] public float Width = 1;
+    [Field] public ObjectEvent OnOpen = new();
+    [Field] public ObjectEvent<int> OnKnock = new();
+    [Field] public SampleDoor? Other;
+    [Field] public SceneObject? Handle;
+    public int Opened { get; private set; }
+    public int Knocks { get; private set; }
+
+    [Handler] private void Open() => Opened++;
+    [Handler] private void Knock(int times) => Knocks += times;
+}
