@@ -97,7 +97,7 @@ public abstract partial class Component : EngineObject
         if (SceneObject.ActiveInHierarchy && !IsAwake)
         {
             _state |= State.Awake;
-            Call(Awake);
+            Call(static component => component.Awake());
             if (IsDestroyed)
                 return;
         }
@@ -111,7 +111,10 @@ public abstract partial class Component : EngineObject
 
         _state ^= State.On;
         OnStateChanged(on);
-        Call(on ? OnEnable : OnDisable);
+        if (on)
+            Call(static component => component.OnEnable());
+        else
+            Call(static component => component.OnDisable());
     }
 
     internal void DestroyComponent()
@@ -123,21 +126,21 @@ public abstract partial class Component : EngineObject
         {
             _state &= ~State.On;
             OnStateChanged(false);
-            Call(OnDisable);
+            Call(static component => component.OnDisable());
         }
 
         OnInactive();
         if (IsAwake)
-            Call(OnDestroy);
+            Call(static component => component.OnDestroy());
 
         IsDestroyed = true;
     }
 
-    private static void Call(Action callback)
+    private void Call(Action<Component> callback)
     {
         try
         {
-            callback();
+            callback(this);
         }
         catch (Exception exception)
         {

@@ -38,6 +38,9 @@ public sealed class Scene
 
     internal void Adopt(SceneObject sceneObject)
     {
+        if (sceneObject.Scene == this)
+            return;
+
         sceneObject.Scene = this;
         sceneObject.Transform.ForEachChild(child => Adopt(child.SceneObject));
     }

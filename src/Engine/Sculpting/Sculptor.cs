@@ -36,7 +36,7 @@ public static class Sculptor
                 weights.Add(new BoneWeights { Bone0 = (byte)bone, Weight0 = 255 });
         }
 
-        var mesh = new Mesh { Name = sculpture.Name, BoneWeights = [.. weights] };
+        var mesh = new Mesh { BoneWeights = [.. weights] };
         mesh.Resize(vertices.Count, triangles.Count);
         CollectionsMarshal.AsSpan(vertices).CopyTo(mesh.Vertices);
         CollectionsMarshal.AsSpan(triangles).CopyTo(mesh.Indices);

@@ -5,7 +5,6 @@ namespace Engine.Sculpting;
 /// <summary>A model before it has a surface: shapes in the order in which they were laid on, bones and sockets.</summary>
 public sealed class Sculpture
 {
-    public string Name { get; init; } = "";
     public List<Shape> Shapes { get; } = [];
     public List<Bone> Bones { get; } = [];
     public List<Socket> Sockets { get; } = [];

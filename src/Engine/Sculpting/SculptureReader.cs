@@ -1,42 +1,30 @@
 using System.Numerics;
-using System.Xml;
-using System.Xml.Linq;
 
 namespace Engine.Sculpting;
 
 /// <summary>Reads a model's text: an element is a shape or a feature, laid on in the order of the file.</summary>
 public static class SculptureReader
 {
-    public static Sculpture Read(string name, string text, string file)
+    public static Sculpture Read(ContentElement root, ContentReader reader)
     {
-        XElement root;
-        try
-        {
-            root = XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
-        }
-        catch (XmlException exception)
-        {
-            throw new FormatException($"{file}({exception.LineNumber}): {exception.Message}", exception);
-        }
-
         var colors = new Dictionary<string, Color32>();
-        var model = new SculptureElement(root, file, colors);
-        if (model.Type != "Model")
-            throw model.Fault("the outermost element must be Model");
-
-        var sculpture = new Sculpture { Name = name, Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
-        model.CheckAllRead();
-        foreach (var child in root.Elements())
+        var model = new SculptureElement(root, colors);
+        var sculpture = new Sculpture { Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
+        foreach (var child in root.Children)
         {
-            var element = new SculptureElement(child, file, colors);
-            if (element.Type == "Colors")
+            child.IsTaken = true;
+            var element = new SculptureElement(child, colors);
+            try
             {
-                element.DefineColors();
-                continue;
+                if (element.Type == "Colors")
+                    element.DefineColors();
+                else
+                    Add(element, sculpture);
             }
-
-            Add(element, sculpture);
-            element.CheckAllRead();
+            catch (ContentException exception)
+            {
+                reader.Report(exception);
+            }
         }
 
         return sculpture;

@@ -7,7 +7,7 @@ public sealed class ContentTests : ContentFolderFixture
     [Fact]
     public void EveryKindOfFieldIsRead()
     {
-        LayerNames.Current[4] = "Water";
+        Write("Layers.txt", "4 Water\n");
         Write("Other.xml", """<SampleAsset _count="9" friend="@Full"/>""");
         Write("Door.xml", """<Template><SampleDoor width="2"/></Template>""");
         Write("Full.xml", """

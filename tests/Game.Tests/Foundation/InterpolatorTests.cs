@@ -1,25 +1,11 @@
 using System.Numerics;
-using Engine;
 using Game.Foundation;
 
 namespace Game.Tests.Foundation;
 
-public sealed class InterpolatorTests : IDisposable
+public sealed class InterpolatorTests : RuntimeTest
 {
-    private readonly Runtime _runtime = new();
-    private readonly Runtime.Scope _scope;
-
-    public InterpolatorTests()
-    {
-        _scope = _runtime.Enter();
-        _runtime.Frame(1.0 / 60);
-    }
-
-    public void Dispose()
-    {
-        _scope.Dispose();
-        _runtime.Dispose();
-    }
+    public InterpolatorTests() => Frames(1);
 
     [Fact]
     public void An_angle_takes_the_shortest_turn_and_is_never_wrapped()

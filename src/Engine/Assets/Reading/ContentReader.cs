@@ -18,6 +18,14 @@ public sealed partial class ContentReader
     public string File { get; }
     public List<ContentProblem> Problems { get; } = [];
 
+    /// <summary>The asset that is being read.</summary>
+    public string AssetName => Entry?.Name ?? "";
+
+    /// <summary>The bytes of the whole file.</summary>
+    public byte[] Content { get; internal set; } = [];
+
+    public void Report(ContentException exception) => Report(exception.Line, exception.Message);
+
     public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
 
     /// <summary>Lets other elements of the file refer to an object as "#id".</summary>

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Game.Foundation;
+
+/// <summary>An event that is an asset: those who share it raise it and hear it without knowing each other.</summary>
+public sealed class ScriptableEvent : DataAsset
+{
+    public event Action<ScriptableEventParams>? OnInvoke;
+
+    public void Invoke(ScriptableEventParams args) => OnInvoke?.Invoke(args);
+}

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Game.Foundation;
+
+/// <summary>Lists its object in the tag registry while it is enabled.</summary>
+public sealed class SceneObjectContainerElement : Component
+{
+    protected override void OnEnable() => SceneObjectContainer.Add(SceneObject);
+
+    protected override void OnDisable() => SceneObjectContainer.Remove(SceneObject);
+}

@@ -1,0 +1,55 @@
+using Engine.Ui;
+
+namespace Game.Foundation;
+
+public static class TextExtensions
+{
+    /// <summary>What one text takes over from another.</summary>
+    [Flags]
+    public enum CopyOptions
+    {
+        None = 0,
+        Text = 1,
+        Color = 2,
+        Font = 4,
+        Layout = 8,
+        Shadow = 16,
+    }
+
+    public static void Copy(this Text lhs, Text rhs, CopyOptions options = CopyOptions.Text)
+    {
+        if (options.HasFlag(CopyOptions.Text))
+            lhs.Value = rhs.Value;
+
+        if (options.HasFlag(CopyOptions.Color))
+            lhs.Color = rhs.Color;
+
+        if (options.HasFlag(CopyOptions.Font))
+            (lhs.FontSize, lhs.LetterSpacing) = (rhs.FontSize, rhs.LetterSpacing);
+
+        if (options.HasFlag(CopyOptions.Layout))
+            CopyLayout(lhs, rhs);
+
+        if (options.HasFlag(CopyOptions.Shadow) && rhs.Look.Shadow.A > 0)
+        {
+            lhs.Look = lhs.Look with
+            {
+                Shadow = rhs.Look.Shadow,
+                ShadowOffset = rhs.Look.ShadowOffset,
+                ShadowSoftness = rhs.Look.ShadowSoftness,
+            };
+        }
+    }
+
+    private static void CopyLayout(Text lhs, Text rhs)
+    {
+        lhs.Alignment = rhs.Alignment;
+        lhs.LineSpacing = rhs.LineSpacing;
+        lhs.Wraps = rhs.Wraps;
+        lhs.Overflow = rhs.Overflow;
+        lhs.IsRich = rhs.IsRich;
+        lhs.BestFit = rhs.BestFit;
+        lhs.MinSize = rhs.MinSize;
+        lhs.MaxSize = rhs.MaxSize;
+    }
+}
