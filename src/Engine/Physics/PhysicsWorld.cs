@@ -86,6 +86,21 @@ public sealed partial class PhysicsWorld : IRuntimeService
         Alter(two);
     }
 
+    /// <summary>Every working collider of some layers, oldest first.</summary>
+    public List<Collider> FindColliders(int layerMask = AllLayers)
+    {
+        ApplyChanges();
+        var found = new List<Collider>();
+        foreach (var collider in _index.All)
+        {
+            if (collider is not null && (layerMask >> collider.Layer & 1) != 0)
+                found.Add(collider);
+        }
+
+        found.Sort(static (one, two) => one.InstanceId.CompareTo(two.InstanceId));
+        return found;
+    }
+
     internal void Add(Collider collider) => Alter(collider);
 
     internal void Remove(Collider collider)
