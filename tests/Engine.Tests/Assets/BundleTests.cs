@@ -109,8 +109,8 @@ public sealed class BundleTests : ContentFolderFixture
             try
             {
                 using var bundle = Assets.Open(file);
-                if (bundle.Load<SampleAsset>("Config") is { } config)
-                    Assert.Equal(title, config.Title);
+                if (bundle.IsWhole())
+                    Assert.Equal(title, bundle.Load<SampleAsset>("Config")!.Title);
                 else
                     Assert.Equal("Config.xml", Assert.Single(bundle.Check()).File);
             }
@@ -149,6 +149,22 @@ public sealed class BundleTests : ContentFolderFixture
         Assert.Equal("new", config.Title);
         Assert.Same(config, Assets.Load<SampleAsset>("Config"));
         Assert.Single(Logged);
+    }
+
+    [Fact]
+    public void SavedFilesAreFollowedWhileTheProgramRuns()
+    {
+        Write("Config.xml", "<SampleAsset title=\"old\"/>");
+        var config = Assets.Load<SampleAsset>("Config")!;
+        Assets.Watch(Assets.Main);
+        Write("Config.xml", "<SampleAsset title=\"new\"/>");
+        for (var i = 0; i < 500 && config.Title != "new"; i++)
+        {
+            Thread.Sleep(10);
+            Runtime.Frame(0.01);
+        }
+
+        Assert.Equal("new", config.Title);
     }
 
     private static void Collect()

@@ -76,7 +76,13 @@ internal partial struct SampleSpot
 
 internal sealed partial class SampleDoor : Behaviour, IOpener
 {
-    [Field] public float Width = 1;
+    [Field]
+    public float Width
+    {
+        get;
+        set => field = value > 0 ? value : throw new ArgumentException("A door is wider than nothing.");
+    } = 1;
+
     [Field] public ObjectEvent OnOpen = new();
     [Field] public ObjectEvent<int> OnKnock = new();
     [Field] public SampleDoor? Other;
@@ -86,4 +92,20 @@ internal sealed partial class SampleDoor : Behaviour, IOpener
 
     [Handler] private void Open() => Opened++;
     [Handler] private void Knock(int times) => Knocks += times;
+}
+
+/// <summary>A door on an object of its own.</summary>
+[ContentLoader("SampleGate")]
+internal sealed class SampleGateBuilder : IElementBuilder
+{
+    public void Build(ContentElement element, SceneObject parent, ContentReader reader)
+    {
+        var gate = SceneObject.CreateTemplate(reader.Read(element, "name", "Gate"), parent);
+        reader.Identify(element, gate);
+        var door = gate.AddComponent<SampleDoor>();
+        reader.Read<SampleDoor>(element, "mirror", other => door.Other = other);
+        reader.ReadKnownFields(door, element);
+        reader.ReadKnownFields(gate.Transform, element);
+        reader.ReadChildren(gate, element);
+    }
 }
