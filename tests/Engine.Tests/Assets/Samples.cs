@@ -109,3 +109,24 @@ internal sealed class SampleGateBuilder : IElementBuilder
         reader.ReadChildren(gate, element);
     }
 }
+
+internal abstract partial class SampleBox<T> : Behaviour where T : class
+{
+    [Field] public List<T> Items = [];
+}
+
+/// <summary>Keeps a record type to itself, below a generic base.</summary>
+internal sealed partial class SampleChest : SampleBox<string>
+{
+    [Field] private Lock _lock = new();
+    [Field] private List<Lock> _spares = [];
+
+    public int Codes => _lock.Code + _spares.Sum(static spare => spare.Code);
+
+    private sealed partial class Lock
+    {
+        [Field] private int _code = 1;
+
+        public int Code => _code;
+    }
+}
