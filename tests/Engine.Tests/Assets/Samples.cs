@@ -11,7 +11,7 @@ internal interface IOpener
 }
 
 /// <summary>Has a field of every kind that content can write.</summary>
-internal sealed partial class SampleAsset : DataAsset
+internal sealed partial class SampleAsset : DataAsset, IAssetCollection
 {
     [Field] private int _count = 3;
     [Field(Alias = "speed pace")] public float Velocity = 1.5f;
@@ -41,6 +41,8 @@ internal sealed partial class SampleAsset : DataAsset
 
     public int Count => _count;
     public int Loads { get; private set; }
+
+    public EngineObject? FindPart(string name) => Friend.Exists() && Friend.Name == name ? Friend : null;
 
     protected override void OnLoad() => Loads++;
 }
