@@ -1,1 +1,7 @@
-Console.WriteLine("Thicket");
+using Thicket;
+
+return args switch
+{
+    ["build-content", .. var arguments] => BuildContent.Run(arguments),
+    _ => 0,
+};

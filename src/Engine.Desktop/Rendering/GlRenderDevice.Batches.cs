@@ -52,10 +52,18 @@ public sealed unsafe partial class GlRenderDevice
         foreach (ref readonly var uniform in program.Uniforms.AsSpan())
         {
             if (uniform.Unit >= 0)
-                _resources.BindTexture(uniform.Unit, FindTexture(uniform.Id, material, block), uniform.Default.X > 0.5f);
+                BindTexture(uniform, FindTexture(uniform.Id, material, block));
             else if (!isCurrent)
                 SetValue(uniform, material, block);
         }
+    }
+
+    private void BindTexture(in GlUniform uniform, Texture? texture)
+    {
+        _resources.BindTexture(uniform.Unit, texture, whiteIfMissing: uniform.Default.X > 0.5f);
+        // Joining the samples of another picture leaves that one selected.
+        if (texture is RenderTexture)
+            _target.BindForDrawing();
     }
 
     private Texture? FindTexture(int id, Material material, MaterialPropertyBlock? block) =>

@@ -45,6 +45,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public void Draw(RenderFrame frame)
     {
         _system = frame.System;
+        if (!_system.Globals.HasProperty(ShaderProperty.Noise))
+            _system.Globals.SetTexture(ShaderProperty.Noise, NoiseTexture.Make());
+
         var size = Runtime.Current.Get<Screen>();
         _screen.Prepare(size.Width, size.Height, _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1);
         _instances.Write(frame.Instances);
@@ -83,9 +86,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         if (view.HasShadows)
             DrawShadows(view, shadowSize);
 
+        _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
         _target = camera.TargetTexture is { } texture ? _resources.TargetOf(texture) : _screen;
         _target.BindForDrawing();
-        _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
         SetViewport(camera);
         Clear(camera);
 

@@ -59,14 +59,6 @@ layout(std140) uniform View {
 };
 uniform sampler2DShadow _ShadowMap;
 
-float Hash(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
-
-float Noise(vec2 p) {
-    vec2 i = floor(p), f = fract(p);
-    f = f * f * (3.0 - 2.0 * f);
-    return mix(mix(Hash(i), Hash(i + vec2(1, 0)), f.x), mix(Hash(i + vec2(0, 1)), Hash(i + vec2(1, 1)), f.x), f.y);
-}
-
 // 1 where the light reaches a point of the world, 0 in shadow.
 float LightAt(vec3 world, vec3 normal) {
     if (_Quality.w < 0.5)
@@ -81,9 +73,8 @@ float LightAt(vec3 world, vec3 normal) {
     if (_Quality.y < 0.5)
         return texture(_ShadowMap, at);
 
-    float sum = 0.0;
-    for (int x = -1; x <= 1; x++)
-        for (int y = -1; y <= 1; y++)
-            sum += texture(_ShadowMap, at + vec3(vec2(x, y) * _Quality.z * 1.25, 0.0));
-    return sum / 9.0;
+    // Four taps that the device smooths itself make an even, soft edge.
+    vec2 step = _Quality.z * vec2(0.9, -0.9);
+    return 0.25 * (texture(_ShadowMap, at + vec3(step.xx, 0.0)) + texture(_ShadowMap, at + vec3(step.xy, 0.0))
+        + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
