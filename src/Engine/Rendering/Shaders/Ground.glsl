@@ -54,12 +54,12 @@ void main() {
     float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
     color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
 
-    // Looking down at a slant shows the far bank's wall above the water line.
     float pond = mask.g + wobble * 0.5;
-    vec3 view = normalize(_ViewPosition.xyz - vWorld);
-    vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
-    float water = MaskAt(deeper).g + wobble * 0.5;
     if (pond > -0.24) {
+        // Looking down at a slant shows the far bank's wall above the water line.
+        vec3 view = normalize(_ViewPosition.xyz - vWorld);
+        vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
+        float water = MaskAt(deeper).g + wobble * 0.5;
         float ripple = texture(_Noise, deeper * 0.11 + _Time.x * vec2(0.017, 0.009)).g + 0.5 * texture(_Noise, deeper * 0.09 - _Time.x * vec2(0.021, 0.0)).b;
         vec3 surface = mix(_WaterColor.rgb, _WaterColor.rgb * vec3(0.72, 0.86, 0.94), smoothstep(0.2, 1.6, water));
         surface = mix(surface, surface * 1.16 + 0.03, Edge(ripple, 0.98));
