@@ -42,6 +42,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public string Vendor { get; }
     public string Version { get; }
 
+    /// <summary>True where the processor draws because there is no graphics hardware.</summary>
+    public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
+
     public void Draw(RenderFrame frame)
     {
         _system = frame.System;

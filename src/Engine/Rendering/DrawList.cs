@@ -106,7 +106,7 @@ public sealed class DrawList
     {
         const float pixels = 320;
         var distance = _isOrthographic ? 1 : MathF.Max(0.01f, Vector3.Distance(bounds.Center, ViewPosition));
-        return bounds.Extents.Y * _pixelsPerUnit / distance * 2 < pixels;
+        return MathF.Max(bounds.Extents.X, bounds.Extents.Y) * _pixelsPerUnit / distance * 2 < pixels;
     }
 
     private static ulong KeyOf(Renderer renderer, Mesh mesh, int subMesh, Material material, float distance)

@@ -20,7 +20,7 @@ internal static class PartMesher
                 AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, vertices, triangles);
                 break;
             case Drum drum:
-                AddDrum(drum, Steps(20, detail, 10), vertices, triangles);
+                AddDrum(drum, Steps(MathF.Max(drum.FromRadius, drum.ToRadius) > 0.5f ? 36 : 20, detail, 10), vertices, triangles);
                 break;
             case Tube tube:
                 var radii = new float[tube.Points.Length];

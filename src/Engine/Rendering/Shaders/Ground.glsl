@@ -41,8 +41,8 @@ void main() {
     vec2 cell = floor(p * vec2(2.6, 1.7));
     vec4 dice = texelFetch(_Noise, ivec2(cell) & 255, 0);
     vec2 inside = fract(p * vec2(2.6, 1.7)) - 0.5 - (dice.ab - 0.5) * 0.4;
-    float stroke = step(0.66, dice.a) * smoothstep(0.17, 0.13, length(vec2(inside.x, inside.y * 2.8 + inside.x * inside.x * 5.0)));
-    grass *= 1.0 - 0.085 * stroke;
+    float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
+    grass *= 1.0 - 0.11 * stroke;
 
     vec2 mask = MaskAt(p);
     float wobble = (fine.b - 0.5) * 0.28;
