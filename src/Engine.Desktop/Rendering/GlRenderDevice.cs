@@ -90,7 +90,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             DrawShadows(view, shadowSize);
 
         _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
-        _target = camera.TargetTexture is { } texture ? _resources.TargetOf(texture) : _screen;
+        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : _screen;
         _target.BindForDrawing();
         SetViewport(camera);
         Clear(camera);

@@ -48,7 +48,7 @@ public sealed class DrawList
             return;
 
         var (color, opacity) = material.InstanceValues;
-        if (block != null && block.FitsInstance)
+        if (block.Exists() && block.FitsInstance)
         {
             if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
                 color = ownColor;
@@ -124,7 +124,7 @@ public sealed class DrawList
     {
         public bool JoinsWith(in Entry other) =>
             ReferenceEquals(Mesh, other.Mesh) && SubMesh == other.SubMesh && ReferenceEquals(Material, other.Material)
-            && Block is null && other.Block is null;
+            && !Block.Exists() && !other.Block.Exists();
     }
 
     private readonly record struct Order(ulong Key, int Entry) : IComparable<Order>
