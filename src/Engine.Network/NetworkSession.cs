@@ -18,7 +18,7 @@ public sealed class NetworkSession : IRuntimeService
 
     /// <summary>The spawned object with this number, on whichever side this program is.</summary>
     public NetworkIdentity? Find(uint netId) =>
-        _runtime.Get<NetworkServer>().Find(netId) ?? _runtime.Get<NetworkClient>().Find(netId);
+        _runtime.Get<NetworkServer>().Find(netId) is { } served ? served : _runtime.Get<NetworkClient>().Find(netId);
 
     void IRuntimeService.Attach(Runtime runtime)
     {

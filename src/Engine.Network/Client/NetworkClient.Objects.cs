@@ -7,6 +7,7 @@ public sealed partial class NetworkClient
     private readonly Dictionary<uint, NetworkIdentity> _objects = [];
     private readonly Dictionary<uint, NetworkIdentity> _sceneObjects = [];
     private readonly List<NetworkIdentity> _starting = [];
+    private readonly List<NetworkIdentity> _late = [];
     private bool _isStarting;
 
     /// <summary>The objects that the server shows; empty on a host, which shares the server's.</summary>
@@ -47,6 +48,9 @@ public sealed partial class NetworkClient
         if (Find(netId).Exists())
             Unspawn(netId);
 
+        if (sceneId == 0)
+            identity.TemplateId = templateId;
+
         identity.NetId = netId;
         _objects[netId] = identity;
         for (var count = _reader.ReadCount(); count > 0; count--)
@@ -66,7 +70,11 @@ public sealed partial class NetworkClient
         if (slot > byte.MaxValue)
             throw new WireException($"Slot {slot} is out of range.");
 
-        if ((identity.InSlot(slot) ?? identity.Bind(slot, classId)) is { } behaviour && state.Count > 0)
+        var behaviour = identity.InSlot(slot);
+        if (!behaviour.Exists())
+            behaviour = identity.Bind(slot, classId);
+
+        if (behaviour.Exists() && state.Count > 0)
             Apply(behaviour, state, isWhole: true);
     }
 
@@ -95,8 +103,8 @@ public sealed partial class NetworkClient
         identity.IsOwned = ownership != Ownership.None;
         if (ownership == Ownership.Player)
         {
-            if (LocalPlayer is { } former && former != identity)
-                former.IsLocalPlayer = false;
+            if (LocalPlayer.Exists() && LocalPlayer != identity)
+                LocalPlayer.IsLocalPlayer = false;
 
             LocalPlayer = identity;
             if (identity.IsClient)
@@ -158,8 +166,6 @@ public sealed partial class NetworkClient
 
         _late.Clear();
     }
-
-    private readonly List<NetworkIdentity> _late = [];
 
     /// <summary>Scene objects wait, inactive, for the server to spawn them.</summary>
     private void CollectSceneObjects()

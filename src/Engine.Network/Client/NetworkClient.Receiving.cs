@@ -116,7 +116,7 @@ public sealed partial class NetworkClient
             var netId = _reader.ReadPackedUInt32();
             var slot = _reader.ReadPackedUInt32();
             var state = _reader.ReadSegmentWithSize();
-            if (Find(netId)?.InSlot(slot) is { } behaviour)
+            if (Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour)
                 Apply(behaviour, state, isWhole: false);
         }
     }

@@ -8,9 +8,11 @@ public abstract partial class NetworkBehaviour : Behaviour
 
     /// <summary>The identity of the object that this component belongs to.</summary>
     public NetworkIdentity Identity =>
-        FindIdentity() ?? throw new InvalidOperationException($"{SceneObject.Name} has {GetType().Name} but no {nameof(NetworkIdentity)}.");
+        FindIdentity() is { } identity
+            ? identity
+            : throw new InvalidOperationException($"{SceneObject.Name} has {GetType().Name} but no {nameof(NetworkIdentity)}.");
 
-    public uint NetId => FindIdentity()?.NetId ?? 0;
+    public uint NetId => FindIdentity() is { } identity ? identity.NetId : 0;
 
     /// <summary>Spawned by the server that runs in this program.</summary>
     public bool IsServer => FindIdentity() is { IsServer: true };
@@ -22,7 +24,7 @@ public abstract partial class NetworkBehaviour : Behaviour
     public virtual bool IsLocalPlayer => FindIdentity() is { IsLocalPlayer: true };
 
     /// <summary>On the server, the connection of the client that owns the object; none for objects of nobody.</summary>
-    public NetworkConnection? Connection => FindIdentity()?.Connection;
+    public NetworkConnection? Connection => FindIdentity() is { } identity ? identity.Connection : null;
 
     /// <summary>Seconds between two sendings of changed fields; 0 sends with every tick.</summary>
     protected internal virtual float SendInterval => 0.1f;
@@ -66,7 +68,7 @@ public abstract partial class NetworkBehaviour : Behaviour
 
     private NetworkIdentity? FindIdentity()
     {
-        if (_identity is null)
+        if (!_identity.Exists())
             _identity = SceneObject.GetComponent<NetworkIdentity>();
 
         return _identity;

@@ -24,6 +24,7 @@ public sealed partial class NetworkIdentity : Component
 
             return _templateId;
         }
+        internal set => _templateId = value;
     }
 
     /// <inheritdoc cref="_sceneId"/>

@@ -107,8 +107,8 @@ public sealed partial class NetworkServer
             return false;
 
         var identity = IdentityOf(player);
-        if (connection.Player is { } former && former != identity)
-            Disown(former);
+        if (connection.Player.Exists() && connection.Player != identity)
+            Disown(connection.Player);
 
         if (identity.Connection is { } other && other != connection)
         {

@@ -25,7 +25,7 @@ internal static class AnimalBody
 
         var shoulder = 0.22f * (width * 0.6f + 0.4f);
         sculpture.Add(Limb(0.13f, 0.32f, 0, 0.135f, 0.18f, 0, 0.105f * limb, 0.1f * limb, legs, "UpperLeg"), pair: true);
-        sculpture.Add(Limb(0.135f, 0.18f, 0, 0.14f, 0.09f, 0, 0.1f * limb, 0.095f * limb, legs, "LowerLeg"), pair: true);
+        sculpture.Add(Limb(0.135f, 0.18f, 0, 0.14f, 0.11f, 0, 0.1f * limb, 0.09f * limb, legs, "LowerLeg"), pair: true);
         sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
         sculpture.Add(Limb(shoulder, 0.68f, 0, 0.34f, 0.55f, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
         sculpture.Add(Limb(0.34f, 0.55f, 0.04f, 0.42f, 0.44f, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);

@@ -12,6 +12,9 @@ public sealed class Sculpture
     /// <summary>About how many triangles the smooth body gets.</summary>
     public int Triangles { get; set; } = 9000;
 
+    /// <summary>How thick the body's outline is, from 0 to 1.</summary>
+    public float Outline { get; set; } = 1;
+
     /// <summary>How far the top of the model bends in the wind, for each unit of height.</summary>
     public float Sway { get; set; }
 

@@ -70,19 +70,25 @@ public sealed class World : IDisposable
     {
         using (ServerRuntime.Enter())
         {
-            var made = Template<T>().Instantiate(position, Quaternion.Identity);
-            var component = made.GetComponent<T>()!;
+            var component = Create<T>(position);
             prepare?.Invoke(component);
-            Server.Spawn(made, owner);
+            Server.Spawn(component.SceneObject, owner);
             return component;
         }
+    }
+
+    /// <summary>Makes an object on the server that no client knows yet.</summary>
+    public T Create<T>(Vector3 position) where T : NetworkBehaviour, new()
+    {
+        using (ServerRuntime.Enter())
+            return Template<T>().Instantiate(position, Quaternion.Identity).GetComponent<T>()!;
     }
 
     /// <summary>What a client knows as the server's component.</summary>
     public T OnClient<T>(T component, int client = 0) where T : NetworkBehaviour => FindOnClient(component, client)!;
 
     public T? FindOnClient<T>(T component, int client = 0) where T : NetworkBehaviour =>
-        Clients[client].Get<NetworkClient>().Find(component.NetId)?.GetComponent<T>();
+        Clients[client].Get<NetworkClient>().Find(component.NetId) is { } identity ? identity.GetComponent<T>() : null;
 
     public NetworkConnection ConnectionOf(int client) => Server.Connections.Values.Where(static each => !each.IsLocal).ElementAt(client);
 
@@ -92,7 +98,7 @@ public sealed class World : IDisposable
             runtime.Dispose();
     }
 
-    private static SceneObject Template<T>() where T : NetworkBehaviour, new()
+    public static SceneObject Template<T>() where T : NetworkBehaviour, new()
     {
         var template = SceneObject.CreateTemplate(typeof(T).Name);
         template.AddComponent<NetworkIdentity>();
