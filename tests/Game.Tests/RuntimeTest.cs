@@ -2,18 +2,20 @@ using Engine;
 
 namespace Game.Tests;
 
-/// <summary>Gives every test a runtime of its own, current on its thread.</summary>
+/// <summary>Gives every test a runtime of its own, current on its thread, with empty folders.</summary>
 public abstract class RuntimeTest : IDisposable
 {
     private readonly Runtime.Scope _scope;
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
 
     protected RuntimeTest()
     {
+        Runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder, CacheFolder = Path.Combine(_folder, "cache") });
         _scope = Runtime.Enter();
         Runtime.Log.Received += Logged.Add;
     }
 
-    protected Runtime Runtime { get; } = new();
+    protected Runtime Runtime { get; }
 
     protected List<LogEntry> Logged { get; } = [];
 
@@ -21,6 +23,9 @@ public abstract class RuntimeTest : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+        if (Directory.Exists(_folder))
+            Directory.Delete(_folder, recursive: true);
+
         GC.SuppressFinalize(this);
     }
 

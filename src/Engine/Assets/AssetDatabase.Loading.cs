@@ -22,6 +22,10 @@ public sealed partial class AssetDatabase
         {
             entry.Asset = Make(entry, reader);
         }
+        catch (ContentException exception)
+        {
+            reader.Report(exception);
+        }
         catch (Exception exception) when (exception is not OutOfMemoryException)
         {
             reader.Report(1, $"{exception.GetType().Name}: {exception.Message}");
@@ -105,6 +109,7 @@ public sealed partial class AssetDatabase
     {
         var parsed = entry.Prepared ?? entry.Bundle.Parse(entry.Path);
         entry.Prepared = null;
+        reader.Content = parsed.Content;
         reader.Problems.AddRange(parsed.Problems);
         if (parsed.Problems.Count > 0)
             return null;

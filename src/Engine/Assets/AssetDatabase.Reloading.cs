@@ -8,7 +8,8 @@ public sealed partial class AssetDatabase
     private readonly List<FileSystemWatcher> _watchers = [];
     private long _lastChange;
 
-    /// <summary>Raised after an asset took over the new content of its file; it is still the same object.</summary>
+    /// <summary>Raised after an asset took over the new content of its file.</summary>
+    /// <remarks>Templates and data assets stay the same objects; what a loader of its own makes, such as a model, is replaced.</remarks>
     public event Action<EngineObject>? Reloaded;
 
     /// <summary>Follows changes in a bundle that is a folder and takes them over while the program runs.</summary>
@@ -17,15 +18,25 @@ public sealed partial class AssetDatabase
         if (!Directory.Exists(bundle.Location))
             return;
 
-        if (_watchers.Count == 0)
-            _runtime.Loop.On(FramePhase.Messages, ReloadChanged);
-
         var watcher = new FileSystemWatcher(bundle.Location) { IncludeSubdirectories = true };
         watcher.Changed += (_, change) => Note(bundle, change.FullPath);
         watcher.Created += (_, change) => Note(bundle, change.FullPath);
         watcher.Deleted += (_, change) => Note(bundle, change.FullPath);
         watcher.Renamed += (_, change) => Note(bundle, change.FullPath);
-        watcher.EnableRaisingEvents = true;
+        try
+        {
+            watcher.EnableRaisingEvents = true;
+        }
+        catch (IOException exception)
+        {
+            watcher.Dispose();
+            Log.Warning($"Changes of content are not followed: {exception.Message}");
+            return;
+        }
+
+        if (_watchers.Count == 0)
+            _runtime.Loop.On(FramePhase.Messages, ReloadChanged);
+
         _watchers.Add(watcher);
     }
 
@@ -42,22 +53,25 @@ public sealed partial class AssetDatabase
 
             entry.Asset = null;
             var fresh = Load(entry);
-            entry.Asset = loaded;
             if (!fresh.Exists())
+            {
+                entry.Asset = loaded;
                 continue;
+            }
 
-            entry.Problems = [];
-            Guard.Run(() => TakeOver(loaded, fresh));
-            Announce(loaded);
-            Reloaded?.Invoke(loaded);
+            if (loaded.GetType() == fresh.GetType() && (loaded is SceneObject || ContentTypes.Of(loaded.GetType()) != null))
+            {
+                entry.Asset = loaded;
+                Guard.Run(() => TakeOver(loaded, fresh));
+                Announce(loaded);
+            }
+
+            Reloaded?.Invoke(entry.Asset!);
         }
     }
 
     private static void TakeOver(EngineObject loaded, EngineObject fresh)
     {
-        if (loaded.GetType() != fresh.GetType())
-            throw new InvalidOperationException($"{loaded.Name} became a {fresh.GetType().Name}; that needs a restart.");
-
         if (loaded is SceneObject template)
         {
             template.TakeOver((SceneObject)fresh);

@@ -69,11 +69,18 @@ public sealed class Runtime : IDisposable
             Loop.Run(seconds);
     }
 
+    /// <summary>Raised once every component knows that the program went to the background or ends: the time to save.</summary>
+    public event Action? Leaving;
+
     /// <summary>Tells every component that the program went to the background or came back.</summary>
     public void SetPaused(bool paused)
     {
         using (Enter())
+        {
             Behaviours.Notify(BehaviourTraits.Pause, paused, static (behaviour, value) => behaviour.InvokePause(value));
+            if (paused)
+                Leaving?.Invoke();
+        }
     }
 
     /// <summary>Tells every component that the window gained or lost the keyboard.</summary>
@@ -94,7 +101,10 @@ public sealed class Runtime : IDisposable
 
         IsQuitting = true;
         using (Enter())
+        {
             Behaviours.Notify(BehaviourTraits.Quit, true, static (behaviour, _) => behaviour.InvokeQuit());
+            Leaving?.Invoke();
+        }
     }
 
     public void Dispose()

@@ -1,24 +1,16 @@
 using System.Globalization;
 using System.Numerics;
-using System.Xml;
-using System.Xml.Linq;
 
 namespace Engine.Sculpting;
 
-/// <summary>One element of a model's text; an attribute that nobody read is an error.</summary>
-internal sealed class SculptureElement(XElement element, string file, Dictionary<string, Color32> colors)
+/// <summary>One element of a model's text.</summary>
+internal sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
 {
-    private readonly HashSet<string> _read = [];
+    public string Type => element.Name;
 
-    public string Type => element.Name.LocalName;
+    public string Text(string name, string fallback = "") => element.Take(name) ?? fallback;
 
-    public string Text(string name, string fallback = "")
-    {
-        _read.Add(name);
-        return element.Attribute(name)?.Value ?? fallback;
-    }
-
-    public bool Has(string name) => element.Attribute(name) != null;
+    public bool Has(string name) => element.Peek(name) != null;
 
     public bool Flag(string name) => Text(name) switch
     {
@@ -73,21 +65,11 @@ internal sealed class SculptureElement(XElement element, string file, Dictionary
     /// <summary>Takes every attribute as a colour of its own name.</summary>
     public void DefineColors()
     {
-        foreach (var attribute in element.Attributes())
-            colors[attribute.Name.LocalName] = Color(attribute.Name.LocalName, default);
+        foreach (var attribute in element.Attributes)
+            colors[attribute.Name] = Color(attribute.Name, default);
     }
 
-    public void CheckAllRead()
-    {
-        foreach (var attribute in element.Attributes())
-        {
-            if (!_read.Contains(attribute.Name.LocalName))
-                throw Fault($"{Type} has no attribute \"{attribute.Name.LocalName}\"");
-        }
-    }
-
-    public FormatException Fault(string what) =>
-        new($"{file}({((IXmlLineInfo)element).LineNumber}): {what}.");
+    public ContentException Fault(string what) => new(element.Line, what + ".");
 
     private Vector3 Place(string name, float[] numbers, Sculpture sculpture) => numbers switch
     {

@@ -1,44 +1,38 @@
 using System.Numerics;
-using System.Xml;
-using System.Xml.Linq;
 
 namespace Engine.Sculpting;
 
 /// <summary>Reads a model's text: an element is a shape or a feature, laid on in the order of the file.</summary>
 public static class SculptureReader
 {
-    public static Sculpture Read(string name, string text, string file)
+    public static Sculpture Read(ContentElement root, ContentReader reader)
     {
-        XElement root;
-        try
-        {
-            root = XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
-        }
-        catch (XmlException exception)
-        {
-            throw new FormatException($"{file}({exception.LineNumber}): {exception.Message}", exception);
-        }
-
         var colors = new Dictionary<string, Color32>();
-        var model = new SculptureElement(root, file, colors);
-        if (model.Type != "Model")
-            throw model.Fault("the outermost element must be Model");
-
-        var sculpture = new Sculpture { Name = name, Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
-        model.CheckAllRead();
-        foreach (var child in root.Elements())
+        var model = new SculptureElement(root, colors);
+        var sculpture = new Sculpture
         {
-            var element = new SculptureElement(child, file, colors);
-            if (element.Type == "Colors")
+            Triangles = (int)model.Number("triangles", 9000),
+            Outline = model.Number("outline", 1),
+            Sway = model.Number("sway", 0),
+        };
+        foreach (var child in root.Children)
+        {
+            child.IsTaken = true;
+            var element = new SculptureElement(child, colors);
+            try
             {
-                element.DefineColors();
-                continue;
+                if (element.Type == "Colors")
+                    element.DefineColors();
+                else
+                    Add(element, sculpture);
             }
-
-            Add(element, sculpture);
-            element.CheckAllRead();
+            catch (ContentException exception)
+            {
+                reader.Report(exception);
+            }
         }
 
+        AnimalBody.PlaceHat(sculpture);
         return sculpture;
     }
 
@@ -70,6 +64,7 @@ public static class SculptureReader
         {
             "Ball" => ReadBall(element, sculpture),
             "Cone" => ReadCone(element, sculpture),
+            "Drum" => ReadDrum(element, sculpture),
             "Box" => new Box(element.Place("at", sculpture), element.Vector("size"), element.Number("round", 0.03f), element.Turn("turn")),
             "Line" => new Tube(Smooth(element.Places("points", sculpture)), element.Number("size", 0.01f)) { Role = ShapeRole.Part, Outline = 0 },
             _ => throw element.Fault($"there is no shape \"{element.Type}\""),
@@ -111,6 +106,12 @@ public static class SculptureReader
     {
         var radii = element.Numbers("size", 0.05f);
         return new Cone(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1]);
+    }
+
+    private static Drum ReadDrum(SculptureElement element, Sculpture sculpture)
+    {
+        var radii = element.Numbers("size", 0.05f);
+        return new Drum(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1], element.Number("round", 0.02f));
     }
 
     private static void AddBone(SculptureElement element, Sculpture sculpture)

@@ -27,6 +27,18 @@ public class CollectionExtensionsTests
         }
     }
 
+    /// <summary>The two draws differ on purpose: only the element draw can hit a first entry of weight 0.</summary>
+    [Fact]
+    public void A_draw_of_exactly_nothing_hits_the_first_element_but_not_its_index()
+    {
+        const long seed = unchecked((long)0xC3910C8D016B07D6);
+        Assert.Equal(0, new RandomSource(seed).NextDouble());
+
+        int[] weights = [0, 5, 0];
+        Assert.Equal("A", Letters.RandomWithWeight(weights, new RandomSource(seed)));
+        Assert.Equal(1, Letters.RandomWithWeightIndex(weights, new RandomSource(seed)));
+    }
+
     [Fact]
     public void A_guaranteed_quantity_is_dealt_out_whole()
     {

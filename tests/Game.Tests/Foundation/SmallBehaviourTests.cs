@@ -28,6 +28,21 @@ public sealed class SmallBehaviourTests : RuntimeTest
         Assert.Empty(Logged);
     }
 
+    [Theory]
+    [InlineData(false, 3, 1)]
+    [InlineData(true, 0, 1)]
+    [InlineData(true, 3, 4)]
+    public void An_object_destroys_itself_after_its_steps(bool useDelay, int ticksDelay, int lastStep)
+    {
+        var doomed = new SceneObject("Doomed");
+        var destroyer = doomed.AddComponent<AutoDestroyerBehavior>();
+        (destroyer.UseDelay, destroyer.TicksDelay) = (useDelay, ticksDelay);
+        Frames(lastStep - 1);
+        Assert.True(doomed.Exists());
+        Frames(1);
+        Assert.False(doomed.Exists());
+    }
+
     [Fact]
     public void A_rotation_is_held_whatever_the_parent_does()
     {

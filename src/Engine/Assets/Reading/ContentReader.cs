@@ -18,6 +18,14 @@ public sealed partial class ContentReader
     public string File { get; }
     public List<ContentProblem> Problems { get; } = [];
 
+    /// <summary>The asset that is being read.</summary>
+    public string AssetName => Entry?.Name ?? "";
+
+    /// <summary>The bytes of the whole file.</summary>
+    public byte[] Content { get; internal set; } = [];
+
+    public void Report(ContentException exception) => Report(exception.Line, exception.Message);
+
     public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
 
     /// <summary>Lets other elements of the file refer to an object as "#id".</summary>
@@ -32,6 +40,13 @@ public sealed partial class ContentReader
 
     /// <summary>Runs an action once everything in the file exists.</summary>
     public void Later(int line, Action action) => _late.Add((line, action));
+
+    /// <summary>Reads an attribute and hands the value over as soon as it is there; a reference may come later.</summary>
+    public void Read<T>(ContentElement element, string attribute, Action<T?> assign)
+    {
+        if (element.TakeAttribute(attribute) is { } found)
+            ReadText(typeof(T), found.Value, found.Line, attribute, value => assign((T?)value));
+    }
 
     /// <summary>Reads an attribute as a value of a type, or gives the fallback when it is absent or wrong.</summary>
     [return: NotNullIfNotNull(nameof(fallback))]

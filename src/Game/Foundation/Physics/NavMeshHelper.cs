@@ -9,15 +9,15 @@ public sealed partial class NavMeshHelper : Component
 {
     private const int Sizes = 10;
 
-    [Field] private SceneObject _cube = null!;
-    [Field] private SceneObject _sphere = null!;
-    [Field] private SceneObject _capsule = null!;
-    [Field] private SceneObject _navMeshs = null!;
-    [Field] private LayerMask _collisionLayers;
+    [Field] public SceneObject Cube { get; set; } = null!;
+    [Field] public SceneObject Sphere { get; set; } = null!;
+    [Field] public SceneObject Capsule { get; set; } = null!;
+    [Field] public SceneObject NavMeshs { get; set; } = null!;
+    [Field] public LayerMask CollisionLayers { get; set; }
 
     protected override void OnEnable()
     {
-        if (_navMeshs.Transform.ChildCount > 0)
+        if (NavMeshs.Transform.ChildCount > 0)
             return;
 
         var colliders = Runtime.Current.Scenes.FindAll<Collider>();
@@ -25,7 +25,7 @@ public sealed partial class NavMeshHelper : Component
         {
             foreach (var collider in colliders)
             {
-                if (!collider.IsTrigger && collider.IsActiveAndEnabled && _collisionLayers.Contains(collider.Layer))
+                if (!collider.IsTrigger && collider.IsActiveAndEnabled && CollisionLayers.Contains(collider.Layer))
                     AddProxy(collider, size / (float)Sizes);
             }
         }
@@ -33,8 +33,8 @@ public sealed partial class NavMeshHelper : Component
 
     protected override void OnDisable()
     {
-        while (_navMeshs.Exists() && _navMeshs.Transform.ChildCount > 0)
-            _navMeshs.Transform.GetChild(0).SceneObject.DestroyNow();
+        while (NavMeshs.Exists() && NavMeshs.Transform.ChildCount > 0)
+            NavMeshs.Transform.GetChild(0).SceneObject.DestroyNow();
     }
 
     private void AddProxy(Collider collider, float globalScale)
@@ -43,22 +43,22 @@ public sealed partial class NavMeshHelper : Component
         switch (collider)
         {
             case BoxCollider box:
-                Place(_cube, collider, scale * box.Size * globalScale);
+                Place(Cube, collider, scale * box.Size * globalScale);
                 break;
             case SphereCollider sphere:
-                Place(_sphere, collider, new Vector3(2 * sphere.Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)) * globalScale));
+                Place(Sphere, collider, new Vector3(2 * sphere.Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)) * globalScale));
                 break;
             case CapsuleCollider capsule:
                 var width = 2 * capsule.Radius * Math.Max(scale.X, scale.Z) * globalScale;
                 var height = Math.Max(capsule.Height, 2 * capsule.Radius) * scale.Y * 0.5f * globalScale;
-                Place(_capsule, collider, new Vector3(width, height, width));
+                Place(Capsule, collider, new Vector3(width, height, width));
                 break;
         }
     }
 
     private void Place(SceneObject template, Collider collider, Vector3 scale)
     {
-        var proxy = template.Instantiate(_navMeshs);
+        var proxy = template.Instantiate(NavMeshs);
         proxy.SetActive(true);
         proxy.Transform.SetPose(collider.Transform.TransformPoint(collider.Center), collider.Transform.Rotation);
         proxy.Transform.LocalScale = scale;

@@ -5,19 +5,20 @@ namespace Game.Foundation;
 /// <summary>Destroys its object when it starts, or after a number of fixed steps.</summary>
 public sealed partial class AutoDestroyerBehavior : Behaviour
 {
-    [Field] private bool _useDelay;
-    [Field] private int _ticksDelay;
     private int _ticksCounter;
+
+    [Field] public bool UseDelay { get; set; }
+    [Field] public int TicksDelay { get; set; }
 
     protected override void Start()
     {
-        if (!_useDelay)
+        if (!UseDelay)
             SceneObject.Destroy();
     }
 
     protected override void FixedUpdate()
     {
-        if (_useDelay && _ticksCounter++ == _ticksDelay)
+        if (UseDelay && _ticksCounter++ == TicksDelay)
             SceneObject.Destroy();
     }
 }

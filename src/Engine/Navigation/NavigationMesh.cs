@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine.Physics;
+
+namespace Engine.Navigation;
+
+/// <summary>The ground that walkers can use, as triangles that know their neighbours.</summary>
+/// <remarks>A mesh remembers its last search, so that searches allocate nothing: use one from one thread.</remarks>
+public sealed partial class NavigationMesh
+{
+    private const int None = -1;
+
+    private readonly Vector2[] _points;
+
+    /// <summary>Across each edge of each triangle, the neighbour's edge.</summary>
+    private readonly int[] _twins;
+
+    /// <summary>Triangles with the same number can reach each other.</summary>
+    private readonly int[] _islands;
+    private readonly BoundsTree _tree = new();
+
+    private NavigationMesh(NavigationTriangulation triangulation, int[] twins)
+    {
+        Triangulation = triangulation;
+        _points = [.. triangulation.Vertices.Select(static vertex => vertex.OnGround())];
+        _twins = twins;
+        _islands = FindIslands();
+        _costs = new float[TriangleCount];
+        _entries = new Vector2[TriangleCount];
+        _cameBy = new int[TriangleCount];
+        _searches = new int[TriangleCount];
+        for (var i = 0; i < TriangleCount; i++)
+        {
+            var (a, b, c) = (Corner(i * 3), Corner(i * 3 + 1), Corner(i * 3 + 2));
+            _tree.Add(new Aabb(new Vector3(Vector2.Min(a, Vector2.Min(b, c)), 0), new Vector3(Vector2.Max(a, Vector2.Max(b, c)), 0)), i);
+        }
+    }
+
+    public NavigationTriangulation Triangulation { get; }
+
+    public int TriangleCount => Triangulation.Areas.Length;
+
+    internal static NavigationMesh CreateEmpty() => new(new NavigationTriangulation([], [], []), []);
+
+    /// <summary>Keeps the triangles of a triangulation that are ground.</summary>
+    internal static NavigationMesh From(Triangulation source, int[] areas)
+    {
+        var vertices = new List<Vector3>();
+        var indices = new List<int>();
+        var kept = new List<int>();
+        var newPoints = new int[source.PointCount];
+        var newTriangles = new int[areas.Length];
+        Array.Fill(newPoints, None);
+        Array.Fill(newTriangles, None);
+        for (var i = 0; i < areas.Length; i++)
+        {
+            if (areas[i] == AreaMap.Blocked)
+                continue;
+
+            newTriangles[i] = kept.Count;
+            kept.Add(i);
+            for (var edge = i * 3; edge < i * 3 + 3; edge++)
+            {
+                var point = source.StartOf(edge);
+                if (newPoints[point] == None)
+                {
+                    newPoints[point] = vertices.Count;
+                    var place = source[point].ToGround();
+                    vertices.Add(new Vector3(place.X, 0, place.Y));
+                }
+
+                indices.Add(newPoints[point]);
+            }
+        }
+
+        var twins = new int[indices.Count];
+        for (var edge = 0; edge < twins.Length; edge++)
+        {
+            var twin = source.TwinOf(kept[edge / 3] * 3 + edge % 3);
+            twins[edge] = twin == Navigation.Triangulation.None || newTriangles[twin / 3] == None ? None : newTriangles[twin / 3] * 3 + twin % 3;
+        }
+
+        return new NavigationMesh(new NavigationTriangulation([.. vertices], [.. indices], [.. kept.Select(triangle => areas[triangle])]), twins);
+    }
+
+    private Vector2 Corner(int edge) => _points[Triangulation.Indices[edge]];
+
+    private int[] FindIslands()
+    {
+        var islands = new int[TriangleCount];
+        var open = new Stack<int>();
+        var count = 0;
+        for (var i = 0; i < islands.Length; i++)
+        {
+            if (islands[i] != 0)
+                continue;
+
+            islands[i] = ++count;
+            open.Push(i);
+            while (open.TryPop(out var triangle))
+            {
+                for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
+                {
+                    var next = _twins[edge] / 3;
+                    if (_twins[edge] == None || islands[next] != 0)
+                        continue;
+
+                    islands[next] = count;
+                    open.Push(next);
+                }
+            }
+        }
+
+        return islands;
+    }
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Navigation;
+
+/// <summary>The corners of a way over the navigation mesh, from the start to the target; made once and filled again and again.</summary>
+public sealed class NavigationPath
+{
+    private readonly List<Vector3> _corners = [];
+
+    public int Count => _corners.Count;
+    public Vector3 this[int index] => _corners[index];
+    public ReadOnlySpan<Vector3> Corners => CollectionsMarshal.AsSpan(_corners);
+
+    public void Clear() => _corners.Clear();
+
+    internal void Add(Vector2 corner)
+    {
+        var point = new Vector3(corner.X, 0, corner.Y);
+        if (_corners.Count == 0 || _corners[^1] != point)
+            _corners.Add(point);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Engine.Navigation;
+
+/// <summary>Holds the navigation mesh of the loaded arena.</summary>
+/// <remarks>Get it with <c>Runtime.Current.Get&lt;NavigationSystem&gt;()</c>.</remarks>
+public sealed class NavigationSystem
+{
+    /// <summary>The current mesh; an empty one, on which nothing is found, while there is no arena.</summary>
+    public NavigationMesh Mesh { get; set; } = NavigationMesh.CreateEmpty();
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using Engine;
+
+namespace Game.Foundation;
+
+/// <summary>Numbers, dates and counters that are kept in the preferences under one prefix.</summary>
+/// <param name="utcNow">The trusted clock that elapsed times are measured against.</param>
+public sealed class PersistentDictionary(string keysPrefix, Func<DateTime> utcNow)
+{
+    private const string DateFormat = "MM/dd/yyyy HH:mm:ss";
+
+    private readonly string _prefix = keysPrefix + "_";
+
+    public void SetInt(string key, int value) => Preferences.Current.SetInt(_prefix + key, value);
+
+    public void SetFloat(string key, float value) => Preferences.Current.SetFloat(_prefix + key, value);
+
+    public int GetInt(string key, int defaultValue) => Preferences.Current.GetInt(_prefix + key, defaultValue);
+
+    public float GetFloat(string key, float defaultValue) => Preferences.Current.GetFloat(_prefix + key, defaultValue);
+
+    public void SetDate(string key, DateTime date) =>
+        Preferences.Current.SetString(_prefix + key, date.ToString(DateFormat, CultureInfo.InvariantCulture));
+
+    /// <summary>The time since the stored date; none when there is no date.</summary>
+    public TimeSpan GetDateDiff(string key)
+    {
+        var text = Preferences.Current.GetString(_prefix + key);
+        return DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+            ? utcNow() - date
+            : TimeSpan.Zero;
+    }
+
+    public void IncrementIntValue(string key, int value) => SetInt(key, GetInt(key, 0) + value);
+
+    public void IncrementCounter(string key) => IncrementIntValue(key, 1);
+
+    public void IncrementFloatValue(string key, float value) => SetFloat(key, GetFloat(key, 0) + value);
+}

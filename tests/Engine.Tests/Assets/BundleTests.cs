@@ -1,0 +1,187 @@
+namespace Engine.Tests.Assets;
+
+public sealed class BundleTests : ContentFolderFixture
+{
+    [Fact]
+    public void AnAssetStaysTheSameObjectWhileAnyoneHoldsIt()
+    {
+        Write("Config.xml", "<SampleAsset title=\"a\"/>");
+        Write("Short.xml", "<SampleAsset/>");
+        var held = Assets.Load<SampleAsset>("Config")!;
+        held.Title = "changed";
+        Assets.ClearCache();
+        Collect();
+        Assert.Same(held, Assets.Load<SampleAsset>("Config"));
+
+        var released = LoadAndRelease();
+        Assets.ClearCache();
+        Collect();
+        Assert.False(released.TryGetTarget(out _));
+    }
+
+    [Fact]
+    public void AssetsAreFoundByNamePathAndType()
+    {
+        Write("ui/SampleDoor.xml", "<Template><SampleDoor width=\"4\"/></Template>");
+        Write("texts/SampleDoor.txt", "plain");
+        Write("Configs/Game.Big.json", "{}");
+        Write("many.set.xml", "<Assets>\n<SampleAsset name=\"A\" friend=\"@B\"/>\n<SampleAsset name=\"B\" title=\"b\"/></Assets>");
+        Write("User.xml", "<SampleAsset friend=\"@A/B\"/>");
+        Assert.Equal(4, Assets.Load<SampleDoor>()!.Width);
+        Assert.Same(Assets.Load<SampleDoor>(), Assets.Load<SceneObject>("ui/SampleDoor")!.GetComponent<SampleDoor>());
+        Assert.Equal("plain", Assets.LoadText("SampleDoor"));
+        Assert.Equal("{}", Assets.LoadText("Configs/Game.Big"));
+        Assert.Equal("b", Assets.Load<SampleAsset>("A")!.Friend!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("A/B")!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("User")!.Friend!.Title);
+        Assert.Null(Assets.Load<SampleAsset>("A/C"));
+        Assert.Null(Assets.Load<SampleAsset>("SampleDoor"));
+        Assert.Null(Assets.Load<SampleAsset>("Nobody"));
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void ABrokenAssetIsReportedOnceUntilTheCacheIsCleared()
+    {
+        Write("Config.xml", "<SampleAsset wrong=\"1\"/>");
+        Assert.Null(Assets.Load<SampleAsset>("Config"));
+        Assert.Null(Assets.Load<SampleAsset>("Config"));
+        Assert.Single(Logged);
+        Write("Config.xml", "<SampleAsset/>");
+        Assets.ClearCache();
+        Assert.NotNull(Assets.Load<SampleAsset>("Config"));
+    }
+
+    [Fact]
+    public async Task AsynchronousLoadsGiveTheSameObjectAndCanBeCancelled()
+    {
+        Write("Config.xml", "<SampleAsset friend=\"@Other\"/>");
+        Write("Other.xml", "<SampleAsset title=\"other\"/>");
+        var loading = Assets.Main.LoadAsync<SampleAsset>("Config");
+        var cancelled = Assets.Main.LoadAsync<SampleAsset>("Config", new CancellationToken(canceled: true));
+        while (!loading.IsCompleted || !cancelled.IsCompleted)
+            Runtime.Frame(0.01);
+
+        Assert.Equal("other", (await loading)!.Friend!.Title);
+        Assert.Same(Assets.Load<SampleAsset>("Config"), await loading);
+        Assert.True(cancelled.IsCanceled);
+    }
+
+    [Fact]
+    public void PacksHoldWhatTheFolderHoldsAndUnloadWithIt()
+    {
+        Write("source/Config.xml", "<SampleAsset title=\"packed\" doorTemplate=\"@Door\"/>");
+        Write("source/ui/Door.xml", "<Template><SampleDoor/></Template>");
+        Write("source/Empty.txt", "");
+        var file = Path.Combine(Folder, "extra.bundle");
+        Assert.Equal(3, PackWriter.Write(Path.Combine(Folder, "source"), file));
+
+        var bundle = Assets.Open(file);
+        Assert.Same(bundle, Assets.Open(file));
+        Assert.Same(bundle, Assets.Find("extra"));
+        var config = bundle.Load<SampleAsset>("Config")!;
+        Assert.Equal("packed", config.Title);
+        Assert.Empty(bundle.Check());
+
+        bundle.Dispose();
+        Assert.False(config.Exists());
+        Assert.False(config.DoorTemplate.Exists());
+        Assert.Null(Assets.Find("extra"));
+        Assert.NotSame(config, Assets.Open(file).Load<SampleAsset>("Config"));
+    }
+
+    [Fact]
+    public void DamagedPacksAreRefused()
+    {
+        var title = string.Join(' ', Enumerable.Range(0, 500));
+        Write("source/Config.xml", $"<SampleAsset title=\"{title}\"/>");
+        var file = Path.Combine(Folder, "extra.bundle");
+        PackWriter.Write(Path.Combine(Folder, "source"), file);
+        var whole = File.ReadAllBytes(file);
+
+        for (var length = 0; length < whole.Length; length += 7)
+        {
+            File.WriteAllBytes(file, whole[..length]);
+            Assert.Throws<InvalidDataException>(() => Assets.Open(file));
+        }
+
+        for (var at = 0; at < whole.Length; at += 3)
+        {
+            var damaged = (byte[])whole.Clone();
+            damaged[at] ^= 0x10;
+            File.WriteAllBytes(file, damaged);
+            try
+            {
+                using var bundle = Assets.Open(file);
+                if (bundle.IsWhole())
+                    Assert.Equal(title, bundle.Load<SampleAsset>("Config")!.Title);
+                else
+                    Assert.Equal("Config.xml", Assert.Single(bundle.Check()).File);
+            }
+            catch (InvalidDataException)
+            {
+                Assert.Null(Assets.Find("extra"));
+            }
+        }
+    }
+
+    [Fact]
+    public void ChangedFilesAreTakenOverByTheSameObjects()
+    {
+        Write("Config.xml", "<SampleAsset id=\"me\" title=\"old\" friend=\"#me\"/>");
+        Write("Door.xml", "<Template><SampleDoor width=\"1\"/><Object name=\"Knob\"/><Object name=\"Old\"/></Template>");
+        var config = Assets.Load<SampleAsset>("Config")!;
+        var door = Assets.Load<SampleDoor>("Door")!;
+        var knob = door.Transform.GetChild(0);
+        var reloaded = new List<EngineObject>();
+        Assets.Reloaded += reloaded.Add;
+
+        Write("Config.xml", "<SampleAsset id=\"me\" title=\"new\" friend=\"#me\"/>");
+        Write("Door.xml", "<Template><Object name=\"New\"/><Object name=\"Knob\" position=\"1 0 0\" id=\"k\"/><SampleDoor width=\"2\" handle=\"#k\"/><SampleDoor width=\"3\"/></Template>");
+        Assets.Reload(Assets.Main, "Config.xml");
+        Assets.Reload(Assets.Main, "Door.xml");
+        Assert.Equal([config, door.SceneObject], reloaded);
+        Assert.Equal("new", config.Title);
+        Assert.Same(config, config.Friend);
+        Assert.Equal([2, 3], door.SceneObject.GetComponents<SampleDoor>().Select(static found => found.Width));
+        Assert.Same(knob.SceneObject, door.Handle);
+        Assert.Equal(["New", "Knob"], door.Transform.Children.Select(static child => child.Name));
+        Assert.Equal(1, knob.LocalPosition.X);
+
+        Write("Config.xml", "<SampleAsset wrong=\"1\"/>");
+        Assets.Reload(Assets.Main, "Config.xml");
+        Assert.Equal("new", config.Title);
+        Assert.Same(config, Assets.Load<SampleAsset>("Config"));
+        Assert.Single(Logged);
+    }
+
+    [Fact]
+    public void SavedFilesAreFollowedWhileTheProgramRuns()
+    {
+        Write("Config.xml", "<SampleAsset title=\"old\"/>");
+        var config = Assets.Load<SampleAsset>("Config")!;
+        Assets.Watch(Assets.Main);
+        Write("Config.xml", "<SampleAsset title=\"new\"/>");
+        for (var i = 0; i < 500 && config.Title != "new"; i++)
+        {
+            Thread.Sleep(10);
+            Runtime.Frame(0.01);
+        }
+
+        Assert.Equal("new", config.Title);
+    }
+
+    private static void Collect()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+    }
+
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    private WeakReference<SampleAsset> LoadAndRelease()
+    {
+
+        return new WeakReference<SampleAsset>(Assets.Load<SampleAsset>("Short")!);
+    }
+}

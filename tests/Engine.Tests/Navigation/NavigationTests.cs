@@ -1,0 +1,150 @@
+using System.Numerics;
+using Engine.Navigation;
+using Engine.Physics;
+using Engine.Tests.Physics;
+
+namespace Engine.Tests.Navigation;
+
+public sealed class NavigationTests : IDisposable
+{
+    private readonly PhysicsScene _scene = new();
+    private readonly NavigationPath _path = new();
+
+    public void Dispose() => _scene.Dispose();
+
+    [Fact]
+    public void APathBendsAroundAnObstacleAtTheAgentsDistance()
+    {
+        PhysicsScene.Box(10, 10, 2, 8);
+        var mesh = Build();
+        Assert.True(mesh.FindPath(new Vector3(5, 0, 10.5f), new Vector3(15, 0, 10.5f), _path));
+
+        Assert.Equal(new Vector3(5, 0, 10.5f), _path[0]);
+        Assert.Equal(new Vector3(15, 0, 10.5f), _path[_path.Count - 1]);
+        // Over the top: the obstacle ends at 14, walkers keep half a unit away.
+        Assert.InRange(LengthOf(_path), 2 * MathF.Sqrt(16 + 16) + 2, 2 * MathF.Sqrt(17 + 16.5f) + 2.5f);
+        Assert.All(_path.Corners.ToArray(), corner => Assert.True(corner.Z >= 10.5f));
+
+        Assert.True(mesh.FindPath(new Vector3(5, 0, 2), new Vector3(15, 0, 2), _path));
+        Assert.Equal(2, _path.Count);
+    }
+
+    [Fact]
+    public void WhatIsWalledInOrTooFarOffCannotBeReached()
+    {
+        foreach (var (x, z, width, depth) in new[] { (10f, 7f, 7f, 1f), (10, 13, 7, 1), (7, 10, 1, 7), (13, 10, 1, 7) })
+            PhysicsScene.Box(x, z, width, depth);
+
+        var mesh = Build();
+        var (inside, outside) = (new Vector3(10, 0, 10), new Vector3(2, 0, 2));
+        Assert.True(mesh.FindNearest(inside, 0.1f, out _));
+        Assert.False(mesh.FindPath(inside, outside, _path));
+        Assert.Equal(0, _path.Count);
+        Assert.False(mesh.FindPath(outside, new Vector3(-3, 0, 2), _path));
+
+        Assert.True(mesh.FindNearest(new Vector3(-3, 0, 2), 3.1f, out var nearest));
+        Assert.Equal(new Vector3(0, 0, 2), nearest);
+        Assert.False(mesh.FindNearest(new Vector3(-3, 0, 2), 2.9f, out _));
+        Assert.False(mesh.FindNearest(new Vector3(2, 3, 2), 2.9f, out _));
+
+        var random = new RandomSource(4);
+        for (var i = 0; i < 200; i++)
+        {
+            Assert.True(mesh.FindRandomReachable(inside, random, out var point));
+            Assert.True(MathF.Abs(point.X - 10) <= 2.001f && MathF.Abs(point.Z - 10) <= 2.001f);
+        }
+    }
+
+    [Fact]
+    public void ZonesGiveTheirGroundAnAreaTypeAndDoNotBlock()
+    {
+        var lake = PhysicsScene.Box(10, 10, 6, 4);
+        lake.IsTrigger = true;
+        lake.AddComponent<NavigationZone>().Area = 3;
+        PhysicsScene.Box(13, 10, 1, 1, height: 0.02f);
+        var mesh = Build();
+
+        Assert.Equal(24, SizeOf(mesh, 3), 0.01f);
+        Assert.Equal(400 - 24, SizeOf(mesh, 0), 0.01f);
+        Assert.True(mesh.FindPath(new Vector3(2, 0, 10), new Vector3(18, 0, 10), _path));
+        Assert.Equal(2, _path.Count);
+    }
+
+    [Fact]
+    public void ACrowdedArenaIsWalkableExactlyWhereNothingStands()
+    {
+        var random = new System.Random(11);
+        for (var i = 0; i < 150; i++)
+        {
+            var (x, z, size) = (random.NextSingle() * 20, random.NextSingle() * 20, 0.2f + random.NextSingle() * 0.8f);
+            if (i % 2 == 0)
+                PhysicsScene.Box(x, z, size, size * 1.5f, random.NextSingle() * 360);
+            else
+                PhysicsScene.Trigger(x, z, size * 0.6f).IsTrigger = false;
+        }
+
+        const float radius = 0.25f;
+        var mesh = Build(radius);
+        var free = new List<Vector3>();
+        for (var i = 0; i < 4000; i++)
+        {
+            var point = new Vector3(random.NextSingle() * 20, 0, random.NextSingle() * 20);
+            var isOnMesh = mesh.FindNearest(point, 0.003f, out _);
+            // Corners are widened by straight pieces, which reach a little too far.
+            if (_scene.World.CheckSphere(point, radius - 0.01f))
+                Assert.False(isOnMesh);
+            else if (!_scene.World.CheckSphere(point, radius + 0.06f))
+                Assert.True(isOnMesh);
+
+            if (isOnMesh)
+                free.Add(point);
+        }
+
+        var found = 0;
+        for (var i = 1; i < free.Count; i++)
+        {
+            if (!mesh.FindPath(free[i - 1], free[i], _path))
+                continue;
+
+            found++;
+            for (var corner = 1; corner < _path.Count; corner++)
+            {
+                var (start, way) = (_path[corner - 1], _path[corner] - _path[corner - 1]);
+                Assert.False(_scene.World.SphereCast(start, radius - 0.02f, way, out _, way.Length()));
+            }
+        }
+
+        Assert.True(found > free.Count / 4);
+    }
+
+    private NavigationMesh Build(float radius = 0.5f)
+    {
+        var builder = new NavigationMeshBuilder { AgentRadius = radius };
+        builder.AddGround(Vector2.Zero, new Vector2(20));
+        builder.AddColliders(_scene.World);
+        return builder.Build();
+    }
+
+    private static float LengthOf(NavigationPath path)
+    {
+        var length = 0f;
+        for (var i = 1; i < path.Count; i++)
+            length += Vector3.Distance(path[i - 1], path[i]);
+
+        return length;
+    }
+
+    private static float SizeOf(NavigationMesh mesh, int area)
+    {
+        var (vertices, indices, areas) = mesh.Triangulation;
+        var size = 0f;
+        for (var i = 0; i < areas.Length; i++)
+        {
+            var (a, b, c) = (vertices[indices[i * 3]], vertices[indices[i * 3 + 1]], vertices[indices[i * 3 + 2]]);
+            if (areas[i] == area)
+                size += ((b.X - a.X) * (c.Z - a.Z) - (b.Z - a.Z) * (c.X - a.X)) / 2;
+        }
+
+        return size;
+    }
+}

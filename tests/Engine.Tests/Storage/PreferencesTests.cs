@@ -1,0 +1,49 @@
+using Engine.Tests.Assets;
+
+namespace Engine.Tests.Storage;
+
+public sealed class PreferencesTests : ContentFolderFixture
+{
+    private string SavedFile => Path.Combine(Runtime.Options.PersistentFolder, "preferences.json");
+
+    [Fact]
+    public void ValuesOutliveTheProgram()
+    {
+        var preferences = Preferences.Current;
+        preferences.SetInt("int", -5);
+        preferences.SetFloat("float", 2);
+        preferences.SetString("text", "小猫 \"a\"");
+        preferences.SetInt("gone", 1);
+        preferences.Delete("gone");
+        Assert.Equal(-5, preferences.GetInt("int"));
+        Assert.False(File.Exists(SavedFile));
+        Runtime.SetPaused(true);
+
+        var restarted = Restart();
+        Assert.Equal((-5, 2f, "小猫 \"a\""), (restarted.GetInt("int"), restarted.GetFloat("float"), restarted.GetString("text")));
+        Assert.Equal((7, "x", false), (restarted.GetInt("gone", 7), restarted.GetString("int", "x"), restarted.Has("gone")));
+        Assert.Single(Directory.GetFiles(Runtime.Options.PersistentFolder));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"a\": 1")]
+    [InlineData("{\"a\": 1, \"b\": []}")]
+    [InlineData("[1]")]
+    public void ABrokenFileStartsAfresh(string content)
+    {
+        Directory.CreateDirectory(Runtime.Options.PersistentFolder);
+        File.WriteAllText(SavedFile, content);
+        Assert.False(Preferences.Current.Has("a"));
+        Assert.Single(Logged);
+        Preferences.Current.SetInt("a", 2);
+        Runtime.Quit();
+        Assert.Equal(2, Restart().GetInt("a"));
+    }
+
+    private Preferences Restart()
+    {
+        using var next = new Runtime(Runtime.Options);
+        return next.Get<Preferences>();
+    }
+}
