@@ -46,7 +46,7 @@ public sealed unsafe partial class GlRenderDevice
     /// <summary>Sets a program's values: the renderer's own come first, then the material's, the global ones, the shader's.</summary>
     private void Apply(GlProgram program, Material material, MaterialPropertyBlock? block)
     {
-        var state = (material, material.Version, block, block?.Version ?? 0, _system.Globals.Version);
+        var state = (material, material.Version, block, block.Exists() ? block.Version : 0, _system.Globals.Version);
         var isCurrent = program.Applied == state;
         program.Applied = state;
         foreach (ref readonly var uniform in program.Uniforms.AsSpan())
@@ -67,7 +67,7 @@ public sealed unsafe partial class GlRenderDevice
     }
 
     private Texture? FindTexture(int id, Material material, MaterialPropertyBlock? block) =>
-        (block != null && block.TryGetTexture(id, out var texture)) || material.TryGetTexture(id, out texture) || _system.Globals.TryGetTexture(id, out texture)
+        (block.Exists() && block.TryGetTexture(id, out var texture)) || material.TryGetTexture(id, out texture) || _system.Globals.TryGetTexture(id, out texture)
             ? texture
             : null;
 
@@ -75,7 +75,7 @@ public sealed unsafe partial class GlRenderDevice
     {
         if (uniform.Type == UniformType.FloatMat4)
         {
-            if (!((block != null && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
+            if (!((block.Exists() && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
                 || _system.Globals.TryGetMatrix(uniform.Id, out matrix)))
                 matrix = Matrix4x4.Identity;
 
@@ -85,13 +85,13 @@ public sealed unsafe partial class GlRenderDevice
 
         if (uniform.Length > 1)
         {
-            if ((block != null && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
+            if ((block.Exists() && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
                 || _system.Globals.TryGetVectorArray(uniform.Id, out values))
                 _gl.Uniform4(uniform.Location, (uint)Math.Min(values.Length, uniform.Length), MemoryMarshal.Cast<Vector4, float>(values));
             return;
         }
 
-        if (!((block != null && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
+        if (!((block.Exists() && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
             || _system.Globals.TryGetVector(uniform.Id, out value)))
             value = uniform.Default;
 

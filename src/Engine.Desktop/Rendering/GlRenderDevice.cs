@@ -42,6 +42,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public string Vendor { get; }
     public string Version { get; }
 
+    /// <summary>True where the processor draws because there is no graphics hardware.</summary>
+    public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
+
     public void Draw(RenderFrame frame)
     {
         _system = frame.System;
@@ -87,7 +90,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             DrawShadows(view, shadowSize);
 
         _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
-        _target = camera.TargetTexture is { } texture ? _resources.TargetOf(texture) : _screen;
+        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : _screen;
         _target.BindForDrawing();
         SetViewport(camera);
         Clear(camera);

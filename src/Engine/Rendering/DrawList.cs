@@ -48,7 +48,7 @@ public sealed class DrawList
             return;
 
         var (color, opacity) = material.InstanceValues;
-        if (block != null && block.FitsInstance)
+        if (block.Exists() && block.FitsInstance)
         {
             if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
                 color = ownColor;
@@ -106,7 +106,7 @@ public sealed class DrawList
     {
         const float pixels = 320;
         var distance = _isOrthographic ? 1 : MathF.Max(0.01f, Vector3.Distance(bounds.Center, ViewPosition));
-        return bounds.Extents.Y * _pixelsPerUnit / distance * 2 < pixels;
+        return MathF.Max(bounds.Extents.X, bounds.Extents.Y) * _pixelsPerUnit / distance * 2 < pixels;
     }
 
     private static ulong KeyOf(Renderer renderer, Mesh mesh, int subMesh, Material material, float distance)
@@ -124,7 +124,7 @@ public sealed class DrawList
     {
         public bool JoinsWith(in Entry other) =>
             ReferenceEquals(Mesh, other.Mesh) && SubMesh == other.SubMesh && ReferenceEquals(Material, other.Material)
-            && Block is null && other.Block is null;
+            && !Block.Exists() && !other.Block.Exists();
     }
 
     private readonly record struct Order(ulong Key, int Entry) : IComparable<Order>

@@ -53,7 +53,7 @@ internal static class ModelFile
             using (var writer = new BinaryWriter(File.Create(unfinished)))
             {
                 Write(writer, mesh);
-                Write(writer, mesh.Simpler ?? mesh);
+                Write(writer, mesh.Simpler.Exists() ? mesh.Simpler : mesh);
             }
 
             File.Move(unfinished, path, overwrite: true);

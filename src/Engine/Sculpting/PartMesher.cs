@@ -17,16 +17,16 @@ internal static class PartMesher
                 AddBox(box, detail, vertices, triangles);
                 break;
             case Cone cone:
-                AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 6), vertices, triangles);
+                AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, vertices, triangles);
                 break;
             case Drum drum:
-                AddDrum(drum, Steps(20, detail, 10), vertices, triangles);
+                AddDrum(drum, Steps(MathF.Max(drum.FromRadius, drum.ToRadius) > 0.5f ? 36 : 20, detail, 10), vertices, triangles);
                 break;
             case Tube tube:
                 var radii = new float[tube.Points.Length];
                 for (var i = 0; i < radii.Length; i++)
                     radii[i] = tube.Radius * (0.35f + 0.65f * MathF.Sin(MathF.PI * i / (radii.Length - 1)));
-                AddStroke(shape, tube.Points, radii, Steps(6, detail, 4), vertices, triangles);
+                AddStroke(shape, tube.Points, radii, Steps(6, detail, 4), 1, vertices, triangles);
                 break;
         }
     }
@@ -102,9 +102,8 @@ internal static class PartMesher
         });
     }
 
-    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, List<MeshVertex> vertices, List<int> triangles)
+    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, int cap, List<MeshVertex> vertices, List<int> triangles)
     {
-        const int cap = 3;
         var rows = points.Length + cap * 2;
         AddGrid(around + 1, rows, vertices, triangles, (column, row) =>
         {

@@ -26,7 +26,7 @@ public sealed class PictureTests : IDisposable
         _device = new GlRenderDevice(DesktopWindow.FindFunction);
         _runtime.Set<IRenderDevice>(_device);
 
-        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.BackgroundColor = new Color(0, 0, 1);
         camera.FieldOfView = 22;
         camera.Transform.Position = new Vector3(0, 3, -5);
@@ -146,6 +146,36 @@ public sealed class PictureTests : IDisposable
         Assert.True(At(picture, 52, 86).R > 200);
         Assert.True(At(picture, 108, 86).R < 50);
         Assert.True(At(picture, 52, 34).R < 50);
+    }
+
+    [Fact]
+    public void CommandsRunBetweenOpaqueAndTransparentThings()
+    {
+        _runtime.Get<ShaderLibrary>().Add("Invert", """
+            #property _MainTex 1 1 1 1
+            #pass Forward cull=none depth=always write=off
+            #vertex
+            out vec2 vUv;
+            void main() { vUv = inUv; gl_Position = vec4(inPosition.xy, 0.0, 1.0); }
+            #fragment
+            in vec2 vUv;
+            uniform sampler2D _MainTex;
+            out vec4 outColor;
+            void main() { outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0); }
+            """);
+        var half = new RenderTexture(Width / 2, Height / 2);
+        var commands = new CommandList();
+        commands.Blit(null, half, new Material("Invert"));
+        commands.Blit(half, null, new Material("Copy"));
+        _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
+        var glass = new SceneObject("Glass").AddComponent<MeshRenderer>();
+        glass.Mesh = MeshShapes.Quad();
+        glass.Transform.Position = new Vector3(0, 0.7f, 0);
+        glass.SharedMaterials = [new Material("Unlit") { Color = new Color(1, 0, 0) }];
+
+        var picture = Draw();
+        Assert.Equal(new Color32(255, 255, 0), At(picture, 5, 5));
+        Assert.Equal(new Color32(255, 0, 0), At(picture, 80, 60));
     }
 
     private void AddGround()

@@ -26,11 +26,15 @@ public sealed class BundleTests : ContentFolderFixture
         Write("texts/SampleDoor.txt", "plain");
         Write("Configs/Game.Big.json", "{}");
         Write("many.set.xml", "<Assets>\n<SampleAsset name=\"A\" friend=\"@B\"/>\n<SampleAsset name=\"B\" title=\"b\"/></Assets>");
+        Write("User.xml", "<SampleAsset friend=\"@A/B\"/>");
         Assert.Equal(4, Assets.Load<SampleDoor>()!.Width);
         Assert.Same(Assets.Load<SampleDoor>(), Assets.Load<SceneObject>("ui/SampleDoor")!.GetComponent<SampleDoor>());
         Assert.Equal("plain", Assets.LoadText("SampleDoor"));
         Assert.Equal("{}", Assets.LoadText("Configs/Game.Big"));
         Assert.Equal("b", Assets.Load<SampleAsset>("A")!.Friend!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("A/B")!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("User")!.Friend!.Title);
+        Assert.Null(Assets.Load<SampleAsset>("A/C"));
         Assert.Null(Assets.Load<SampleAsset>("SampleDoor"));
         Assert.Null(Assets.Load<SampleAsset>("Nobody"));
         Assert.Empty(Logged);

@@ -100,6 +100,15 @@ public sealed class ContentTests : ContentFolderFixture
     }
 
     [Fact]
+    public void PrivateRecordsAndGenericBasesAreReadAndCopied()
+    {
+        Write("Chest.xml", "<Template><SampleChest items=\"a, b\" lock.code=\"4\"><spares><item code=\"3\"/><item/></spares></SampleChest></Template>");
+        var chest = Assets.Load<SceneObject>("Chest")!.Instantiate().GetComponent<SampleChest>()!;
+        Assert.Equal(8, chest.Codes);
+        Assert.Equal(["a", "b"], chest.Items);
+    }
+
+    [Fact]
     public void BuildersTurnShortFormsIntoObjects()
     {
         Write("Gate.xml", """

@@ -61,6 +61,22 @@ public sealed class SculptingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void TemplatesShowModelsAndEachCopyMovesItsOwnBones()
+    {
+        Write("Creature.xml", Creature);
+        Write("Hero.xml", "<Template><Model model=\"@Creature\" localPosition=\"0 2 0\"/></Template>");
+        var template = Assets.Load<SceneObject>("Hero")!;
+        var (first, second) = (template.Instantiate(), template.Instantiate());
+
+        var skin = first.GetComponentInChildren<SkinnedMeshRenderer>()!;
+        Assert.Equal(skin.Mesh!.BindPoses.Length, skin.Bones.Count);
+        Assert.All(skin.Bones, bone => Assert.True(bone!.IsChildOf(first.Transform)));
+        Assert.Equal(2, skin.Transform.Position.Y);
+        Assert.NotSame(skin.Bones[0], second.GetComponentInChildren<SkinnedMeshRenderer>()!.Bones[0]);
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
     public void MeshesAreKeptOnDiskAndDamagedOnesMadeAgain()
     {
         Write("Kept.xml", """<Model triangles="500"><Ball at="0 0 0" size="1"/></Model>""");

@@ -26,24 +26,27 @@ uniform int _FirstInstance;
 
 vec4 InstanceValue(int index) { return texelFetch(_Instances, (_FirstInstance + gl_InstanceID) * 5 + index); }
 
-vec3 Transformed(vec4 point, samplerBuffer rows, int first) {
-    return vec3(dot(point, texelFetch(rows, first)), dot(point, texelFetch(rows, first + 1)), dot(point, texelFetch(rows, first + 2)));
+mat3x4 Rows(samplerBuffer rows, int first) {
+    return mat3x4(texelFetch(rows, first), texelFetch(rows, first + 1), texelFetch(rows, first + 2));
 }
 
-// The corner's place in the world, moved by bones where there are any; w = 1 for points and 0 for directions.
-vec3 ToWorld(vec3 value, float w) {
-    vec4 point = vec4(value, w);
+// Takes corners into the world, with their bones where there are any: multiply it from the left by a point or a direction.
+mat3x4 Placement() {
     int bone = int(InstanceValue(4).x);
     if (bone < 0)
-        return Transformed(point, _Instances, (_FirstInstance + gl_InstanceID) * 5);
+        return Rows(_Instances, (_FirstInstance + gl_InstanceID) * 5);
 
-    vec3 sum = vec3(0.0);
-    for (int i = 0; i < 4; i++) {
-        if (inBoneWeights[i] > 0.0)
-            sum += Transformed(point, _Bones, (bone + int(inBones[i])) * 3) * inBoneWeights[i];
-    }
+    mat3x4 sum = Rows(_Bones, (bone + int(inBones.x)) * 3) * inBoneWeights.x;
+    if (inBoneWeights.y > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.y)) * 3) * inBoneWeights.y;
+    if (inBoneWeights.z > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.z)) * 3) * inBoneWeights.z;
+    if (inBoneWeights.w > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.w)) * 3) * inBoneWeights.w;
     return sum;
 }
+
+vec3 ToWorld(vec3 value, float w) { return vec4(value, w) * Placement(); }
 
 #fragment
 layout(std140) uniform View {

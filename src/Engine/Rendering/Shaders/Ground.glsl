@@ -41,8 +41,8 @@ void main() {
     vec2 cell = floor(p * vec2(2.6, 1.7));
     vec4 dice = texelFetch(_Noise, ivec2(cell) & 255, 0);
     vec2 inside = fract(p * vec2(2.6, 1.7)) - 0.5 - (dice.ab - 0.5) * 0.4;
-    float stroke = step(0.66, dice.a) * smoothstep(0.17, 0.13, length(vec2(inside.x, inside.y * 2.8 + inside.x * inside.x * 5.0)));
-    grass *= 1.0 - 0.085 * stroke;
+    float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
+    grass *= 1.0 - 0.11 * stroke;
 
     vec2 mask = MaskAt(p);
     float wobble = (fine.b - 0.5) * 0.28;
@@ -54,12 +54,12 @@ void main() {
     float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
     color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
 
-    // Looking down at a slant shows the far bank's wall above the water line.
     float pond = mask.g + wobble * 0.5;
-    vec3 view = normalize(_ViewPosition.xyz - vWorld);
-    vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
-    float water = MaskAt(deeper).g + wobble * 0.5;
     if (pond > -0.24) {
+        // Looking down at a slant shows the far bank's wall above the water line.
+        vec3 view = normalize(_ViewPosition.xyz - vWorld);
+        vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
+        float water = MaskAt(deeper).g + wobble * 0.5;
         float ripple = texture(_Noise, deeper * 0.11 + _Time.x * vec2(0.017, 0.009)).g + 0.5 * texture(_Noise, deeper * 0.09 - _Time.x * vec2(0.021, 0.0)).b;
         vec3 surface = mix(_WaterColor.rgb, _WaterColor.rgb * vec3(0.72, 0.86, 0.94), smoothstep(0.2, 1.6, water));
         surface = mix(surface, surface * 1.16 + 0.03, Edge(ripple, 0.98));
