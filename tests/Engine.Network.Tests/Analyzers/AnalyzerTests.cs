@@ -30,12 +30,17 @@ public class AnalyzerTests
     [InlineData("generic == null", true)]
     [InlineData("thing.Exists()", false)]
     [InlineData("thing == generic", false)]
+    [InlineData("Own()?.Name == text", true)]
+    [InlineData("Own() is { }", true)]
+    [InlineData("thing!.GetComponent<Camera>() == null", true)]
     [InlineData("thing!.GetComponent<Camera>() is { } found", false)]
+    [InlineData("(thing!.GetComponent<Camera>()?.Name ?? text) == text", false)]
+    [InlineData("(generic as SceneObject)?.Name == text", false)]
     [InlineData("thing is { Name: \"x\" }", false)]
     [InlineData("text == null || text?.Length > 0", false)]
     public async Task Engine_objects_are_tested_with_Exists(string test, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG010"] : [], await Check(
-            $"class Sample {{ bool Test<T>(SceneObject? thing, T? generic, string? text) where T : EngineObject => {test}; }}"));
+            $"class Sample {{ SceneObject? Own() => default; bool Test<T>(SceneObject? thing, T? generic, string? text) where T : EngineObject => {test}; }}"));
 
     [Theory]
     [InlineData("Game.Match", "static int _count;", true)]
