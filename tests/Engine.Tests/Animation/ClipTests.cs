@@ -10,7 +10,7 @@ public sealed class ClipTests : ContentFolderFixture
     public void TheSecondHalfMirrorsTheFirstAndTheEndIsTheBeginning()
     {
         Write("Step.xml", """
-            <AnimationClip length="1" loop="true" mirror="true">
+            <AnimationClip length="1" loop="true" mirror="true" floats="true">
               <Key at="0" UpperLegR="-40 10 0" UpperLegL="30" Hips.move="0.1 0.2 0"/>
             </AnimationClip>
             """);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Sculpting;
 
 namespace Engine.Animation;
 
@@ -6,6 +7,9 @@ namespace Engine.Animation;
 public static class ClipBaker
 {
     private const float FramesPerSecond = 60;
+
+    private static readonly Dictionary<string, string> Parents =
+        StandardSkeleton.Bones.Where(static bone => bone.Parent.Length > 0).ToDictionary(static bone => bone.Name, static bone => bone.Parent);
 
     public static AnimationClip Bake(ClipRecipe recipe)
     {
@@ -16,21 +20,32 @@ public static class ClipBaker
             .ToHashSet();
         var frames = Math.Max(2, (int)MathF.Ceiling(recipe.Length * FramesPerSecond) + 1);
         var bones = targets.Where(static target => target.Channel != PoseChannel.Shape).Select(static target => target.Bone).Distinct();
+        BoneTrack[] tracks = [.. bones.Select(bone => new BoneTrack(bone, Frames(frames, time => Pose(bone, time))))];
         var shapes = targets.Where(static target => target.Channel == PoseChannel.Shape);
         return new AnimationClip
         {
             Name = recipe.Name,
             Length = recipe.Length,
             Loops = recipe.Loops,
-            Bones = [.. bones.Select(bone => new BoneTrack(bone, Frames(frames, time => Pose(bone, time))))],
+            Bones = recipe.Floats ? tracks : Footing.Ground(tracks),
             Shapes = [.. shapes.Select(shape => new ShapeTrack(shape.Bone, Frames(frames, time => Value(shape, time).X)))],
             Events = [.. recipe.Events.OrderBy(static call => call.Time)],
         };
 
         BonePose Pose(string bone, float time) => new(
-            Rotation.FromEuler(Value(new PoseTarget(bone, PoseChannel.Turn), time)),
+            Turn(bone, time),
             Value(new PoseTarget(bone, PoseChannel.Move), time),
             Value(new PoseTarget(bone, PoseChannel.Scale), time));
+
+        Quaternion Turn(string bone, float time)
+        {
+            var turn = Rotation.FromEuler(Value(new PoseTarget(bone, PoseChannel.Turn), time));
+            var facing = new PoseTarget(bone, PoseChannel.Facing);
+            return targets.Contains(facing) ? Quaternion.Inverse(Above(bone, time)) * Rotation.FromEuler(Value(facing, time)) * turn : turn;
+        }
+
+        Quaternion Above(string bone, float time) =>
+            Parents.TryGetValue(bone, out var parent) ? Above(parent, time) * Turn(parent, time) : Quaternion.Identity;
 
         Vector3 Value(PoseTarget target, float time)
         {

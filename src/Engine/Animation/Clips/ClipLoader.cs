@@ -12,6 +12,7 @@ internal sealed class ClipLoader : IElementLoader
         {
             Length = reader.Read(element, "length", 1f),
             Loops = reader.Read(element, "loop", false),
+            Floats = reader.Read(element, "floats", false),
             Mirrors = reader.Read(element, "mirror", false),
         };
         if (recipe.Length <= 0)

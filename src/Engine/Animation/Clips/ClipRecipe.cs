@@ -12,6 +12,9 @@ public sealed class ClipRecipe
     /// <summary>The keys tell only the first half; the second half is their mirror image.</summary>
     public bool Mirrors { get; set; }
 
+    /// <summary>The height of the hips is as written, instead of counting from where the feet touch the floor.</summary>
+    public bool Floats { get; set; }
+
     public List<PoseKey> Keys { get; } = [];
     public List<PoseCurve> Curves { get; } = [];
     public List<PoseWave> Waves { get; } = [];

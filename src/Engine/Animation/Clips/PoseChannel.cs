@@ -5,8 +5,11 @@ namespace Engine.Animation;
 /// <summary>What of a bone a key sets.</summary>
 public enum PoseChannel
 {
-    /// <summary>Degrees about X, Y and Z.</summary>
+    /// <summary>Degrees about X, Y and Z, from the bone above.</summary>
     Turn,
+
+    /// <summary>The same degrees, but seen from the whole animal: the bone keeps them however those above it turn.</summary>
+    Facing,
 
     /// <summary>Units away from the resting place.</summary>
     Move,
@@ -28,7 +31,7 @@ public readonly record struct PoseTarget(string Bone, PoseChannel Channel)
 
     public Vector3 Mirror(Vector3 value) => Channel switch
     {
-        PoseChannel.Turn => new Vector3(value.X, -value.Y, -value.Z),
+        PoseChannel.Turn or PoseChannel.Facing => new Vector3(value.X, -value.Y, -value.Z),
         PoseChannel.Move => value with { X = -value.X },
         _ => value,
     };

@@ -3,7 +3,7 @@ using Engine.Sculpting;
 
 namespace Engine.Animation;
 
-/// <summary>Reads what a clip's elements say of bones: Head="10 0 5" turns, Hips.move moves, Spine.scale stretches, shape.Blink blends.</summary>
+/// <summary>Reads what a clip's elements say of bones: Head="10 0 5" turns, Head.facing turns whatever the neck does, Hips.move moves, Spine.scale stretches, shape.Blink blends.</summary>
 /// <remarks>
 /// One number turns about X: forwards for what stands, backwards for what hangs. One number of scale squashes or stretches
 /// and keeps the volume. A paired bone without its side means both: the value is that of the right one.
@@ -98,6 +98,7 @@ internal sealed class PoseReader(ContentReader reader, string[] furtherBones)
         var bone = dot < 0 ? attribute.Name : attribute.Name[..dot];
         PoseChannel? channel = dot < 0 ? PoseChannel.Turn : attribute.Name[dot..] switch
         {
+            ".facing" => PoseChannel.Facing,
             ".move" => PoseChannel.Move,
             ".scale" => PoseChannel.Scale,
             _ => null,
@@ -105,7 +106,7 @@ internal sealed class PoseReader(ContentReader reader, string[] furtherBones)
         if (channel is { } known && (IsBone(bone) || IsPair(bone)))
             return new PoseTarget(bone, known);
 
-        reader.Report(attribute.Line, channel == null ? $"\"{attribute.Name}\" ends neither in .move nor in .scale." : $"There is no bone \"{bone}\"; a clip for other things lists their names in its attribute \"bones\".");
+        reader.Report(attribute.Line, channel == null ? $"\"{attribute.Name}\" ends in none of .facing, .move and .scale." : $"There is no bone \"{bone}\"; a clip for other things lists their names in its attribute \"bones\".");
         return null;
     }
 

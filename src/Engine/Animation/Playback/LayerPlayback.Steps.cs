@@ -83,11 +83,12 @@ internal sealed partial class LayerPlayback
         return true;
     }
 
-    /// <summary>In a loop every lap passes an early exit anew.</summary>
-    private bool HasPassed(StatePlayback playback, float exit) =>
-        exit < 1 && Loops(playback.State!)
-            ? playback.Time >= exit && (playback.Time % 1) >= exit
-            : playback.Time >= exit;
+    /// <summary>Counts from the end for a state that plays backwards; in a loop every lap passes an early exit anew.</summary>
+    private bool HasPassed(StatePlayback playback, float exit)
+    {
+        var time = SpeedOf(playback.State!) < 0 ? 1 - playback.Time : playback.Time;
+        return time >= exit && (exit >= 1 || !Loops(playback.State!) || time % 1 >= exit);
+    }
 
     private void Leave(StatePlayback playback)
     {
