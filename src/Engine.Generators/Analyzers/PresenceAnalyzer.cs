@@ -70,6 +70,9 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
 
     private static void Check(SyntaxNodeAnalysisContext context, ExpressionSyntax tested, bool mayFollowLookup = false)
     {
+        while (tested is ParenthesizedExpressionSyntax parenthesized)
+            tested = parenthesized.Expression;
+
         // What follows a cast asks for the type, not for presence.
         if (tested is BinaryExpressionSyntax { RawKind: (int)SyntaxKind.AsExpression })
             return;
