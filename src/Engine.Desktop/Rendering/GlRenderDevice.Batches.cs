@@ -46,20 +46,28 @@ public sealed unsafe partial class GlRenderDevice
     /// <summary>Sets a program's values: the renderer's own come first, then the material's, the global ones, the shader's.</summary>
     private void Apply(GlProgram program, Material material, MaterialPropertyBlock? block)
     {
-        var state = (material, material.Version, block, block?.Version ?? 0, _system.Globals.Version);
+        var state = (material, material.Version, block, block.Exists() ? block.Version : 0, _system.Globals.Version);
         var isCurrent = program.Applied == state;
         program.Applied = state;
         foreach (ref readonly var uniform in program.Uniforms.AsSpan())
         {
             if (uniform.Unit >= 0)
-                _resources.BindTexture(uniform.Unit, FindTexture(uniform.Id, material, block), uniform.Default.X > 0.5f);
+                BindTexture(uniform, FindTexture(uniform.Id, material, block));
             else if (!isCurrent)
                 SetValue(uniform, material, block);
         }
     }
 
+    private void BindTexture(in GlUniform uniform, Texture? texture)
+    {
+        _resources.BindTexture(uniform.Unit, texture, whiteIfMissing: uniform.Default.X > 0.5f);
+        // Joining the samples of another picture leaves that one selected.
+        if (texture is RenderTexture)
+            _target.BindForDrawing();
+    }
+
     private Texture? FindTexture(int id, Material material, MaterialPropertyBlock? block) =>
-        (block != null && block.TryGetTexture(id, out var texture)) || material.TryGetTexture(id, out texture) || _system.Globals.TryGetTexture(id, out texture)
+        (block.Exists() && block.TryGetTexture(id, out var texture)) || material.TryGetTexture(id, out texture) || _system.Globals.TryGetTexture(id, out texture)
             ? texture
             : null;
 
@@ -67,7 +75,7 @@ public sealed unsafe partial class GlRenderDevice
     {
         if (uniform.Type == UniformType.FloatMat4)
         {
-            if (!((block != null && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
+            if (!((block.Exists() && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
                 || _system.Globals.TryGetMatrix(uniform.Id, out matrix)))
                 matrix = Matrix4x4.Identity;
 
@@ -77,13 +85,13 @@ public sealed unsafe partial class GlRenderDevice
 
         if (uniform.Length > 1)
         {
-            if ((block != null && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
+            if ((block.Exists() && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
                 || _system.Globals.TryGetVectorArray(uniform.Id, out values))
                 _gl.Uniform4(uniform.Location, (uint)Math.Min(values.Length, uniform.Length), MemoryMarshal.Cast<Vector4, float>(values));
             return;
         }
 
-        if (!((block != null && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
+        if (!((block.Exists() && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
             || _system.Globals.TryGetVector(uniform.Id, out value)))
             value = uniform.Default;
 

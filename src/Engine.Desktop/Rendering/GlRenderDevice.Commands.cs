@@ -59,7 +59,9 @@ public sealed unsafe partial class GlRenderDevice
     /// <summary>What was drawn so far, apart from the picture itself, which cannot be read while it is drawn into.</summary>
     private RenderTexture CopyOf(GlTarget target)
     {
-        _cameraCopy ??= new RenderTexture(target.Width, target.Height, depthBits: 0) { Name = "Picture so far" };
+        if (!_cameraCopy.Exists())
+            _cameraCopy = new RenderTexture(target.Width, target.Height, depthBits: 0) { Name = "Picture so far" };
+
         _cameraCopy.Resize(target.Width, target.Height);
         _resources.TargetOf(_cameraCopy).TakePicture(target);
         return _cameraCopy;

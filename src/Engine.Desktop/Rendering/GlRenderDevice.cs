@@ -42,9 +42,15 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public string Vendor { get; }
     public string Version { get; }
 
+    /// <summary>True where the processor draws because there is no graphics hardware.</summary>
+    public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
+
     public void Draw(RenderFrame frame)
     {
         _system = frame.System;
+        if (!_system.Globals.HasProperty(ShaderProperty.Noise))
+            _system.Globals.SetTexture(ShaderProperty.Noise, NoiseTexture.Make());
+
         var size = Runtime.Current.Get<Screen>();
         _screen.Prepare(size.Width, size.Height, _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1);
         _instances.Write(frame.Instances);
@@ -83,9 +89,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         if (view.HasShadows)
             DrawShadows(view, shadowSize);
 
-        _target = camera.TargetTexture is { } texture ? _resources.TargetOf(texture) : _screen;
-        _target.BindForDrawing();
         _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
+        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : _screen;
+        _target.BindForDrawing();
         SetViewport(camera);
         Clear(camera);
 

@@ -17,12 +17,12 @@ internal sealed class GlShader(GL gl, Shader shader, Shader common)
                 bits |= 1UL << i;
         }
 
-        if (!_programs.TryGetValue((pass, bits), out var program))
-        {
-            var keywords = shader.Keywords.Where((_, i) => (bits & 1UL << i) != 0);
-            program = _programs[(pass, bits)] = new GlProgram(gl, shader, shader.Passes[pass], common, keywords);
-        }
+        return _programs.TryGetValue((pass, bits), out var program) ? program : Compile(pass, bits);
+    }
 
-        return program;
+    private GlProgram Compile(int pass, ulong bits)
+    {
+        var keywords = shader.Keywords.Where((_, i) => (bits & 1UL << i) != 0);
+        return _programs[(pass, bits)] = new GlProgram(gl, shader, shader.Passes[pass], common, keywords);
     }
 }

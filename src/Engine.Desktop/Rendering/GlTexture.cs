@@ -27,8 +27,12 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 
     private void Upload(Texture2D texture)
     {
-        var isColor = texture.Format == TextureFormat.Rgba32;
-        var format = isColor ? PixelFormat.Rgba : PixelFormat.Red;
+        var (storage, format, type) = texture.Format switch
+        {
+            TextureFormat.Vector4 => (InternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float),
+            TextureFormat.Single8 => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
+            _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
+        };
         var (first, end) = texture.ChangedRows;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         fixed (byte* pixels = texture.Pixels)
@@ -36,9 +40,9 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             if (_version < 0)
             {
                 gl.TexImage2D(
-                    TextureTarget.Texture2D, 0, isColor ? InternalFormat.Rgba8 : InternalFormat.R8,
-                    (uint)texture.Width, (uint)texture.Height, 0, format, PixelType.UnsignedByte, pixels);
-                if (!isColor)
+                    TextureTarget.Texture2D, 0, storage,
+                    (uint)texture.Width, (uint)texture.Height, 0, format, type, pixels);
+                if (texture.Format == TextureFormat.Single8)
                     ReadAsCoverage();
             }
             else
@@ -47,7 +51,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
                     end = texture.Height;
 
                 gl.TexSubImage2D(
-                    TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), format, PixelType.UnsignedByte,
+                    TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), format, type,
                     pixels + first * texture.Width * texture.BytesPerPixel);
             }
         }

@@ -15,7 +15,7 @@ internal static class TypeFacts
     public static string Code(this ITypeSymbol type) => type.ToDisplayString(Qualified);
 
     public static bool Is(this ITypeSymbol? type, string fullName) =>
-        type is INamedTypeSymbol named && named.Name == fullName.Substring(fullName.LastIndexOf('.') + 1) && named.ToDisplayString() == fullName;
+        type is INamedTypeSymbol named && named.Name == fullName.Substring(fullName.LastIndexOf('.') + 1) && named.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString() == fullName;
 
     public static IEnumerable<INamedTypeSymbol> BasesAndSelf(this ITypeSymbol type)
     {

@@ -38,6 +38,13 @@ public sealed partial class NetworkReader
         _end = data.Offset + data.Count;
     }
 
+    /// <summary>Goes back to a position that was read from before.</summary>
+    public void Rewind(int position)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)position, (uint)Position, nameof(position));
+        _position = _start + position;
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private ReadOnlySpan<byte> Take(int count)
     {

@@ -18,15 +18,25 @@ public sealed partial class AssetDatabase
         if (!Directory.Exists(bundle.Location))
             return;
 
-        if (_watchers.Count == 0)
-            _runtime.Loop.On(FramePhase.Messages, ReloadChanged);
-
         var watcher = new FileSystemWatcher(bundle.Location) { IncludeSubdirectories = true };
         watcher.Changed += (_, change) => Note(bundle, change.FullPath);
         watcher.Created += (_, change) => Note(bundle, change.FullPath);
         watcher.Deleted += (_, change) => Note(bundle, change.FullPath);
         watcher.Renamed += (_, change) => Note(bundle, change.FullPath);
-        watcher.EnableRaisingEvents = true;
+        try
+        {
+            watcher.EnableRaisingEvents = true;
+        }
+        catch (IOException exception)
+        {
+            watcher.Dispose();
+            Log.Warning($"Changes of content are not followed: {exception.Message}");
+            return;
+        }
+
+        if (_watchers.Count == 0)
+            _runtime.Loop.On(FramePhase.Messages, ReloadChanged);
+
         _watchers.Add(watcher);
     }
 

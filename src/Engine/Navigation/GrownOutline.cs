@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 
 namespace Engine.Navigation;
 
@@ -35,21 +36,21 @@ internal static class GrownOutline
 
     private static void Turn(List<Vector2> outline, Vector2 corner, Vector2 from, Vector2 to, float by)
     {
-        var cosine = Vector2.Dot(from, to);
+        var cosine = Exact.Dot(from, to);
         if (by / MathF.Sqrt(MathF.Max(0, 1 + cosine) / 2) - by <= Excess)
         {
             outline.Add(corner + (from + to) * (by / (1 + cosine)));
             return;
         }
 
-        var half = cosine > -0.999f ? Vector2.Normalize(from + to) : new Vector2(-from.Y, from.X);
+        var half = cosine > -0.999f ? (from + to) / Exact.Length(from + to) : new Vector2(-from.Y, from.X);
         Turn(outline, corner, from, half, by);
         Turn(outline, corner, half, to, by);
     }
 
     private static Vector2 Outward(Vector2 start, Vector2 end)
     {
-        var edge = Vector2.Normalize(end - start);
-        return new Vector2(edge.Y, -edge.X);
+        var edge = end - start;
+        return new Vector2(edge.Y, -edge.X) / Exact.Length(edge);
     }
 }

@@ -81,16 +81,10 @@ public sealed class NavigationMeshBuilder
         // What is flatter than a step is floor.
         const float step = 0.05f;
         collider.FollowTransform();
-        var count = collider.Mesh is { IsSolid: false } surface ? surface.TriangleCount : 1;
-        for (var i = 0; i < count; i++)
+        var count = collider.Surface?.PartCount ?? 1;
+        for (var part = 0; part < count; part++)
         {
-            _outlines.Begin(area == 0 ? step : -1, AgentHeight);
-            var rim = collider.Mesh switch
-            {
-                null => _outlines.Add(collider.Shape),
-                { IsSolid: true } hull => _outlines.AddHull(hull),
-                var triangles => _outlines.AddTriangle(triangles, i),
-            };
+            var rim = _outlines.Lay(collider, part, area == 0 ? step : -1, AgentHeight);
             if (_outlines.Outline.Length > 0 && rim + margin > 0 || _outlines.Outline.Length > 2)
                 into.Add(new Patch(GrownOutline.Grow(_outlines.Outline, rim + margin), area));
         }

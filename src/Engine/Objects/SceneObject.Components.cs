@@ -5,6 +5,9 @@ public sealed partial class SceneObject
     /// <summary>All components, in the order in which they were attached.</summary>
     public IReadOnlyList<Component> Components => _components;
 
+    /// <summary>Differs after components came or went.</summary>
+    public int ComponentVersion { get; private set; }
+
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
 
     public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
@@ -17,6 +20,7 @@ public sealed partial class SceneObject
 
         component.Attach(this);
         _components.Add(component);
+        ComponentVersion++;
         if (!IsTemplate && ActiveInHierarchy)
             component.RefreshState();
 
@@ -115,6 +119,7 @@ public sealed partial class SceneObject
     {
         component.DestroyComponent();
         _components.Remove(component);
+        ComponentVersion++;
     }
 
     private Transform ReplaceTransform(Transform transform)

@@ -10,6 +10,8 @@ public sealed class DrawList
     private readonly List<Entry> _entries = [];
     private readonly List<Order> _order = [];
     private readonly List<DrawBatch> _batches = [];
+    private bool _isOrthographic;
+    private float _pixelsPerUnit;
 
     internal DrawList(RenderFrame frame) => _frame = frame;
 
@@ -29,6 +31,9 @@ public sealed class DrawList
     /// <summary>Adds a mesh with the renderer's materials, one for each sub-mesh; surplus materials draw the last one again.</summary>
     public void AddMesh(Renderer renderer, Mesh mesh, in Matrix4x4 matrix, int firstBone = -1)
     {
+        if (mesh.Simpler.Exists() && (IsShadowMap || IsSmall(renderer.Bounds)))
+            mesh = mesh.Simpler;
+
         var materials = renderer.SharedMaterials;
         for (var i = 0; i < Math.Max(materials.Count, mesh.SubMeshCount) && materials.Count > 0; i++)
             Add(renderer, mesh, Math.Min(i, mesh.SubMeshCount - 1), materials[Math.Min(i, materials.Count - 1)], matrix, renderer.PropertyBlock, firstBone);
@@ -43,7 +48,7 @@ public sealed class DrawList
             return;
 
         var (color, opacity) = material.InstanceValues;
-        if (block != null && block.FitsInstance)
+        if (block.Exists() && block.FitsInstance)
         {
             if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
                 color = ownColor;
@@ -68,6 +73,8 @@ public sealed class DrawList
     internal void Begin(Camera camera, Vector3 viewPosition, bool isShadowMap)
     {
         (Camera, ViewPosition, IsShadowMap) = (camera, viewPosition, isShadowMap);
+        _isOrthographic = camera.Orthographic;
+        _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
         _entries.Clear();
         _order.Clear();
         _batches.Clear();
@@ -94,6 +101,14 @@ public sealed class DrawList
         }
     }
 
+    /// <summary>True for what is so small in the picture that fine triangles would not show.</summary>
+    private bool IsSmall(Bounds bounds)
+    {
+        const float pixels = 320;
+        var distance = _isOrthographic ? 1 : MathF.Max(0.01f, Vector3.Distance(bounds.Center, ViewPosition));
+        return MathF.Max(bounds.Extents.X, bounds.Extents.Y) * _pixelsPerUnit / distance * 2 < pixels;
+    }
+
     private static ulong KeyOf(Renderer renderer, Mesh mesh, int subMesh, Material material, float distance)
     {
         var queue = (ulong)Math.Clamp(material.RenderQueue, 0, 8191);
@@ -109,7 +124,7 @@ public sealed class DrawList
     {
         public bool JoinsWith(in Entry other) =>
             ReferenceEquals(Mesh, other.Mesh) && SubMesh == other.SubMesh && ReferenceEquals(Material, other.Material)
-            && Block is null && other.Block is null;
+            && !Block.Exists() && !other.Block.Exists();
     }
 
     private readonly record struct Order(ulong Key, int Entry) : IComparable<Order>

@@ -13,9 +13,9 @@ public sealed partial class LineRenderer : Renderer
     [Field] private float _endWidth = 0.1f;
     [Field] private bool _useWorldSpace = true;
     [Field] private bool _loop;
+    [Field] private AnimationCurve? _widthCurve;
 
     private readonly Mesh _mesh = new() { IsDynamic = true };
-    private Func<float, float>? _widthCurve;
 
     public LineRenderer() => Shadows = ShadowCasting.Off;
 
@@ -56,7 +56,7 @@ public sealed partial class LineRenderer : Renderer
     }
 
     /// <summary>The width at 0 to 1 along the line, in place of start and end width.</summary>
-    public Func<float, float>? WidthCurve
+    public AnimationCurve? WidthCurve
     {
         get => _widthCurve;
         set => _widthCurve = value;
@@ -136,7 +136,7 @@ public sealed partial class LineRenderer : Renderer
             var after = Place(i < count - 1 ? i + 1 : _loop ? 1 : i);
             var side = Vector3.Cross(after - before, eye - point);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) : Vector3.UnitX;
-            side *= (_widthCurve?.Invoke(t) ?? _startWidth + (_endWidth - _startWidth) * t) / 2;
+            side *= (_widthCurve?.Evaluate(t) ?? _startWidth + (_endWidth - _startWidth) * t) / 2;
             var color = Color.Lerp(_startColor, _endColor, t);
             vertices[i * 2] = new MeshVertex(point + side, Vector3.UnitY, color, new Vector2(t, 1));
             vertices[i * 2 + 1] = new MeshVertex(point - side, Vector3.UnitY, color, new Vector2(t, 0));

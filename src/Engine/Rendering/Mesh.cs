@@ -47,6 +47,9 @@ public sealed class Mesh : GraphicsResource
 
     public Bounds Bounds { get; set; }
 
+    /// <summary>The same thing with fewer triangles, for shadows and where it is small on the screen; none if there is no such mesh.</summary>
+    public Mesh? Simpler { get; set; }
+
     /// <summary>Tells the device that the mesh is rewritten nearly every frame.</summary>
     public bool IsDynamic { get; set; }
 

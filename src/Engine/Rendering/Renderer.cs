@@ -111,15 +111,20 @@ public abstract partial class Renderer : Component
     internal int LastSeenFrame { get; set; } = -1;
 
     /// <summary>The own values that shaders see before those of the material; none unless set.</summary>
-    protected internal MaterialPropertyBlock? PropertyBlock => _block is { IsEmpty: false } ? _block : null;
+    protected internal MaterialPropertyBlock? PropertyBlock => _block.Exists() && !_block.IsEmpty ? _block : null;
 
     /// <summary>Copies the block's values into the renderer; none removes them.</summary>
     public void SetPropertyBlock(MaterialPropertyBlock? block)
     {
+        if (!block.Exists() && !_block.Exists())
+            return;
+
+        if (!_block.Exists())
+            _block = new MaterialPropertyBlock();
         if (block.Exists())
-            (_block ??= new MaterialPropertyBlock()).CopyPropertiesFrom(block);
+            _block.CopyPropertiesFrom(block);
         else
-            _block?.Clear();
+            _block.Clear();
     }
 
     /// <summary>Replaces the block's values by the renderer's own.</summary>

@@ -6,6 +6,7 @@ public static class ShaderProperty
     public static readonly int Color = ToId("_Color");
     public static readonly int MainTexture = ToId("_MainTex");
     public static readonly int Opacity = ToId("_Opacity");
+    public static readonly int Noise = ToId("_Noise");
     public static readonly int SourceBlend = ToId("_SrcBlend");
     public static readonly int DestinationBlend = ToId("_DstBlend");
 

@@ -81,7 +81,9 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
 
     protected override void OnDestroy()
     {
-        _blended?.DestroyNow();
+        if (_blended.Exists())
+            _blended.DestroyNow();
+
         base.OnDestroy();
     }
 

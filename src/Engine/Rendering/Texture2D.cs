@@ -17,7 +17,12 @@ public sealed class Texture2D : Texture
 
     public TextureFormat Format { get; }
 
-    public int BytesPerPixel => Format == TextureFormat.Rgba32 ? 4 : 1;
+    public int BytesPerPixel => Format switch
+    {
+        TextureFormat.Vector4 => 16,
+        TextureFormat.Rgba32 => 4,
+        _ => 1,
+    };
 
     /// <summary>All pixels; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
     public Span<byte> Pixels => _pixels;
@@ -42,6 +47,9 @@ public sealed class Texture2D : Texture
 
     public void SetPixel(int x, int y, Color32 color)
     {
+        if (Format == TextureFormat.Vector4)
+            throw new InvalidOperationException("A texture of floats takes its values through SetPixels.");
+
         ReadOnlySpan<byte> pixel = [color.R, color.G, color.B, color.A];
         SetPixels(x, y, 1, 1, pixel[..BytesPerPixel]);
     }

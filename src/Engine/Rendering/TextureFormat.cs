@@ -8,4 +8,7 @@ public enum TextureFormat
 
     /// <summary>One byte of coverage, which shaders read as white with that alpha.</summary>
     Single8,
+
+    /// <summary>Four floats, for values that need more than a byte.</summary>
+    Vector4,
 }

@@ -28,37 +28,46 @@ public sealed class Model : DataAsset
         }
     }
 
-    /// <summary>Makes an object that shows the model; bones and sockets are objects below it, by their names.</summary>
+    /// <summary>Makes an object that shows the model.</summary>
     public SceneObject Create(SceneObject? parent = null)
     {
-        var created = new SceneObject(Name, parent);
+        var created = parent.Exists() ? Child(Name, parent) : new SceneObject(Name);
+        AddTo(created);
+        return created;
+    }
+
+    /// <summary>Shows the model on an object, also on a template; bones and sockets become objects below it, by their names.</summary>
+    public void AddTo(SceneObject target)
+    {
         if (Bones.Count == 0)
         {
-            var renderer = created.AddComponent<MeshRenderer>();
+            var renderer = target.AddComponent<MeshRenderer>();
             renderer.Mesh = Mesh;
             renderer.SharedMaterials = [Material];
-            return created;
+            return;
         }
 
-        var bones = new Dictionary<string, (Transform Transform, Vector3 Position)>();
+        var joints = new Dictionary<string, (Transform Transform, Vector3 Position)>();
         foreach (var bone in Bones)
         {
-            var (above, place) = bones.GetValueOrDefault(bone.Parent, (created.Transform, Vector3.Zero));
-            var joint = new SceneObject(bone.Name, above.SceneObject);
-            joint.Transform.LocalPosition = bone.Position - place;
-            bones.Add(bone.Name, (joint.Transform, bone.Position));
+            var (above, place) = joints.GetValueOrDefault(bone.Parent, (target.Transform, Vector3.Zero));
+            var joint = Child(bone.Name, above.SceneObject).Transform;
+            joint.LocalPosition = bone.Position - place;
+            joints.Add(bone.Name, (joint, bone.Position));
         }
 
         foreach (var socket in Sockets)
         {
-            var (bone, place) = bones.GetValueOrDefault(socket.Bone, (created.Transform, Vector3.Zero));
-            new SceneObject(socket.Name, bone.SceneObject).Transform.SetLocalPose(socket.Position - place, Rotation.FromEuler(socket.Turn));
+            var (bone, place) = joints.GetValueOrDefault(socket.Bone, (target.Transform, Vector3.Zero));
+            Child(socket.Name, bone.SceneObject).Transform.SetLocalPose(socket.Position - place, Rotation.FromEuler(socket.Turn));
         }
 
-        var skin = created.AddComponent<SkinnedMeshRenderer>();
+        var skin = target.AddComponent<SkinnedMeshRenderer>();
         skin.Mesh = Mesh;
         skin.SharedMaterials = [Material];
-        skin.Bones = [.. Bones.Select(bone => bones[bone.Name].Transform)];
-        return created;
+        skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
     }
+
+    private static SceneObject Child(string name, SceneObject parent) =>
+        parent.IsTemplate ? SceneObject.CreateTemplate(name, parent) : new SceneObject(name, parent);
 }

@@ -7,8 +7,8 @@ namespace Engine.Sculpting;
 /// <summary>Keeps meshed models on disk; a damaged or missing file counts as none.</summary>
 internal static class ModelFile
 {
-    /// <summary>Changes whenever the same text would give another mesh.</summary>
-    public const string Format = "1";
+    /// <summary>Changes with every build of the engine, because the same text may then give another mesh.</summary>
+    public static string Format { get; } = typeof(ModelFile).Module.ModuleVersionId.ToString();
 
     public static Mesh? TryRead(string path)
     {
@@ -18,14 +18,8 @@ internal static class ModelFile
         try
         {
             using var reader = new BinaryReader(File.OpenRead(path));
-            var (vertices, indices, weights, bones) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
-            var mesh = new Mesh { BoneWeights = new BoneWeights[weights], BindPoses = new Matrix4x4[bones] };
-            mesh.Resize(vertices, indices);
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Vertices));
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Indices));
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
-            mesh.RecalculateBounds();
+            var mesh = Read(reader);
+            mesh.Simpler = Read(reader);
             return mesh;
         }
         catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
@@ -34,22 +28,32 @@ internal static class ModelFile
         }
     }
 
+    private static Mesh Read(BinaryReader reader)
+    {
+        var (vertices, indices, weights, bones) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+        var mesh = new Mesh { BoneWeights = new BoneWeights[weights], BindPoses = new Matrix4x4[bones] };
+        mesh.Resize(vertices, indices);
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Vertices));
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Indices));
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
     public static void Write(string path, Mesh mesh)
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            var folder = Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            foreach (var outdated in folder.GetFiles($"{mesh.Name}-*.mesh"))
+                outdated.Delete();
+
             var unfinished = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}";
             using (var writer = new BinaryWriter(File.Create(unfinished)))
             {
-                writer.Write(mesh.VertexCount);
-                writer.Write(mesh.IndexCount);
-                writer.Write(mesh.BoneWeights.Length);
-                writer.Write(mesh.BindPoses.Length);
-                writer.Write(MemoryMarshal.AsBytes(mesh.Vertices));
-                writer.Write(MemoryMarshal.AsBytes(mesh.Indices));
-                writer.Write(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
-                writer.Write(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+                Write(writer, mesh);
+                Write(writer, mesh.Simpler.Exists() ? mesh.Simpler : mesh);
             }
 
             File.Move(unfinished, path, overwrite: true);
@@ -58,5 +62,17 @@ internal static class ModelFile
         {
             Log.Warning($"Cannot keep {path}: {exception.Message}");
         }
+    }
+
+    private static void Write(BinaryWriter writer, Mesh mesh)
+    {
+        writer.Write(mesh.VertexCount);
+        writer.Write(mesh.IndexCount);
+        writer.Write(mesh.BoneWeights.Length);
+        writer.Write(mesh.BindPoses.Length);
+        writer.Write(MemoryMarshal.AsBytes(mesh.Vertices));
+        writer.Write(MemoryMarshal.AsBytes(mesh.Indices));
+        writer.Write(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
+        writer.Write(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
     }
 }

@@ -18,6 +18,7 @@ internal sealed class ModelLoader : IElementLoader
         if (ModelFile.TryRead(cached) is not { } mesh)
         {
             mesh = Sculptor.Mesh(sculpture);
+            mesh.Name = reader.AssetName;
             ModelFile.Write(cached, mesh);
         }
 

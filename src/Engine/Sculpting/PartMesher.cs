@@ -6,32 +6,36 @@ namespace Engine.Sculpting;
 /// <summary>Meshes the parts that keep crisp edges.</summary>
 internal static class PartMesher
 {
-    public static void Add(Shape shape, List<MeshVertex> vertices, List<int> triangles)
+    public static void Add(Shape shape, float detail, List<MeshVertex> vertices, List<int> triangles)
     {
         switch (shape)
         {
             case Ball ball:
-                AddBall(ball, vertices, triangles);
+                AddBall(ball, detail, vertices, triangles);
                 break;
             case Box box:
-                AddBox(box, vertices, triangles);
+                AddBox(box, detail, vertices, triangles);
                 break;
             case Cone cone:
-                AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], 10, vertices, triangles);
+                AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, vertices, triangles);
+                break;
+            case Drum drum:
+                AddDrum(drum, Steps(MathF.Max(drum.FromRadius, drum.ToRadius) > 0.5f ? 36 : 20, detail, 10), vertices, triangles);
                 break;
             case Tube tube:
                 var radii = new float[tube.Points.Length];
                 for (var i = 0; i < radii.Length; i++)
                     radii[i] = tube.Radius * (0.35f + 0.65f * MathF.Sin(MathF.PI * i / (radii.Length - 1)));
-                AddStroke(shape, tube.Points, radii, 6, vertices, triangles);
+                AddStroke(shape, tube.Points, radii, Steps(6, detail, 4), 1, vertices, triangles);
                 break;
         }
     }
 
-    private static void AddBall(Ball ball, List<MeshVertex> vertices, List<int> triangles)
+    private static void AddBall(Ball ball, float detail, List<MeshVertex> vertices, List<int> triangles)
     {
         var size = MathF.Max(ball.Radii.X, ball.Radii.Y);
-        var (around, down) = size > 0.12f ? (24, 14) : size > 0.05f ? (18, 10) : size > 0.02f ? (12, 7) : (8, 5);
+        var around = Steps(Math.Clamp((int)(9 + size * 110), 9, 26), detail, 7);
+        var down = Math.Max(4, around / 2 + 1);
         AddGrid(around + 1, down + 1, vertices, triangles, (column, row) =>
         {
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
@@ -44,19 +48,20 @@ internal static class PartMesher
         });
     }
 
-    private static void AddBox(Box box, List<MeshVertex> vertices, List<int> triangles)
+    private static void AddBox(Box box, float detail, List<MeshVertex> vertices, List<int> triangles)
     {
         var rounding = MathF.Max(box.Rounding, 0.001f);
         var inner = box.Extents - new Vector3(rounding);
+        var side = detail < 1 ? 4 : 6;
         for (var face = 0; face < 6; face++)
         {
             var (axis, sign) = (face % 3, face < 3 ? 1 : -1);
-            AddGrid(6, 6, vertices, triangles, (column, row) =>
+            AddGrid(side, side, vertices, triangles, (column, row) =>
             {
                 var point = Vector3.Zero;
                 point[axis] = sign * box.Extents[axis];
-                point[(axis + 1) % 3] = Step(column, box.Extents[(axis + 1) % 3], rounding);
-                point[(axis + 2) % 3] = Step(row, box.Extents[(axis + 2) % 3], rounding);
+                point[(axis + 1) % 3] = Step(column, side, box.Extents[(axis + 1) % 3], rounding);
+                point[(axis + 2) % 3] = Step(row, side, box.Extents[(axis + 2) % 3], rounding);
                 var core = Vector3.Clamp(point, -inner, inner);
                 var normal = Vector3.Normalize(point - core);
                 return Vertex(box, box.Center + Vector3.Transform(core + normal * rounding, box.Turn), Vector3.Transform(normal, box.Turn));
@@ -64,19 +69,41 @@ internal static class PartMesher
         }
     }
 
-    private static float Step(int index, float extent, float rounding) => index switch
+    /// <summary>The grid lines of a face: its edges, where the rounding begins and, if there are enough, one between.</summary>
+    private static float Step(int index, int count, float extent, float rounding)
     {
-        0 => -extent,
-        1 => -extent + rounding * 0.6f,
-        2 => -extent + rounding,
-        3 => extent - rounding,
-        4 => extent - rounding * 0.6f,
-        _ => extent,
-    };
+        var fromEdge = Math.Min(index, count - 1 - index);
+        var place = extent - (fromEdge == 0 ? 0 : fromEdge == count / 2 - 1 ? rounding : rounding * 0.6f);
+        return index < count / 2 ? -place : place;
+    }
 
-    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, List<MeshVertex> vertices, List<int> triangles)
+    private static int Steps(int full, float detail, int least) => Math.Max(least, (int)(full * detail));
+
+    private static void AddDrum(Drum drum, int around, List<MeshVertex> vertices, List<int> triangles)
     {
-        const int cap = 3;
+        var axis = Vector3.Normalize(drum.To - drum.From);
+        var side = Vector3.Normalize(Vector3.Cross(axis, MathF.Abs(axis.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX));
+        var slope = (drum.FromRadius - drum.ToRadius) / Vector3.Distance(drum.From, drum.To);
+        var rounding = drum.Rounding;
+        // From the middle of one end over its rounded rim to the middle of the other.
+        AddGrid(around + 1, 8, vertices, triangles, (column, row) =>
+        {
+            var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
+            var outward = side * cos + Vector3.Cross(axis, side) * sin;
+            var (center, radius, sign) = row < 4 ? (drum.From, drum.FromRadius, -1f) : (drum.To, drum.ToRadius, 1f);
+            var (distance, lift, normal) = Math.Min(row, 7 - row) switch
+            {
+                0 => (0f, 0f, axis * sign),
+                1 => (radius - rounding, 0f, axis * sign),
+                2 => (radius - rounding * 0.3f, rounding * 0.3f, Vector3.Normalize(axis * sign + outward)),
+                _ => (radius, rounding, Vector3.Normalize(outward + axis * slope)),
+            };
+            return Vertex(drum, center + outward * MathF.Max(distance, 0) - axis * (sign * lift), normal);
+        });
+    }
+
+    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, int cap, List<MeshVertex> vertices, List<int> triangles)
+    {
         var rows = points.Length + cap * 2;
         AddGrid(around + 1, rows, vertices, triangles, (column, row) =>
         {

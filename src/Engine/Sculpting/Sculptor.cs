@@ -7,15 +7,29 @@ namespace Engine.Sculpting;
 /// <summary>Turns a sculpture into a mesh that bones can move.</summary>
 public static class Sculptor
 {
+    /// <summary>How many times fewer triangles the simpler mesh has.</summary>
+    private const float Simplification = 3.6f;
+
+    /// <summary>Small models are not worth simplifying further than this.</summary>
+    private const int FewestTriangles = 1000;
+
+    /// <summary>Makes the mesh and its simpler one.</summary>
     public static Mesh Mesh(Sculpture sculpture)
+    {
+        var mesh = Mesh(sculpture, 1);
+        mesh.Simpler = Mesh(sculpture, Math.Clamp(FewestTriangles / (float)sculpture.Triangles, 1 / Simplification, 1));
+        return mesh;
+    }
+
+    private static Mesh Mesh(Sculpture sculpture, float detail)
     {
         var body = sculpture.Shapes.Where(static shape => shape.Role != ShapeRole.Part).ToArray();
         List<MeshVertex> vertices = [];
         List<int> triangles = [];
         List<BoneWeights> weights = [];
-        if (SurfaceMesher.Mesh([.. body.Where(static shape => shape.Role != ShapeRole.Paint)], sculpture.Triangles) is { } surface)
+        if (SurfaceMesher.Mesh([.. body.Where(static shape => shape.Role != ShapeRole.Paint)], (int)(sculpture.Triangles * detail)) is { } surface)
         {
-            (vertices, var sources, triangles) = SurfacePainter.Paint(surface, body);
+            (vertices, var sources, triangles) = SurfacePainter.Paint(surface, body, sculpture.Outline);
             if (sculpture.Bones.Count > 0)
             {
                 var rigger = new Rigger(sculpture.Bones, body);
@@ -27,7 +41,7 @@ public static class Sculptor
 
         foreach (var part in sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part))
         {
-            PartMesher.Add(part, vertices, triangles);
+            PartMesher.Add(part, MathF.Sqrt(detail), vertices, triangles);
             if (sculpture.Bones.Count == 0)
                 continue;
 

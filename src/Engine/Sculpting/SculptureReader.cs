@@ -9,7 +9,12 @@ public static class SculptureReader
     {
         var colors = new Dictionary<string, Color32>();
         var model = new SculptureElement(root, colors);
-        var sculpture = new Sculpture { Triangles = (int)model.Number("triangles", 9000), Sway = model.Number("sway", 0) };
+        var sculpture = new Sculpture
+        {
+            Triangles = (int)model.Number("triangles", 9000),
+            Outline = model.Number("outline", 1),
+            Sway = model.Number("sway", 0),
+        };
         foreach (var child in root.Children)
         {
             child.IsTaken = true;
@@ -27,6 +32,7 @@ public static class SculptureReader
             }
         }
 
+        AnimalBody.PlaceHat(sculpture);
         return sculpture;
     }
 
@@ -58,6 +64,7 @@ public static class SculptureReader
         {
             "Ball" => ReadBall(element, sculpture),
             "Cone" => ReadCone(element, sculpture),
+            "Drum" => ReadDrum(element, sculpture),
             "Box" => new Box(element.Place("at", sculpture), element.Vector("size"), element.Number("round", 0.03f), element.Turn("turn")),
             "Line" => new Tube(Smooth(element.Places("points", sculpture)), element.Number("size", 0.01f)) { Role = ShapeRole.Part, Outline = 0 },
             _ => throw element.Fault($"there is no shape \"{element.Type}\""),
@@ -99,6 +106,12 @@ public static class SculptureReader
     {
         var radii = element.Numbers("size", 0.05f);
         return new Cone(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1]);
+    }
+
+    private static Drum ReadDrum(SculptureElement element, Sculpture sculpture)
+    {
+        var radii = element.Numbers("size", 0.05f);
+        return new Drum(element.Place("from", sculpture), element.Place("to", sculpture), radii[0], radii[^1], element.Number("round", 0.02f));
     }
 
     private static void AddBone(SculptureElement element, Sculpture sculpture)

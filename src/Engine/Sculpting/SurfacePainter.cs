@@ -7,13 +7,15 @@ internal sealed class SurfacePainter
 {
     private readonly Surface _surface;
     private readonly Shape[] _shapes;
+    private readonly float _outline;
     private readonly float[] _regions;
     private readonly Dictionary<(int Point, int Edge, Color32 Outside, Color32 Inside), int> _vertices = [];
     private readonly List<MeshVertex> _result = [];
     private readonly List<int> _sources = [];
 
-    private SurfacePainter(Surface surface, Shape[] shapes)
+    private SurfacePainter(Surface surface, Shape[] shapes, float outline)
     {
+        _outline = outline;
         _surface = surface;
         _shapes = shapes;
         _regions = new float[surface.Positions.Length * shapes.Length];
@@ -21,9 +23,10 @@ internal sealed class SurfacePainter
     }
 
     /// <summary>Gives the coloured corners, for each the surface point that it came from, and the triangles.</summary>
-    public static (List<MeshVertex> Vertices, List<int> Sources, List<int> Triangles) Paint(Surface surface, Shape[] shapes)
+    public static (List<MeshVertex> Vertices, List<int> Sources, List<int> Triangles) Paint(
+        Surface surface, Shape[] shapes, float outline)
     {
-        var painter = new SurfacePainter(surface, shapes);
+        var painter = new SurfacePainter(surface, shapes, outline);
         var triangles = new List<int>(surface.Triangles.Count);
         for (var i = 0; i < surface.Triangles.Count; i += 3)
             painter.Add(surface.Triangles[i], surface.Triangles[i + 1], surface.Triangles[i + 2], triangles);
@@ -88,7 +91,7 @@ internal sealed class SurfacePainter
         _result.Add(new MeshVertex(_surface.Positions[point], _surface.Normals[point], outside)
         {
             Paint = inside,
-            Uv2 = new(edge < 0 ? 1 : RegionsOf(point)[edge], 0, 0, 0),
+            Uv2 = new(edge < 0 ? 1 : RegionsOf(point)[edge], 1 - _outline, 0, 0),
         });
         return index;
     }

@@ -4,8 +4,8 @@ namespace Engine.Ui;
 public static class GlyphField
 {
     /// <summary>Atlas pixels for the size of a letter.</summary>
-    public const float LetterSize = 56;
+    public const float LetterSize = 60;
 
     /// <summary>How far from an outline the field tells distances, in atlas pixels.</summary>
-    public const float Reach = 10;
+    public const float Reach = 12;
 }

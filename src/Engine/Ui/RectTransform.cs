@@ -40,8 +40,22 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _pivot, value);
     }
 
-    /// <summary>The size, less what the anchors span.</summary>
+    /// <summary>Anchors and pivot in one.</summary>
     [Field]
+    public Anchor Anchor
+    {
+        get => new(_anchorMin, _anchorMax, _pivot);
+        set
+        {
+            (_anchorMin, _anchorMax, _pivot) = (value.Min, value.Max, value.Pivot);
+            // What is about to fill its parent starts without insets.
+            _sizeDelta *= Vector2.One - (value.Max - value.Min);
+            Place();
+        }
+    }
+
+    /// <summary>The size, less what the anchors span.</summary>
+    [Field(Alias = "size")]
     public Vector2 SizeDelta
     {
         get => _sizeDelta;
@@ -49,11 +63,23 @@ public sealed partial class RectTransform : Transform
     }
 
     /// <summary>The pivot's place, seen from the same point between the anchors.</summary>
-    [Field]
+    [Field(Alias = "at")]
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
         set => Set(ref _anchoredPosition, value);
+    }
+
+    /// <summary>The room between the anchors and the edges.</summary>
+    [Field]
+    public Padding Insets
+    {
+        get => new(OffsetMin.X, -OffsetMax.X, -OffsetMax.Y, OffsetMin.Y);
+        set
+        {
+            OffsetMin = new Vector2(value.Left, value.Bottom);
+            OffsetMax = new Vector2(-value.Right, -value.Top);
+        }
     }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>

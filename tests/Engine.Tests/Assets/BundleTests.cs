@@ -26,11 +26,15 @@ public sealed class BundleTests : ContentFolderFixture
         Write("texts/SampleDoor.txt", "plain");
         Write("Configs/Game.Big.json", "{}");
         Write("many.set.xml", "<Assets>\n<SampleAsset name=\"A\" friend=\"@B\"/>\n<SampleAsset name=\"B\" title=\"b\"/></Assets>");
+        Write("User.xml", "<SampleAsset friend=\"@A/B\"/>");
         Assert.Equal(4, Assets.Load<SampleDoor>()!.Width);
         Assert.Same(Assets.Load<SampleDoor>(), Assets.Load<SceneObject>("ui/SampleDoor")!.GetComponent<SampleDoor>());
         Assert.Equal("plain", Assets.LoadText("SampleDoor"));
         Assert.Equal("{}", Assets.LoadText("Configs/Game.Big"));
         Assert.Equal("b", Assets.Load<SampleAsset>("A")!.Friend!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("A/B")!.Title);
+        Assert.Equal("b", Assets.Load<SampleAsset>("User")!.Friend!.Title);
+        Assert.Null(Assets.Load<SampleAsset>("A/C"));
         Assert.Null(Assets.Load<SampleAsset>("SampleDoor"));
         Assert.Null(Assets.Load<SampleAsset>("Nobody"));
         Assert.Empty(Logged);
@@ -109,8 +113,8 @@ public sealed class BundleTests : ContentFolderFixture
             try
             {
                 using var bundle = Assets.Open(file);
-                if (bundle.Load<SampleAsset>("Config") is { } config)
-                    Assert.Equal(title, config.Title);
+                if (bundle.IsWhole())
+                    Assert.Equal(title, bundle.Load<SampleAsset>("Config")!.Title);
                 else
                     Assert.Equal("Config.xml", Assert.Single(bundle.Check()).File);
             }
@@ -149,6 +153,22 @@ public sealed class BundleTests : ContentFolderFixture
         Assert.Equal("new", config.Title);
         Assert.Same(config, Assets.Load<SampleAsset>("Config"));
         Assert.Single(Logged);
+    }
+
+    [Fact]
+    public void SavedFilesAreFollowedWhileTheProgramRuns()
+    {
+        Write("Config.xml", "<SampleAsset title=\"old\"/>");
+        var config = Assets.Load<SampleAsset>("Config")!;
+        Assets.Watch(Assets.Main);
+        Write("Config.xml", "<SampleAsset title=\"new\"/>");
+        for (var i = 0; i < 500 && config.Title != "new"; i++)
+        {
+            Thread.Sleep(10);
+            Runtime.Frame(0.01);
+        }
+
+        Assert.Equal("new", config.Title);
     }
 
     private static void Collect()

@@ -8,7 +8,12 @@ public abstract class ContentFolderFixture : IDisposable
     protected ContentFolderFixture()
     {
         Folder = Directory.CreateTempSubdirectory("content").FullName;
-        Runtime = new Runtime(new RuntimeOptions { ContentFolder = Folder, PersistentFolder = Path.Combine(Folder, ".saved") });
+        Runtime = new Runtime(new RuntimeOptions
+        {
+            ContentFolder = Folder,
+            PersistentFolder = Path.Combine(Folder, ".saved"),
+            CacheFolder = Path.Combine(Folder, ".cache"),
+        });
         _scope = Runtime.Enter();
         Runtime.Log.Received += entry => Logged.Add(entry.Text);
     }

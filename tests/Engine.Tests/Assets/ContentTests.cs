@@ -18,7 +18,7 @@ public sealed class ContentTests : ContentFolderFixture
               <step><WaitStep seconds="3"><next><CallStep call="x"/></next></WaitStep></step>
               <steps>
                 <WaitStep id="first" seconds="1"/>
-                <CallStep call="jump"/>
+                <CallStep call="jump" next="#first"/>
               </steps>
               <plans>
                 <item key="b"><WaitStep seconds="2"/></item>
@@ -44,6 +44,7 @@ public sealed class ContentTests : ContentFolderFixture
         Assert.Equal(3, Assert.IsType<WaitStep>(full.Step).Seconds);
         Assert.IsType<CallStep>(full.Step.Next);
         Assert.Equal([typeof(WaitStep), typeof(CallStep)], full.Steps.Select(static step => step.GetType()));
+        Assert.Same(full.Steps[0], full.Steps[1].Next);
         Assert.Equal(["b", "a"], full.Plans.Keys);
         Assert.Equal(2, Assert.IsType<WaitStep>(Assert.Single(full.Plans["b"])).Seconds);
         Assert.Equal((0f, 5f, 3f), (full.Range.Low, full.Range.High, full.Range.Inner!.Low));
@@ -98,6 +99,33 @@ public sealed class ContentTests : ContentFolderFixture
         Assert.Equal(1, Assets.Load<SampleDoor>("Door")!.Transform.LocalPosition.Y);
     }
 
+    [Fact]
+    public void PrivateRecordsAndGenericBasesAreReadAndCopied()
+    {
+        Write("Chest.xml", "<Template><SampleChest items=\"a, b\" lock.code=\"4\"><spares><item code=\"3\"/><item/></spares></SampleChest></Template>");
+        var chest = Assets.Load<SceneObject>("Chest")!.Instantiate().GetComponent<SampleChest>()!;
+        Assert.Equal(8, chest.Codes);
+        Assert.Equal(["a", "b"], chest.Items);
+    }
+
+    [Fact]
+    public void BuildersTurnShortFormsIntoObjects()
+    {
+        Write("Gate.xml", """
+            <Template>
+              <SampleGate name="Left" width="3" onOpen="Open" position="1 0 0" mirror="#right"><Object name="Lamp"/></SampleGate>
+              <SampleGate name="Right" id="right"/>
+            </Template>
+            """);
+        Write("Wrong.xml", "<Template>\n<SampleGate height=\"3\"/></Template>");
+        var gate = Assets.Load<SceneObject>("Gate")!.Transform.GetChild(0);
+        var door = gate.GetComponent<SampleDoor>()!;
+        Assert.Equal((3f, 1f), (door.Width, gate.LocalPosition.X));
+        Assert.Same(gate.Parent!.GetChild(1).GetComponent<SampleDoor>(), door.Other);
+        Assert.Equal("Lamp", gate.GetChild(0).Name);
+        Assert.Equal("Wrong.xml(2): <SampleGate> has no attribute \"height\".", Assert.Single(Assets.Main.Check()).ToString());
+    }
+
     [Theory]
     [InlineData("<SampleAsset>\n<!-- --><Title>", 2, "")]
     [InlineData("<Nonsense/>", 1, "Unknown element <Nonsense>.")]
@@ -125,6 +153,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<Template>\n<SampleDoor onOpen=\"Close\"/></Template>", 2, "No handler \"Close\" for \"Close\".")]
     [InlineData("<Template><SampleDoor onOpen=\"Knock\"/></Template>", 1, "Knock needs a Int32, which this event does not give.")]
     [InlineData("<Template><SampleDoor onOpen=\"Open(3)\"/></Template>", 1, "Open takes no argument.")]
+    [InlineData("<Template>\n<SampleDoor width=\"-1\"/></Template>", 2, "Width: A door is wider than nothing.")]
     [InlineData("<Template layer=\"Lava\"/>", 1, "There is no layer \"Lava\".")]
     [InlineData("<Template><Object id=\"a\"/>\n<Object id=\"a\"/></Template>", 2, "The id \"a\" is given twice.")]
     [InlineData("<Template>\n<Object template=\"@Broken\"/></Template>", 2, "The template \"Broken\" uses itself.")]

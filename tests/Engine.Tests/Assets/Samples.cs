@@ -11,7 +11,7 @@ internal interface IOpener
 }
 
 /// <summary>Has a field of every kind that content can write.</summary>
-internal sealed partial class SampleAsset : DataAsset
+internal sealed partial class SampleAsset : DataAsset, IAssetCollection
 {
     [Field] private int _count = 3;
     [Field(Alias = "speed pace")] public float Velocity = 1.5f;
@@ -41,6 +41,8 @@ internal sealed partial class SampleAsset : DataAsset
 
     public int Count => _count;
     public int Loads { get; private set; }
+
+    public EngineObject? FindPart(string name) => Friend.Exists() && Friend.Name == name ? Friend : null;
 
     protected override void OnLoad() => Loads++;
 }
@@ -76,7 +78,13 @@ internal partial struct SampleSpot
 
 internal sealed partial class SampleDoor : Behaviour, IOpener
 {
-    [Field] public float Width = 1;
+    [Field]
+    public float Width
+    {
+        get;
+        set => field = value > 0 ? value : throw new ArgumentException("A door is wider than nothing.");
+    } = 1;
+
     [Field] public ObjectEvent OnOpen = new();
     [Field] public ObjectEvent<int> OnKnock = new();
     [Field] public SampleDoor? Other;
@@ -86,4 +94,41 @@ internal sealed partial class SampleDoor : Behaviour, IOpener
 
     [Handler] private void Open() => Opened++;
     [Handler] private void Knock(int times) => Knocks += times;
+}
+
+/// <summary>A door on an object of its own.</summary>
+[ContentLoader("SampleGate")]
+internal sealed class SampleGateBuilder : IElementBuilder
+{
+    public void Build(ContentElement element, SceneObject parent, ContentReader reader)
+    {
+        var gate = SceneObject.CreateTemplate(reader.Read(element, "name", "Gate"), parent);
+        reader.Identify(element, gate);
+        var door = gate.AddComponent<SampleDoor>();
+        reader.Read<SampleDoor>(element, "mirror", other => door.Other = other);
+        reader.ReadKnownFields(door, element);
+        reader.ReadKnownFields(gate.Transform, element);
+        reader.ReadChildren(gate, element);
+    }
+}
+
+internal abstract partial class SampleBox<T> : Behaviour where T : class
+{
+    [Field] public List<T> Items = [];
+}
+
+/// <summary>Keeps a record type to itself, below a generic base.</summary>
+internal sealed partial class SampleChest : SampleBox<string>
+{
+    [Field] private Lock _lock = new();
+    [Field] private List<Lock> _spares = [];
+
+    public int Codes => _lock.Code + _spares.Sum(static spare => spare.Code);
+
+    private sealed partial class Lock
+    {
+        [Field] private int _code = 1;
+
+        public int Code => _code;
+    }
 }

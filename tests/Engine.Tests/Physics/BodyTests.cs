@@ -60,10 +60,8 @@ public sealed class BodyTests : IDisposable
     {
         PhysicsScene.Box(0, 0, 3, 2, 20);
         PhysicsScene.Trigger(10, 0, 2).IsTrigger = false;
-        var wedge = new SceneObject("Wedge") { Transform = { Position = new Vector3(20, 0, 0) } }.AddComponent<MeshCollider>();
-        wedge.SetTriangles(
-            [new(-2, 0, -2), new(2, 0, -2), new(0, 0, 2), new(0, 3, 0)],
-            [0, 1, 2, 0, 1, 3, 1, 2, 3, 2, 0, 3]);
+        var wedge = PhysicsScene.Solid("Wedge", [new(-2, 0, -2), new(2, 0, -2), new(0, 0, 2), new(0, 3, 0)], [0, 1, 2, 0, 1, 3, 1, 2, 3, 2, 0, 3]);
+        wedge.Transform.Position = new Vector3(20, 0, 0);
         var bodies = new[] { PhysicsScene.Character(0.4f, 0.1f), PhysicsScene.Character(10, 0.5f), PhysicsScene.Character(20.2f, 0) };
         _scene.Run(1);
 
@@ -141,6 +139,34 @@ public sealed class BodyTests : IDisposable
         Assert.Equal(new Vector3(5, 0, 0), body.Transform.Position);
         _scene.Run(1);
         Assert.Equal(new Vector3(7, 0, 0), body.Transform.Position);
+    }
+
+    [Fact]
+    public void ABodySwitchedOnBetweenTwoStepsIsPushedOutInTheNext()
+    {
+        PhysicsScene.Box(0, 0, 4, 4);
+        var probe = PhysicsScene.Character(50, 0);
+        probe.SceneObject.SetActive(false);
+        _scene.Run(1);
+        for (var i = 0; i < 3; i++)
+        {
+            probe.SceneObject.SetActive(true);
+            probe.Transform.Position = probe.Position = new Vector3(1.8f, 0, 0.3f);
+            _scene.World.Step(PhysicsScene.Tick);
+            Assert.Equal(new Vector3(2.5f, 0, 0.3f), probe.Position);
+            probe.SceneObject.SetActive(false);
+        }
+    }
+
+    [Fact]
+    public void ABodyWithABrokenVelocityHarmsNobody()
+    {
+        var broken = PhysicsScene.Character(0, 0);
+        var neighbour = PhysicsScene.Character(0.9f, 0);
+        _scene.Run(2, _ => broken.Velocity = new Vector3(float.NaN, 0, float.PositiveInfinity));
+
+        Assert.Equal(-0.05f, broken.Position.X, 0.001f);
+        Assert.Equal(0.95f, neighbour.Position.X, 0.001f);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Engine.Rendering;
 
 namespace Engine.Tests.Physics;
 
@@ -44,6 +45,16 @@ internal sealed class PhysicsScene : IDisposable
         var body = character.AddComponent<Rigidbody>();
         body.Detection = CollisionDetection.Continuous;
         return body;
+    }
+
+    public static MeshCollider Solid(string name, Vector3[] corners, int[] triangles)
+    {
+        var mesh = new Mesh();
+        mesh.SetPositions(corners);
+        mesh.SetTriangles(triangles);
+        var collider = new SceneObject(name).AddComponent<MeshCollider>();
+        collider.Mesh = mesh;
+        return collider;
     }
 
     public void Run(int ticks, Action<int>? before = null)

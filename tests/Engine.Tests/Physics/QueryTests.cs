@@ -104,6 +104,63 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheWorldFindsIsWhatEachColliderSaysItself()
+    {
+        var random = new System.Random(8);
+        var colliders = new List<Collider>();
+        for (var round = 0; round < 400; round++)
+        {
+            var (x, z) = (random.NextSingle() * 40, random.NextSingle() * 40);
+            colliders.Add(round % 2 == 0 ? PhysicsScene.Box(x, z, 1, 3, x * 9) : PhysicsScene.Trigger(x, z, 1));
+            colliders[random.Next(colliders.Count)].Transform.Position = new Vector3(z, 0, x);
+            if (round % 3 == 0)
+            {
+                var gone = random.Next(colliders.Count);
+                colliders[gone].SceneObject.DestroyNow();
+                colliders.RemoveAt(gone);
+            }
+
+            var place = new Vector3(random.NextSingle() * 40, 0.5f, random.NextSingle() * 40);
+            var found = new List<Collider>();
+            _scene.World.OverlapSphere(place, 4, found);
+            Assert.Equal(colliders.Where(collider => Vector3.Distance(collider.ClosestPoint(place), place) <= 4), found);
+
+            var way = new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f);
+            var nearest = colliders.Select(collider => collider.Raycast(place, way, out var own) ? own.Distance : float.MaxValue).Append(float.MaxValue).Min();
+            Assert.Equal(nearest, _scene.World.Raycast(place, way, out var hit) ? hit.Distance : float.MaxValue);
+        }
+    }
+
+    [Fact]
+    public void ARayOnTheGroundHitsAWallThatStandsOnIt()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            var wall = PhysicsScene.Box(5, i * 10, 1, 1, height: 3.3f + i * 0.1f);
+            wall.Transform.LocalScale = new Vector3(1, 0.7f, 1);
+            wall.Transform.Position = new Vector3(5, wall.Size.Y * 0.7f / 2, i * 10);
+            Assert.True(_scene.World.Raycast(new Vector3(0, 0, i * 10), Vector3.UnitX, 10));
+        }
+    }
+
+    [Fact]
+    public void TemplatesAnswerWithoutLivingAndCopiesHaveTheirShapes()
+    {
+        var template = SceneObject.CreateTemplate("Rock");
+        template.Transform.LocalScale = new Vector3(2);
+        template.AddComponent<BoxCollider>().Size = new Vector3(1, 2, 3);
+        var capsule = template.AddComponent<CapsuleCollider>();
+        (capsule.Radius, capsule.Height, capsule.Center, capsule.IsTrigger) = (0.25f, 6, new Vector3(0, 1, 0), true);
+        Assert.Equal(new Vector3(1, 2, 3), template.GetComponent<BoxCollider>()!.Bounds.Max);
+        Assert.Equal(0, _scene.World.OverlapSphere(Vector3.Zero, 9, _found));
+
+        var copy = template.Instantiate(new Vector3(10, 0, 0), Quaternion.Identity);
+        Assert.Equal(2, _scene.World.OverlapSphere(new Vector3(10, 0, 0), 1, _found));
+        Assert.Equal([new Vector3(11, 2, 3), new Vector3(10.5f, 8, 0.5f)], copy.GetComponents<Collider>().Select(collider => collider.Bounds.Max));
+        Assert.True(copy.GetComponent<CapsuleCollider>()!.IsTrigger);
+    }
+
+    [Fact]
     public void SteppingAndAskingAllocatesNothing()
     {
         for (var i = 0; i < 100; i++)
@@ -145,11 +202,11 @@ public sealed class QueryTests : IDisposable
                 (capsule.Radius, capsule.Height) = (1, 5);
                 return capsule;
             case "hull" or "surface":
-                var mesh = target.AddComponent<MeshCollider>();
-                mesh.IsConvex = kind == "hull";
-                mesh.SetTriangles(
+                var mesh = PhysicsScene.Solid(
+                    kind,
                     [new(-1, -1, -1), new(1, -1, -1), new(-1, 1, -1), new(1, 1, -1), new(-1, -1, 1), new(1, -1, 1), new(-1, 1, 1), new(1, 1, 1)],
                     [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7]);
+                mesh.IsConvex = kind == "hull";
                 return mesh;
             default:
                 var box = target.AddComponent<BoxCollider>();

@@ -1,14 +1,21 @@
 namespace Engine;
 
 /// <summary>What a bundle knows about one of its assets.</summary>
-/// <param name="Bundle">Where it is from.</param>
-/// <param name="Name">The name to ask for.</param>
-/// <param name="Path">The file that holds it.</param>
-/// <param name="IsOneOfSeveral">The file is a set of named assets.</param>
-internal sealed record AssetEntry(Bundle Bundle, string Name, string Path, bool IsOneOfSeveral)
+internal sealed class AssetEntry(Bundle bundle, string name, string path, bool isOneOfSeveral)
 {
     private WeakReference<EngineObject>? _held;
     private EngineObject? _kept;
+
+    public Bundle Bundle => bundle;
+
+    /// <summary>The name to ask for.</summary>
+    public string Name => name;
+
+    /// <summary>The file that holds it.</summary>
+    public string Path => path;
+
+    /// <summary>The file is a set of named assets.</summary>
+    public bool IsOneOfSeveral => isOneOfSeveral;
 
     /// <summary>What is wrong with it; it will not load until its file changes or the misses are forgotten.</summary>
     public IReadOnlyList<ContentProblem> Problems { get; set; } = [];
@@ -34,6 +41,7 @@ internal sealed record AssetEntry(Bundle Bundle, string Name, string Path, bool 
     {
         _kept = null;
         Problems = [];
+        Prepared = null;
     }
 }
 

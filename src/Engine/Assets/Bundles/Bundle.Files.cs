@@ -2,6 +2,22 @@ namespace Engine;
 
 public sealed partial class Bundle
 {
+    /// <summary>Reads every file and compares its checksum, as a downloaded bundle needs it before it is trusted; any thread may ask.</summary>
+    public bool IsWhole()
+    {
+        try
+        {
+            foreach (var path in _files.Paths)
+                _files.Read(path);
+
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>Reads and parses the file of an asset; any thread may ask.</summary>
     internal ParsedFile Parse(string path)
     {

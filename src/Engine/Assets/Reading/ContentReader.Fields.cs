@@ -2,13 +2,32 @@ namespace Engine;
 
 public sealed partial class ContentReader
 {
+    private EngineObject? _owner;
+
     /// <summary>Sets the fields of an object from what is left of an element's attributes and lower-case children.</summary>
     public void ReadFields(object target, ContentElement element) =>
         ReadFields(target, ContentTypes.Of(target.GetType()) ?? throw new ArgumentException($"{target.GetType()} is no content type.", nameof(target)), element);
 
+    /// <summary>Sets the fields that a type has and leaves the other attributes for someone else to read.</summary>
+    public void ReadKnownFields(EngineObject target, ContentElement element)
+    {
+        var type = ContentTypes.Of(target.GetType())!;
+        using var owner = new OwnerScope(this, target);
+        foreach (var attribute in element.Attributes)
+        {
+            var dot = attribute.Name.IndexOf('.');
+            if (attribute.IsTaken || type.FindField(dot < 0 ? attribute.Name : attribute.Name[..dot]) == null)
+                continue;
+
+            attribute.IsTaken = true;
+            ReadAttribute(target, type, attribute.Name, attribute, changed: null);
+        }
+    }
+
     /// <param name="changed">Runs after each field that is set, for value types that must be written back.</param>
     internal void ReadFields(object target, ContentType type, ContentElement element, Action? changed = null)
     {
+        using var owner = new OwnerScope(this, target as EngineObject ?? _owner);
         foreach (var attribute in element.Attributes)
         {
             if (attribute.IsTaken)
@@ -30,7 +49,7 @@ public sealed partial class ContentReader
                 continue;
             }
 
-            ReadElement(field.Type, field.Record, child, () => field.Get(target), value => Set(field, target, value, changed));
+            ReadElement(field.Type, field.Record, child, () => field.Get(target), value => Set(field, target, value, child.Line, changed));
         }
     }
 
@@ -43,7 +62,7 @@ public sealed partial class ContentReader
 
         if (dot < 0)
         {
-            ReadText(field.Type, attribute.Value, attribute.Line, name, value => Set(field, target, value, changed), target as EngineObject);
+            ReadText(field.Type, attribute.Value, attribute.Line, name, value => Set(field, target, value, attribute.Line, changed));
             return;
         }
 
@@ -63,17 +82,24 @@ public sealed partial class ContentReader
                 return;
             }
 
-            Set(field, target, nested, changed);
+            Set(field, target, nested, attribute.Line, changed);
         }
 
-        Action? writeBack = field.Type.IsValueType ? () => Set(field, target, nested, changed) : changed;
+        Action? writeBack = field.Type.IsValueType ? () => Set(field, target, nested, attribute.Line, changed) : changed;
         ReadAttribute(nested, ContentTypes.Of(nested.GetType()) ?? record(), name[(dot + 1)..], attribute, writeBack);
     }
 
-    private void Set(ContentField field, object target, object? value, Action? changed)
+    private void Set(ContentField field, object target, object? value, int line, Action? changed)
     {
-        field.Set(target, value);
-        changed?.Invoke();
+        try
+        {
+            field.Set(target, value);
+            changed?.Invoke();
+        }
+        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
+        {
+            Report(line, $"{field.Name}: {exception.Message}");
+        }
     }
 
     private ContentField? FindField(ContentType type, string name, int line)
@@ -85,6 +111,22 @@ public sealed partial class ContentReader
         var near = type.FieldNames.MinBy(candidate => Distance(candidate, plain));
         Report(line, $"{type.Name} has no field \"{name}\"" + (near != null && Distance(near, plain) <= 2 ? $"; did you mean \"{near}\"?" : "."));
         return null;
+    }
+
+    /// <summary>Remembers whose fields are being read, for events that name a handler only.</summary>
+    private readonly struct OwnerScope : IDisposable
+    {
+        private readonly ContentReader _reader;
+        private readonly EngineObject? _before;
+
+        public OwnerScope(ContentReader reader, EngineObject? owner)
+        {
+            _reader = reader;
+            _before = reader._owner;
+            reader._owner = owner;
+        }
+
+        public void Dispose() => _reader._owner = _before;
     }
 
     /// <summary>Marks a whole element as read when one report about it is enough.</summary>

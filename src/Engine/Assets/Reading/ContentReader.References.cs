@@ -63,8 +63,9 @@ public sealed partial class ContentReader
     }
 
     /// <summary>"Close" calls the nearest component upwards with such a handler, "#door.Open(fast)" one of another object.</summary>
-    private void ReadEvent(WiredEvent target, string text, int line, Action<object?> assign, EngineObject? owner)
+    private void ReadEvent(WiredEvent target, string text, int line, Action<object?> assign)
     {
+        var owner = _owner;
         assign(target);
         foreach (var call in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             Later(line, () => Wire(target, call, line, owner));

@@ -3,14 +3,14 @@ namespace Engine;
 public sealed partial class ContentReader
 {
     /// <summary>Reads a value from an attribute's text. The assignment may come later, when the value is a reference.</summary>
-    internal void ReadText(Type type, string text, int line, string name, Action<object?> assign, EngineObject? owner = null)
+    internal void ReadText(Type type, string text, int line, string name, Action<object?> assign)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (IsCollection(type))
             ReadInlineCollection(type, text, line, name, assign);
         else if (typeof(WiredEvent).IsAssignableFrom(type))
-            ReadEvent((WiredEvent)Activator.CreateInstance(type)!, text, line, assign, owner);
-        else if (IsReference(type))
+            ReadEvent((WiredEvent)Activator.CreateInstance(type)!, text, line, assign);
+        else if (IsReference(type) || (text.StartsWith('#') && !type.IsValueType && !ValueText.CanRead(type)))
             ReadReference(type, text, line, name, assign);
         else if (ValueText.TryRead(type, text, out var value))
             assign(value);

@@ -41,6 +41,13 @@ public sealed partial class ContentReader
     /// <summary>Runs an action once everything in the file exists.</summary>
     public void Later(int line, Action action) => _late.Add((line, action));
 
+    /// <summary>Reads an attribute and hands the value over as soon as it is there; a reference may come later.</summary>
+    public void Read<T>(ContentElement element, string attribute, Action<T?> assign)
+    {
+        if (element.TakeAttribute(attribute) is { } found)
+            ReadText(typeof(T), found.Value, found.Line, attribute, value => assign((T?)value));
+    }
+
     /// <summary>Reads an attribute as a value of a type, or gives the fallback when it is absent or wrong.</summary>
     [return: NotNullIfNotNull(nameof(fallback))]
     public T? Read<T>(ContentElement element, string attribute, T? fallback = default)

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -17,6 +19,9 @@ public static class ContentTypes
 {
     private static readonly ConcurrentQueue<IContentTypeSource> Sources = new();
     private static readonly ConcurrentDictionary<string, ContentType[]> Known = new(StringComparer.Ordinal);
+
+    /// <summary>Takes in the types of an assembly that no code has used yet.</summary>
+    public static void Include(Assembly assembly) => RuntimeHelpers.RunModuleConstructor(assembly.ManifestModule.ModuleHandle);
 
     /// <summary>Called by each assembly as it loads.</summary>
     public static void Add(IContentTypeSource source)

@@ -118,7 +118,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
         for (var i = 0; i < _bodies.Count; i++)
         {
             var body = _bodies[i];
-            if (body.Outline.Collider is null)
+            if (!body.Outline.Collider.Exists())
                 continue;
 
             var limit = body.Ground.X + body.Outline.Radius + widest;
@@ -137,7 +137,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
         var offset = b.Ground - a.Ground;
         var reach = a.Outline.Radius + b.Outline.Radius;
         var square = Exact.Dot(offset, offset);
-        if (square >= reach * reach || b.Outline.Collider is null || !rules.Allow(a.Outline.Collider!, b.Outline.Collider))
+        if (square >= reach * reach || !b.Outline.Collider.Exists() || !rules.Allow(a.Outline.Collider!, b.Outline.Collider))
             return false;
 
         if (a.Position.Y + a.Outline.High <= b.Position.Y + b.Outline.Low || b.Position.Y + b.Outline.High <= a.Position.Y + a.Outline.Low)

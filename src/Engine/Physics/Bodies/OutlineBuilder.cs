@@ -14,15 +14,27 @@ internal sealed class OutlineBuilder
     /// <summary>The corners of the last shape; none when it lies outside of the heights.</summary>
     public ReadOnlySpan<Vector2> Outline => CollectionsMarshal.AsSpan(_hull);
 
-    public void Begin(float low, float high)
+    /// <summary>Lays down one part of a collider and returns the radius of its rim.</summary>
+    public float Lay(Collider collider, int part, float low, float high)
     {
         (_low, _high) = (low, high);
         _points.Clear();
         _hull.Clear();
+        if (collider.Surface is not { } mesh)
+            return Add(collider.Shape);
+
+        var corners = mesh.CornersOf(part);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            for (var j = 0; j < i; j++)
+                AddEdge(corners[i], corners[j]);
+        }
+
+        CloseHull();
+        return 0;
     }
 
-    /// <summary>Lays down a box, sphere or capsule and returns the radius of its rim.</summary>
-    public float Add(in RoundedBox shape)
+    private float Add(in RoundedBox shape)
     {
         var radius = shape.Radius;
         if (shape.IsUpright)
@@ -63,30 +75,6 @@ internal sealed class OutlineBuilder
 
         CloseHull();
         return radius;
-    }
-
-    public float AddHull(MeshShape mesh)
-    {
-        for (var i = 0; i < mesh.TriangleCount; i++)
-            AddEdges(mesh, i);
-
-        CloseHull();
-        return 0;
-    }
-
-    public float AddTriangle(MeshShape mesh, int triangle)
-    {
-        AddEdges(mesh, triangle);
-        CloseHull();
-        return 0;
-    }
-
-    private void AddEdges(MeshShape mesh, int triangle)
-    {
-        var corners = mesh.Corners.AsSpan(triangle * 3, 3);
-        AddEdge(corners[0], corners[1]);
-        AddEdge(corners[1], corners[2]);
-        AddEdge(corners[2], corners[0]);
     }
 
     private void AddCorner(Vector3 corner) => _points.Add(corner.OnGround());

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine.Physics;
 
@@ -25,31 +26,17 @@ internal sealed class Outlines
     /// <summary>Adds the part of a collider that lies between two heights.</summary>
     public void Add(Collider collider, float low, float high)
     {
-        if (collider.Mesh is not { IsSolid: false } surface)
-        {
-            _builder.Begin(low, high);
-            Add(collider.Mesh is { } hull ? _builder.AddHull(hull) : _builder.Add(collider.Shape));
-            return;
-        }
-
-        for (var i = 0; i < surface.TriangleCount; i++)
-        {
-            _builder.Begin(low, high);
-            Add(_builder.AddTriangle(surface, i));
-        }
+        var count = collider.Surface?.PartCount ?? 1;
+        for (var part = 0; part < count; part++)
+            Add(_builder.Lay(collider, part, low, high));
     }
-
-    public ReadOnlySpan<Vector2> CornersOf(int index) =>
-        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners).Slice(_obstacles[index].First, _obstacles[index].Count);
-
-    public float RadiusOf(int index) => _obstacles[index].Radius;
 
     /// <summary>Finds the obstacle that a disc is deepest in; the answer does not depend on the order in which obstacles came.</summary>
     public bool FindDeepest(Vector2 center, float radius, out float depth, out Vector2 away)
     {
         depth = 0;
         away = default;
-        foreach (ref readonly var obstacle in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_obstacles))
+        foreach (ref readonly var obstacle in CollectionsMarshal.AsSpan(_obstacles))
         {
             if (center.X + radius < obstacle.Min.X || center.X - radius > obstacle.Max.X || center.Y + radius < obstacle.Min.Y || center.Y - radius > obstacle.Max.Y)
                 continue;
@@ -88,11 +75,11 @@ internal sealed class Outlines
     /// <summary>The distance from the outline's core, negative inside, and the way out.</summary>
     private float Distance(in Obstacle obstacle, Vector2 point, out Vector2 direction)
     {
-        var corners = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners).Slice(obstacle.First, obstacle.Count);
+        var corners = CollectionsMarshal.AsSpan(_corners).Slice(obstacle.First, obstacle.Count);
         if (corners.Length == 1)
             return From(corners[0], point, Vector2.UnitX, out direction);
 
-        var normals = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_normals).Slice(obstacle.First, obstacle.Count);
+        var normals = CollectionsMarshal.AsSpan(_normals).Slice(obstacle.First, obstacle.Count);
         var farthest = float.NegativeInfinity;
         var edge = 0;
         for (var i = 0; i < corners.Length; i++)

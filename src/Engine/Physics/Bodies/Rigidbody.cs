@@ -48,10 +48,11 @@ public sealed partial class Rigidbody : Component
     }
 
     /// <summary>Units per second; a free body covers exactly velocity times time in a step.</summary>
+    /// <remarks>A velocity that is no number counts as none, or one bad body would spoil everyone that it touches.</remarks>
     public Vector3 Velocity
     {
         get => _velocity;
-        set => _velocity = value;
+        set => _velocity = IsFinite(value) ? value : Vector3.Zero;
     }
 
     /// <summary>Where the body is; writing it leaves the transform of a dynamic body as it was until the next step.</summary>
@@ -85,7 +86,7 @@ public sealed partial class Rigidbody : Component
 
     internal void Place(Vector3 position)
     {
-        if (_position == position)
+        if (_position == position || !IsFinite(position))
             return;
 
         _position = position;
@@ -109,6 +110,14 @@ public sealed partial class Rigidbody : Component
         _exchanged = Transform.Position;
         return true;
     }
+
+    protected internal override void OnValidate()
+    {
+        base.OnValidate();
+        _world?.Reattach(this);
+    }
+
+    private static bool IsFinite(Vector3 value) => float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z);
 
     private void TakePose()
     {

@@ -29,8 +29,8 @@ internal sealed class Surroundings
         _center = position.OnGround();
         IsValid = true;
         Region = new Aabb(position, position);
-        if (body.Outline.Collider is { } outline)
-            GatherObstacles(body.Outline, outline, position, index, rules);
+        if (body.Outline.Collider.Exists())
+            GatherObstacles(body.Outline, body.Outline.Collider, position, index, rules);
 
         foreach (var own in body.Colliders)
         {

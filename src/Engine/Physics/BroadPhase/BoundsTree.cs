@@ -68,6 +68,7 @@ internal sealed partial class BoundsTree
             return;
 
         // A component of zero would make 0 * infinity where the ray runs along a face.
+        margin += new Vector3(ShapeCasts.Grace);
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
         var stack = _stack;
         var depth = 0;

@@ -70,7 +70,8 @@ public abstract partial class Collider : Component
     /// <summary>The shape as seen from the attached body's position, which no movement changes.</summary>
     internal RoundedBox ShapeOnBody { get; private set; }
 
-    internal virtual MeshShape? Mesh => null;
+    /// <summary>The shape of a mesh collider; all others are rounded boxes.</summary>
+    internal virtual MeshShape? Surface => null;
 
     /// <summary>The world that the collider works in; none while it is off, and for templates.</summary>
     internal PhysicsWorld? World { get; private set; }
@@ -79,7 +80,7 @@ public abstract partial class Collider : Component
     public Vector3 ClosestPoint(Vector3 point)
     {
         FollowTransform();
-        return Mesh is { } mesh ? mesh.Nearest(point) : Shape.Nearest(point);
+        return Surface is { } mesh ? mesh.Nearest(point) : Shape.Nearest(point);
     }
 
     /// <summary>Looks for this collider alone along a ray.</summary>
@@ -97,12 +98,12 @@ public abstract partial class Collider : Component
     }
 
     internal bool CastRay(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal) =>
-        Mesh is { } mesh
-            ? ShapeCasts.Ray(mesh, origin, direction, ref distance, out normal)
+        Surface is { } mesh
+            ? mesh.Ray(origin, direction, ref distance, out normal)
             : ShapeCasts.Ray(Shape, origin, direction, ref distance, out normal);
 
     internal bool Overlaps(in RoundedBox other) =>
-        Mesh is { } mesh ? ShapeTests.Overlap(other, mesh) : ShapeTests.Overlap(other, Shape);
+        Surface is { } mesh ? mesh.Overlaps(other) : ShapeTests.Overlap(other, Shape);
 
     /// <summary>Brings the world shape in line with the transform.</summary>
     internal void FollowTransform()
@@ -113,7 +114,7 @@ public abstract partial class Collider : Component
 
         _shapeVersion = version;
         Shape = Place(Transform.LocalToWorld);
-        Box = Mesh?.Box ?? Shape.Bounds;
+        Box = Surface?.Box ?? Shape.Bounds;
     }
 
     /// <summary>Measures the shape from the body without its place, so that the numbers are the same everywhere in the world.</summary>
@@ -130,7 +131,7 @@ public abstract partial class Collider : Component
                 break;
         }
 
-        ShapeOnBody = Mesh is null ? Place(toBody) : Shape.Moved(-body.Transform.Position);
+        ShapeOnBody = Surface is null ? Place(toBody) : Shape.Moved(-body.Transform.Position);
     }
 
     internal Rigidbody? FindBody()

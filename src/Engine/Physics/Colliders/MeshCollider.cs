@@ -1,17 +1,28 @@
 using System.Numerics;
+using Engine.Rendering;
 
 namespace Engine.Physics;
 
-/// <summary>A collider of triangles: a thin surface, or everything inside their hull.</summary>
+/// <summary>A collider in the form of a mesh: everything inside its hull, or its triangles as a thin surface.</summary>
 public sealed partial class MeshCollider : Collider
 {
+    [Field] private Mesh? _mesh;
     [Field] private bool _isConvex = true;
 
-    private readonly MeshShape _shape = new();
-    private Vector3[] _vertices = [];
-    private int[] _triangles = [];
+    private MeshShape _shape = new HullShape();
 
-    /// <summary>The collider is solid up to the hull of its corners; else only its triangles are.</summary>
+    /// <summary>The mesh; assign it again after changing its corners.</summary>
+    public Mesh? Mesh
+    {
+        get => _mesh;
+        set
+        {
+            _mesh = value;
+            Change();
+        }
+    }
+
+    /// <summary>The collider is solid up to the hull of its corners, the cheaper form; else only its triangles are.</summary>
     public bool IsConvex
     {
         get => _isConvex;
@@ -22,20 +33,16 @@ public sealed partial class MeshCollider : Collider
         }
     }
 
-    internal override MeshShape Mesh => _shape;
-
-    /// <summary>Sets the corners, in the object's own space, and three indices a triangle.</summary>
-    public void SetTriangles(Vector3[] vertices, int[] triangles)
-    {
-        _vertices = vertices;
-        _triangles = triangles;
-        Change();
-    }
+    internal override MeshShape Surface => _shape;
 
     private protected override RoundedBox Place(in Matrix4x4 toWorld)
     {
-        _shape.Place(Matrix4x4.CreateTranslation(Center) * toWorld, _vertices, _triangles, _isConvex);
-        var half = (_shape.Box.Max - _shape.Box.Min) * 0.5f;
-        return RoundedBox.Box(_shape.Center, half, Quaternion.Identity);
+        if (_isConvex != _shape is HullShape)
+            _shape = _isConvex ? new HullShape() : new SurfaceShape();
+
+        if (_mesh.Exists())
+            _shape.Place(Matrix4x4.CreateTranslation(Center) * toWorld, _mesh);
+
+        return RoundedBox.Box(_shape.Box.Center, (_shape.Box.Max - _shape.Box.Min) * 0.5f, Quaternion.Identity);
     }
 }

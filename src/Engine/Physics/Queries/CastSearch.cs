@@ -37,8 +37,8 @@ internal struct CastSearch(RoundedBox? shape, Vector3 origin, Vector3 direction,
     {
         if (shape is { } moving)
         {
-            return collider.Mesh is { } mesh
-                ? ShapeCasts.Sweep(moving, direction, mesh, ref met, out point, out normal)
+            return collider.Surface is { } mesh
+                ? mesh.Sweep(moving, direction, ref met, out point, out normal)
                 : ShapeCasts.Sweep(moving, direction, collider.Shape, ref met, out point, out normal);
         }
 

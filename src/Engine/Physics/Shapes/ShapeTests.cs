@@ -25,22 +25,6 @@ internal static class ShapeTests
         return NarrowPhase.Overlap(new RoundedSupport(a), new RoundedSupport(b), JQuaternion.Identity, Between(a.Center, b.Center));
     }
 
-    public static bool Overlap(in RoundedBox shape, MeshShape mesh)
-    {
-        if (!shape.Bounds.Touches(mesh.Box))
-            return false;
-
-        if (mesh.IsSolid)
-        {
-            var hull = new HullSupport(mesh.Corners, 0, mesh.Corners.Length, mesh.Center);
-            return NarrowPhase.Overlap(new RoundedSupport(shape), hull, JQuaternion.Identity, Between(shape.Center, mesh.Center));
-        }
-
-        var search = new TriangleOverlap(shape, mesh);
-        mesh.Search(shape.Bounds, ref search);
-        return search.Found;
-    }
-
     /// <summary>The way from one centre to another, which keeps the numbers small far from the origin.</summary>
     public static JVector Between(Vector3 from, Vector3 to) => new(to.X - from.X, to.Y - from.Y, to.Z - from.Z);
 
@@ -57,28 +41,4 @@ internal static class ShapeTests
     }
 
     private static bool IsWithin(Vector3 offset, float reach) => Exact.Dot(offset, offset) <= reach * reach;
-
-    private struct TriangleOverlap(RoundedBox shape, MeshShape mesh) : ITreeVisitor
-    {
-        public bool Found;
-
-        public float Visit(int item, float distance)
-        {
-            if (Found)
-                return 0;
-
-            var first = item * 3;
-            if (shape.IsBall)
-            {
-                var nearest = MeshShape.NearestOnTriangle(shape.Center, mesh.Corners[first], mesh.Corners[first + 1], mesh.Corners[first + 2]);
-                Found = IsWithin(nearest - shape.Center, shape.Radius);
-                return 0;
-            }
-
-            var center = (mesh.Corners[first] + mesh.Corners[first + 1] + mesh.Corners[first + 2]) / 3;
-            var triangle = new HullSupport(mesh.Corners, first, 3, center);
-            Found = NarrowPhase.Overlap(new RoundedSupport(shape), triangle, JQuaternion.Identity, Between(shape.Center, center));
-            return 0;
-        }
-    }
 }

@@ -153,10 +153,10 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
 
     private static bool Overlap(Collider one, Collider two)
     {
-        if (two.Mesh is { } mesh)
-            return ShapeTests.Overlap(ShapeNow(one), mesh);
+        if (two.Surface is { } mesh)
+            return mesh.Overlaps(ShapeNow(one));
 
-        return one.Mesh is { } other ? ShapeTests.Overlap(ShapeNow(two), other) : ShapeTests.Overlap(ShapeNow(one), ShapeNow(two));
+        return one.Surface is { } other ? other.Overlaps(ShapeNow(two)) : ShapeTests.Overlap(ShapeNow(one), ShapeNow(two));
     }
 
     /// <summary>Where a step has just put the shape; the transform may still be behind.</summary>
@@ -181,8 +181,8 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
                     listener.OnTriggerEnter(other);
                 else if (kind == EventKind.Exit)
                     listener.OnTriggerExit(other);
-                else
-                    (listener as ITriggerStayListener)?.OnTriggerStay(other);
+                else if (listener is ITriggerStayListener stayListener)
+                    stayListener.OnTriggerStay(other);
             }
             catch (Exception exception)
             {

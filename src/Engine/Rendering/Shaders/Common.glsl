@@ -26,24 +26,27 @@ uniform int _FirstInstance;
 
 vec4 InstanceValue(int index) { return texelFetch(_Instances, (_FirstInstance + gl_InstanceID) * 5 + index); }
 
-vec3 Transformed(vec4 point, samplerBuffer rows, int first) {
-    return vec3(dot(point, texelFetch(rows, first)), dot(point, texelFetch(rows, first + 1)), dot(point, texelFetch(rows, first + 2)));
+mat3x4 Rows(samplerBuffer rows, int first) {
+    return mat3x4(texelFetch(rows, first), texelFetch(rows, first + 1), texelFetch(rows, first + 2));
 }
 
-// The corner's place in the world, moved by bones where there are any; w = 1 for points and 0 for directions.
-vec3 ToWorld(vec3 value, float w) {
-    vec4 point = vec4(value, w);
+// Takes corners into the world, with their bones where there are any: multiply it from the left by a point or a direction.
+mat3x4 Placement() {
     int bone = int(InstanceValue(4).x);
     if (bone < 0)
-        return Transformed(point, _Instances, (_FirstInstance + gl_InstanceID) * 5);
+        return Rows(_Instances, (_FirstInstance + gl_InstanceID) * 5);
 
-    vec3 sum = vec3(0.0);
-    for (int i = 0; i < 4; i++) {
-        if (inBoneWeights[i] > 0.0)
-            sum += Transformed(point, _Bones, (bone + int(inBones[i])) * 3) * inBoneWeights[i];
-    }
+    mat3x4 sum = Rows(_Bones, (bone + int(inBones.x)) * 3) * inBoneWeights.x;
+    if (inBoneWeights.y > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.y)) * 3) * inBoneWeights.y;
+    if (inBoneWeights.z > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.z)) * 3) * inBoneWeights.z;
+    if (inBoneWeights.w > 0.0)
+        sum += Rows(_Bones, (bone + int(inBones.w)) * 3) * inBoneWeights.w;
     return sum;
 }
+
+vec3 ToWorld(vec3 value, float w) { return vec4(value, w) * Placement(); }
 
 #fragment
 layout(std140) uniform View {
@@ -59,14 +62,6 @@ layout(std140) uniform View {
 };
 uniform sampler2DShadow _ShadowMap;
 
-float Hash(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
-
-float Noise(vec2 p) {
-    vec2 i = floor(p), f = fract(p);
-    f = f * f * (3.0 - 2.0 * f);
-    return mix(mix(Hash(i), Hash(i + vec2(1, 0)), f.x), mix(Hash(i + vec2(0, 1)), Hash(i + vec2(1, 1)), f.x), f.y);
-}
-
 // 1 where the light reaches a point of the world, 0 in shadow.
 float LightAt(vec3 world, vec3 normal) {
     if (_Quality.w < 0.5)
@@ -81,9 +76,8 @@ float LightAt(vec3 world, vec3 normal) {
     if (_Quality.y < 0.5)
         return texture(_ShadowMap, at);
 
-    float sum = 0.0;
-    for (int x = -1; x <= 1; x++)
-        for (int y = -1; y <= 1; y++)
-            sum += texture(_ShadowMap, at + vec3(vec2(x, y) * _Quality.z * 1.25, 0.0));
-    return sum / 9.0;
+    // Four taps that the device smooths itself make an even, soft edge.
+    vec2 step = _Quality.z * vec2(0.9, -0.9);
+    return 0.25 * (texture(_ShadowMap, at + vec3(step.xx, 0.0)) + texture(_ShadowMap, at + vec3(step.xy, 0.0))
+        + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }

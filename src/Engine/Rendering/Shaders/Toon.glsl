@@ -21,8 +21,9 @@ out float vBorder, vOpacity, vReceives;
 uniform vec4 _Sway;
 
 void main() {
-    vec3 world = ToWorld(inPosition, 1.0);
-    vec3 normal = normalize(ToWorld(inNormal, 0.0));
+    mat3x4 place = Placement();
+    vec3 world = vec4(inPosition, 1.0) * place;
+    vec3 normal = normalize(vec4(inNormal, 0.0) * place);
     if (_Sway.x > 0.0) {
         float wave = sin(_Time.x * 1.7 + world.x * 0.9 + world.z * 0.7) + 0.5 * sin(_Time.x * 2.9 + world.x * 1.7);
         world.xz += vec2(0.7, 0.3) * wave * _Sway.x * inPosition.y * inPosition.y;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Rendering;
 
 namespace Engine.Ui;
@@ -5,11 +6,22 @@ namespace Engine.Ui;
 /// <summary>Keeps the canvases of a runtime fitted to the screen and their quads up to date.</summary>
 public sealed class CanvasSystem : IRuntimeService
 {
+    private static readonly Comparison<Canvas> ForemostFirst = static (a, b) =>
+    {
+        var byDepth = DepthOf(b).CompareTo(DepthOf(a));
+        var byOrder = b.SortingOrder.CompareTo(a.SortingOrder);
+        return byDepth != 0 ? byDepth : byOrder != 0 ? byOrder : b.InstanceId.CompareTo(a.InstanceId);
+    };
+
     private readonly List<Canvas> _canvases = [];
+    private readonly List<Canvas> _ordered = [];
     private Material? _commonMaterial;
 
     /// <summary>The material of graphics without an own one.</summary>
     public Material CommonMaterial => _commonMaterial ??= new Material("Canvas");
+
+    /// <summary>Letters without any decoration.</summary>
+    internal TextLook PlainLook { get; } = new();
 
     /// <summary>All working canvases, in no order.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
@@ -23,6 +35,18 @@ public sealed class CanvasSystem : IRuntimeService
 
     internal void Add(Canvas canvas) => _canvases.Add(canvas);
     internal void Remove(Canvas canvas) => _canvases.Remove(canvas);
+
+    /// <summary>Adds every element under a point of the screen, the foremost first.</summary>
+    internal void FindHits(Vector2 screenPosition, List<PointerHit> hits)
+    {
+        _ordered.Clear();
+        _ordered.AddRange(_canvases);
+        _ordered.Sort(ForemostFirst);
+        foreach (var canvas in _ordered)
+            canvas.FindHits(screenPosition, hits);
+    }
+
+    private static float DepthOf(Canvas canvas) => canvas.Camera is { } camera ? camera.Depth : float.MinValue;
 
     private void Fit()
     {

@@ -18,7 +18,8 @@ public sealed partial class Text : Graphic, ILayoutElement
     [Field] private bool _bestFit;
     [Field] private float _minSize = 10;
     [Field] private float _maxSize = 60;
-    [Field] private TextLook _look = new();
+    [Field] private TextLook? _look;
+    [Field] private string _key = "";
 
     private readonly TextLayout _layout = new();
     private bool _isShaped;
@@ -104,10 +105,21 @@ public sealed partial class Text : Graphic, ILayoutElement
         set => Set(ref _maxSize, value);
     }
 
-    /// <summary>Outline, shadow and gradient.</summary>
-    public TextLook Look
+    /// <summary>The name of a text in the player's language; it replaces the value whenever the element appears.</summary>
+    public string Key
     {
-        get => _look;
+        get => _key;
+        set
+        {
+            _key = value;
+            Translate();
+        }
+    }
+
+    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
+    public TextLook? Look
+    {
+        get => _look.Exists() ? _look : null;
         set
         {
             _look = value;
@@ -153,7 +165,19 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look, Color, new Vector2(rect.X, rect.Max.Y)).Add(_layout.Glyphs);
+        new TextQuads(mesh, font, Look is { } look ? look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y)).Add(_layout.Glyphs);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Translate();
+    }
+
+    private void Translate()
+    {
+        if (_key.Length > 0 && Runtime.Current.Find<ITextSource>() is { } source)
+            Value = source.Find(_key);
     }
 
     private void Set<T>(ref T field, T value)

@@ -3,8 +3,13 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Outline, shadow and gradient of a text; widths and offsets are fractions of the letter size.</summary>
-public sealed partial record TextLook
+public sealed partial class TextLook : DataAsset
 {
+    /// <summary>The letters' colour, multiplied with that of the text.</summary>
+    [Field] public Color Face { get; set; } = Color.White;
+
+    /// <summary>Thickens every stroke.</summary>
+    [Field] public float Weight { get; set; }
     [Field] public Color Outline { get; set; } = Color.Clear;
     [Field] public float OutlineWidth { get; set; }
     [Field] public Color Shadow { get; set; } = Color.Clear;
@@ -13,6 +18,6 @@ public sealed partial record TextLook
     /// <summary>How blurred the shadow is, from 0 to 1.</summary>
     [Field] public float ShadowSoftness { get; set; }
 
-    /// <summary>Multiplies the colour towards the foot of each letter.</summary>
-    [Field] public Color Foot { get; set; } = Color.White;
+    /// <summary>What the colour turns into towards the foot of each letter; none keeps it.</summary>
+    [Field] public Color Foot { get; set; } = Color.Clear;
 }

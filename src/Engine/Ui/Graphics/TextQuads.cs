@@ -30,10 +30,11 @@ internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, C
             var origin = upperLeft + new Vector2(glyph.Position.X, -glyph.Position.Y) + offset * glyph.Size;
             var quad = mesh.Add();
             QuadMesh.SetCorners(quad, new Rect(origin + place.Min * glyph.Size, place.Size * glyph.Size), image.Pixels);
-            var own = glyph.Color is { } tagged ? (Color)tagged * new Color(1, 1, 1, color.A) : color;
+            var own = glyph.Color is { } tagged ? (Color)tagged * new Color(1, 1, 1, color.A) : color * look.Face;
             var top = (Color32)(layer ?? own);
-            Color32 foot = layer ?? own * look.Foot;
-            var thickness = (width + (glyph.IsBold ? BoldWidth : 0)) * GlyphField.LetterSize;
+            Color32 foot = layer ?? (look.Foot.A > 0 && glyph.Color == null ? color * look.Foot : own);
+            // Nothing is known of distances beyond the field's reach.
+            var thickness = MathF.Min((width + look.Weight + (glyph.IsBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
             foreach (ref var vertex in quad)
             {
                 vertex.Normal = new Vector3(QuadKind.Glyph, 0, 0);

@@ -1,7 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
 namespace Engine.Ui;
 
 /// <summary>The empty room inside the four edges of a rectangle.</summary>
-public readonly record struct Padding(float Left, float Right, float Top, float Bottom)
+/// <remarks>Content writes one number for all edges, two for the sides and for top and bottom, or all four.</remarks>
+public readonly record struct Padding(float Left, float Right, float Top, float Bottom) : IParsable<Padding>
 {
     public Padding(float all) : this(all, all, all, all)
     {
@@ -11,4 +15,28 @@ public readonly record struct Padding(float Left, float Right, float Top, float 
 
     /// <summary>The room before the first element: at the left or at the top.</summary>
     public float Start(Axis axis) => axis == Axis.Horizontal ? Left : Top;
+
+    public static Padding Parse(string s, IFormatProvider? provider) =>
+        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no padding.");
+
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Padding result)
+    {
+        result = default;
+        var words = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var edges = new float[words.Length];
+        for (var i = 0; i < words.Length; i++)
+        {
+            if (!float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out edges[i]))
+                return false;
+        }
+
+        result = edges switch
+        {
+            [var all] => new Padding(all),
+            [var sides, var ends] => new Padding(sides, sides, ends, ends),
+            [var left, var right, var top, var bottom] => new Padding(left, right, top, bottom),
+            _ => default,
+        };
+        return edges.Length is 1 or 2 or 4;
+    }
 }

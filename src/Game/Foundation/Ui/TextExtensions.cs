@@ -25,20 +25,13 @@ public static class TextExtensions
             lhs.Color = rhs.Color;
 
         if (options.HasFlag(CopyOptions.Font))
-            (lhs.FontSize, lhs.LetterSpacing) = (rhs.FontSize, rhs.LetterSpacing);
+            (lhs.FontSize, lhs.LetterSpacing, lhs.Look) = (rhs.FontSize, rhs.LetterSpacing, rhs.Look);
 
         if (options.HasFlag(CopyOptions.Layout))
             CopyLayout(lhs, rhs);
 
-        if (options.HasFlag(CopyOptions.Shadow) && rhs.Look.Shadow.A > 0)
-        {
-            lhs.Look = lhs.Look with
-            {
-                Shadow = rhs.Look.Shadow,
-                ShadowOffset = rhs.Look.ShadowOffset,
-                ShadowSoftness = rhs.Look.ShadowSoftness,
-            };
-        }
+        if (options.HasFlag(CopyOptions.Shadow) && rhs.TryGetComponent<Shadow>(out var shadow))
+            (lhs.TryGetComponent<Shadow>(out var own) ? own : lhs.AddComponent<Shadow>()).Copy(shadow);
     }
 
     private static void CopyLayout(Text lhs, Text rhs)

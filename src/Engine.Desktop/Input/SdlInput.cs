@@ -1,0 +1,168 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Desktop;
+
+/// <summary>Feeds a runtime's input from the window: fingers, mouse, keyboard, gamepads, input method, clipboard.</summary>
+public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
+{
+    private const float StickRange = 32767;
+    private const float TriggerPressed = 0.4f;
+
+    private readonly Runtime _runtime;
+    private readonly DesktopWindow _window;
+    private readonly InputState _input;
+    private readonly Dictionary<ulong, int> _fingers = [];
+    private SDL_Gamepad* _gamepad;
+
+    public SdlInput(Runtime runtime, DesktopWindow window)
+    {
+        (_runtime, _window, _input) = (runtime, window, runtime.Get<InputState>());
+        runtime.Set<ITextInputDevice>(this);
+        runtime.Set<IClipboard>(this);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        window.EventReceived += Handle;
+    }
+
+    public string Text
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    public void Start(Rect caret)
+    {
+        var density = _window.PixelDensity;
+        var top = _runtime.Get<Screen>().Height - caret.Max.Y;
+        var area = new SDL_Rect { x = (int)(caret.X / density), y = (int)(top / density), w = (int)(caret.Width / density), h = (int)(caret.Height / density) };
+        SDL_SetTextInputArea(_window.Handle, &area, 0);
+        SDL_StartTextInput(_window.Handle);
+    }
+
+    public void Stop() => SDL_StopTextInput(_window.Handle);
+
+    public void Dispose()
+    {
+        _window.EventReceived -= Handle;
+        CloseGamepad();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    private void Handle(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                HandleFinger(e.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                _input.SetMousePosition(ToPixels(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                _input.SetMousePosition(ToPixels(e.button.x, e.button.y));
+                if (SdlKeys.ButtonOf(e.button.button) is { } button)
+                    _input.SetButton(button, e.button.down);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                _input.AddScroll(new Vector2(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                HandleKey(e.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                _input.TypeText(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                _input.SetComposition(e.edit.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                _input.ReleaseAll();
+                break;
+            default:
+                HandleGamepad(e);
+                break;
+        }
+    }
+
+    private void HandleKey(in SDL_KeyboardEvent e)
+    {
+        if (SdlKeys.KeyOf(e.scancode) is not (not Key.None and var key))
+            return;
+
+        // A held key repeats, which matters to text only.
+        if (e.repeat)
+            _input.SetKey(key, false);
+
+        _input.SetKey(key, e.down);
+    }
+
+    private void HandleFinger(in SDL_TouchFingerEvent e)
+    {
+        var finger = (ulong)e.fingerID;
+        if (!_fingers.TryGetValue(finger, out var id))
+        {
+            while (_fingers.ContainsValue(id))
+                id++;
+
+            _fingers[finger] = id;
+        }
+
+        var screen = _runtime.Get<Screen>();
+        var phase = e.type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+            SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+            _ => TouchPhase.Canceled,
+        };
+        _input.SetTouch(id, phase, new Vector2(e.x * screen.Width, (1 - e.y) * screen.Height), e.pressure);
+        if (phase >= TouchPhase.Ended)
+            _fingers.Remove(finger);
+    }
+
+    private void HandleGamepad(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when _gamepad == null:
+                _gamepad = SDL_OpenGamepad(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when _gamepad != null && SDL_GetGamepadID(_gamepad) == e.gdevice.which:
+                CloseGamepad();
+                _input.SetSticks(Vector2.Zero, Vector2.Zero);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                _input.SetButton(SdlKeys.ButtonOf(e.gbutton.Button), e.gbutton.down);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when _gamepad != null:
+                _input.SetSticks(
+                    Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY),
+                    Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY));
+                _input.SetButton(GamepadButton.LeftTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER) > TriggerPressed);
+                _input.SetButton(GamepadButton.RightTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER) > TriggerPressed);
+                break;
+        }
+    }
+
+    private Vector2 Stick(SDL_GamepadAxis x, SDL_GamepadAxis y) => new(Axis(x), -Axis(y));
+
+    private float Axis(SDL_GamepadAxis axis) => Math.Clamp(SDL_GetGamepadAxis(_gamepad, axis) / StickRange, -1, 1);
+
+    private void CloseGamepad()
+    {
+        if (_gamepad != null)
+            SDL_CloseGamepad(_gamepad);
+
+        _gamepad = null;
+    }
+
+    private Vector2 ToPixels(float x, float y)
+    {
+        var density = _window.PixelDensity;
+        return new Vector2(x * density, _runtime.Get<Screen>().Height - y * density);
+    }
+}

@@ -1,0 +1,63 @@
+using Engine.Rendering;
+using Engine.Ui;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Engine.Desktop;
+
+/// <summary>Draws SVG pictures into atlas textures.</summary>
+public sealed class VectorArt : IVectorArt
+{
+    private const int AtlasSize = 2048;
+    private const int Margin = 4;
+
+    private readonly List<(Texture2D Texture, AtlasPacker Packer)> _pages = [];
+
+    public Sprite Draw(string svg, int pixels)
+    {
+        using var source = new SKSvg();
+        var picture = source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.");
+        var bounds = picture.CullRect;
+        var scale = pixels / MathF.Max(bounds.Width, bounds.Height);
+        var (width, height) = ((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
+        var (texture, x, y) = FindPlace(width + Margin * 2, height + Margin * 2);
+        texture.SetPixels(x, y, width + Margin * 2, height + Margin * 2, Rasterize(picture, scale, width, height), topDown: true);
+        return new Sprite(texture, new Rect(x + Margin, y + Margin, width, height), 2);
+    }
+
+    private static byte[] Rasterize(SKPicture picture, float scale, int width, int height)
+    {
+        var info = new SKImageInfo(width + Margin * 2, height + Margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var bitmap = new SKBitmap(info);
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Translate(Margin, Margin);
+            canvas.Scale(scale);
+            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
+            canvas.DrawPicture(picture);
+        }
+
+        var straight = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* target = straight)
+                bitmap.PeekPixels().ReadPixels(info.WithAlphaType(SKAlphaType.Unpremul), (nint)target, info.RowBytes);
+        }
+
+        return straight;
+    }
+
+    private (Texture2D Texture, int X, int Y) FindPlace(int width, int height)
+    {
+        if (_pages.Count > 0 && _pages[^1].Packer.TryPlace(width, height, out var x, out var y))
+            return (_pages[^1].Texture, x, y);
+
+        var page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear }, new AtlasPacker(AtlasSize, AtlasSize));
+        _pages.Add(page);
+        if (!page.Item2.TryPlace(width, height, out x, out y))
+            throw new ArgumentException($"A picture of {width}x{height} pixels does not fit the atlas.");
+
+        return (page.Item1, x, y);
+    }
+}

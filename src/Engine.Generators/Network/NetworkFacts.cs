@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Network;
+
+/// <summary>The names of the networking layer, and what its attributes mark.</summary>
+internal static class NetworkFacts
+{
+    public const string Wire = "Engine.Network.WireAttribute";
+    public const string Sync = "Engine.Network.SyncAttribute";
+    public const string ServerCall = "Engine.Network.ServerCallAttribute";
+    public const string ClientCall = "Engine.Network.ClientCallAttribute";
+    public const string TargetCall = "Engine.Network.TargetCallAttribute";
+    public const string Connection = "Engine.Network.NetworkConnection";
+
+    private const string FieldCount = "Engine.Network.SyncFieldCountAttribute";
+
+    /// <summary>Properties and objects that follow the server, and calls, in the order of their declaration.</summary>
+    public static IEnumerable<ISymbol> NetworkMembers(this INamedTypeSymbol type) =>
+        type.GetMembers().Where(static member => member.IsSync() || member is IMethodSymbol method && method.CallKind() != null);
+
+    public static bool IsSync(this ISymbol member) => member is IPropertySymbol or IFieldSymbol && member.FindAttribute(Sync) != null;
+
+    public static IPropertySymbol[] SyncProperties(this INamedTypeSymbol type) =>
+        [.. type.GetMembers().OfType<IPropertySymbol>().Where(static member => member.IsSync())];
+
+    /// <summary>Server, Client or Target; none for an ordinary method.</summary>
+    public static string? CallKind(this IMethodSymbol method)
+    {
+        if (method.GetAttributes().Length == 0)
+            return null;
+
+        return method.FindAttribute(ServerCall) != null ? "Server"
+            : method.FindAttribute(ClientCall) != null ? "Client"
+            : method.FindAttribute(TargetCall) != null ? "Target"
+            : null;
+    }
+
+    /// <summary>How many change bits a class takes, its bases included. Other assemblies may hide private properties, so they state it.</summary>
+    public static int CountSyncProperties(this INamedTypeSymbol? type)
+    {
+        if (type == null || type.SpecialType == SpecialType.System_Object)
+            return 0;
+
+        return type.DeclaringSyntaxReferences.Length > 0
+            ? type.SyncProperties().Length + CountSyncProperties(type.BaseType)
+            : type.FindAttribute(FieldCount) is { } count ? (int)count.ConstructorArguments[0].Value! : CountSyncProperties(type.BaseType);
+    }
+
+    /// <summary>The method that hears a property's new value.</summary>
+    public static string? HookOf(this IPropertySymbol property)
+    {
+        if (property.FindAttribute(Sync)!.Text("Hook") is { } named)
+            return named;
+
+        var usual = "On" + property.Name + "Changing";
+        return property.ContainingType.GetMembers(usual).Any(static member => member is IMethodSymbol { Parameters.Length: 1 }) ? usual : null;
+    }
+
+    /// <summary>FNV-1a over the UTF-16 units, as the running program computes it.</summary>
+    public static uint Hash(string text)
+    {
+        var hash = 2166136261u;
+        foreach (var unit in text)
+            hash = unchecked((hash ^ unit) * 16777619u);
+
+        return hash;
+    }
+}

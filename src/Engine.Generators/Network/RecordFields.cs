@@ -1,0 +1,26 @@
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Network;
+
+/// <summary>One field of a record that travels.</summary>
+internal readonly record struct RecordField(string Name, ITypeSymbol Type, WireOptions Options);
+
+/// <summary>Finds the fields of a record in the order of their declaration.</summary>
+internal static class RecordFields
+{
+    /// <summary>Those that are on the wire.</summary>
+    public static IEnumerable<RecordField> Of(INamedTypeSymbol record) =>
+        All(record).Where(static field => field.Options.Form != WireFormChoice.None);
+
+    public static IEnumerable<RecordField> All(INamedTypeSymbol record) =>
+        record.GetMembers().OfType<IFieldSymbol>()
+            .Where(static field => !field.IsStatic && !field.IsConst)
+            .Select(static field => field.AssociatedSymbol is IPropertySymbol property
+                ? (Symbol: (ISymbol)property, property.Type)
+                : (Symbol: field, field.Type))
+            .OrderBy(static member => member.Symbol.Locations[0].SourceTree?.FilePath, System.StringComparer.Ordinal)
+            .ThenBy(static member => member.Symbol.Locations[0].SourceSpan.Start)
+            .Select(static member => new RecordField(member.Symbol.Name, member.Type, WireOptions.Of(member.Symbol)));
+}

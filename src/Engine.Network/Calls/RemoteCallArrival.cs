@@ -1,0 +1,30 @@
+using System.ComponentModel;
+
+namespace Engine.Network;
+
+/// <summary>The end at which a remote call arrived; refuses calls that belong to the other one.</summary>
+[EditorBrowsable(EditorBrowsableState.Never)]
+public readonly struct RemoteCallArrival(NetworkConnection sender, bool atServer)
+{
+    /// <summary>True when a call of this kind may run here; otherwise it is refused by name.</summary>
+    public bool Accepts(RemoteCallKind kind, string name)
+    {
+        if (kind == RemoteCallKind.Server == atServer)
+            return true;
+
+        sender.Refuse(kind switch
+        {
+            RemoteCallKind.Server => $"Command {name} called on client.",
+            RemoteCallKind.Client => $"RPC {name} called on server.",
+            _ => $"TargetRPC {name} called on server.",
+        });
+        return false;
+    }
+
+    /// <summary>Refuses a call with more arguments than were read.</summary>
+    public void CheckEnd(NetworkReader reader)
+    {
+        if (reader.Remaining > 0)
+            throw new WireException($"A call has {reader.Remaining} bytes too many.");
+    }
+}

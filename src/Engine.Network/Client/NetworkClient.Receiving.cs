@@ -1,0 +1,137 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkClient
+{
+    private readonly NetworkReader _reader = new();
+    private readonly NetworkReader _state = new();
+    private readonly EarlyCalls _earlyCalls = new();
+    private Action<ArraySegment<byte>>? _receiveLocal;
+
+    internal void Receive()
+    {
+        if (Connection is { IsLocal: true })
+            _inbox.Deliver(_receiveLocal ??= data => OnData(0, data));
+
+        FindLateComponents();
+    }
+
+    internal void SendPing()
+    {
+        if (Connection is not ServerConnection { IsConnected: true } connection)
+            return;
+
+        using var ping = _session.Writers.Rent();
+        ping.WriteByte((byte)MessageKind.Ping);
+        if (_session.Clock.TryWritePing(ping))
+            connection.Transmit(1, ping.WrittenSegment);
+    }
+
+    private void OnData(int channel, ArraySegment<byte> data)
+    {
+        if (Connection is not { } connection)
+            return;
+
+        _reader.Reset(data);
+        try
+        {
+            Handle(connection, channel, data);
+        }
+        catch (WireException exception)
+        {
+            connection.Refuse($"A message was refused: {exception.Message}");
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    private void Handle(NetworkConnection connection, int channel, ArraySegment<byte> data)
+    {
+        var kind = (MessageKind)_reader.ReadByte();
+        switch (kind)
+        {
+            case MessageKind.Record:
+                if (!_handlers.Receive(connection, _reader))
+                    throw new WireException("Nobody waits for a message of this type.");
+
+                break;
+            case MessageKind.Call:
+                HandleCall(connection, channel, data);
+                break;
+            case MessageKind.Pong:
+                _session.Clock.ReadPong(_reader);
+                break;
+            case MessageKind.State:
+                ReadChanges();
+                break;
+            case MessageKind.Component:
+                if (Find(_reader.ReadPackedUInt32()) is { } owner)
+                    ReadComponent(owner);
+
+                break;
+            case MessageKind.Spawn:
+                ReadSpawn();
+                break;
+            case MessageKind.SpawnStarted:
+                _isStarting = true;
+                break;
+            case MessageKind.SpawnFinished:
+                FinishStart();
+                break;
+            case MessageKind.Unspawn:
+                Unspawn(_reader.ReadPackedUInt32());
+                break;
+            case MessageKind.Owner:
+                if (Find(_reader.ReadPackedUInt32()) is { } changed)
+                    SetOwnership(changed, (Ownership)_reader.ReadByte());
+
+                break;
+            default:
+                throw new WireException($"Servers do not send messages of kind {(byte)kind}.");
+        }
+    }
+
+    private void HandleCall(NetworkConnection connection, int channel, ArraySegment<byte> data)
+    {
+        var netId = _reader.ReadPackedUInt32();
+        var slot = _reader.ReadPackedUInt32();
+        var call = _reader.ReadUInt32();
+        if (_session.Find(netId) is not { } identity)
+        {
+            if (NetworkChannels.IsReliable(channel))
+                _earlyCalls.Keep(netId, data, _runtime.Time.UnscaledNow);
+        }
+        else if (identity.InSlot(slot) is { } behaviour)
+        {
+            if (!behaviour.Receive(call, new RemoteCallArrival(connection, atServer: false), _reader))
+                throw new WireException($"{behaviour.GetType().Name} has no call {call:x8}.");
+        }
+    }
+
+    private void ReadChanges()
+    {
+        while (_reader.Remaining > 0)
+        {
+            var netId = _reader.ReadPackedUInt32();
+            var slot = _reader.ReadPackedUInt32();
+            var state = _reader.ReadSegmentWithSize();
+            if (Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour)
+                Apply(behaviour, state, isWhole: false);
+        }
+    }
+
+    /// <summary>A component that cannot read its state does not take the others' from them.</summary>
+    private void Apply(NetworkBehaviour behaviour, ArraySegment<byte> state, bool isWhole)
+    {
+        _state.Reset(state);
+        try
+        {
+            behaviour.OnDeserialize(_state, isWhole);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}

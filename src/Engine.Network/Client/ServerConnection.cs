@@ -1,0 +1,11 @@
+namespace Engine.Network;
+
+/// <summary>The server that the client reached through its transport.</summary>
+internal sealed class ServerConnection(IClientTransport transport, string address, Action disconnect) : NetworkConnection
+{
+    public override string Address => address;
+
+    public override void Disconnect() => disconnect();
+
+    private protected override bool Carry(int channel, ArraySegment<byte> message) => transport.ClientSend(channel, message);
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Engine.Network;
+
+/// <summary>The way to the other side, as the server sees each client and a client its server.</summary>
+public abstract class NetworkConnection
+{
+    private uint _refusals;
+
+    /// <summary>A number of its own on this server; 0 for the client inside the host.</summary>
+    public int Id { get; private protected init; }
+
+    public abstract string Address { get; }
+
+    /// <summary>True until the connection ends.</summary>
+    public bool IsConnected { get; internal set; } = true;
+
+    /// <summary>The client has said that it can receive objects.</summary>
+    public bool IsReady { get; internal set; }
+
+    /// <summary>The client's player object.</summary>
+    public NetworkIdentity? Player { get; internal set; }
+
+    /// <summary>Leads to the client or server inside this program.</summary>
+    public virtual bool IsLocal => false;
+
+    /// <summary>The objects that this client observes.</summary>
+    internal HashSet<NetworkIdentity> Observed { get; } = [];
+
+    /// <summary>Changes of objects that leave together.</summary>
+    internal NetworkWriter Changes { get; } = new();
+
+    /// <summary>Sends a record to its handler at the other end; false when it cannot leave.</summary>
+    public bool Send<T>(in T message, int channel = 0) where T : IWireRecord<T>
+    {
+        using var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        MessageHandlers.Write(writer, message);
+        return Transmit(channel, writer.WrittenSegment);
+    }
+
+    /// <summary>Ends the connection after what was sent.</summary>
+    public abstract void Disconnect();
+
+    /// <summary>Sends one message; changes that were collected before it leave first, so that everything reliable stays in order.</summary>
+    internal bool Transmit(int channel, ArraySegment<byte> message)
+    {
+        if (channel == 0)
+            SendChanges();
+
+        return IsConnected && Carry(channel, message);
+    }
+
+    internal void SendChanges()
+    {
+        if (Changes.Length == 0)
+            return;
+
+        if (IsConnected)
+            Carry(0, Changes.WrittenSegment);
+
+        Changes.Clear();
+    }
+
+    /// <summary>Notes that a message was thrown away. A peer that sends nothing else must not fill the log.</summary>
+    internal void Refuse(string reason)
+    {
+        if (BitOperations.IsPow2(++_refusals))
+            Log.Error(_refusals == 1 ? reason : $"{reason} ({_refusals} messages of {Address} refused so far)");
+    }
+
+    private protected abstract bool Carry(int channel, ArraySegment<byte> message);
+}

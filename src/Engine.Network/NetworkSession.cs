@@ -1,0 +1,54 @@
+namespace Engine.Network;
+
+/// <summary>What the server and the client of one program share: the transport, the clock, the objects.</summary>
+/// <remarks>Put an <see cref="ITransport"/> into the runtime to use another one than UDP with TCP behind it.</remarks>
+public sealed class NetworkSession : IRuntimeService
+{
+    private Runtime _runtime = null!;
+    private ITransport? _transport;
+
+    public NetworkWriterPool Writers { get; } = new();
+
+    /// <summary>The server's present time in seconds, on the server and, as an estimate, on clients.</summary>
+    public double Time => Clock.Time;
+
+    public NetworkTime Clock { get; private set; } = null!;
+
+    internal ITransport Transport => _transport ??= FindTransport();
+
+    /// <summary>The spawned object with this number, on whichever side this program is.</summary>
+    public NetworkIdentity? Find(uint netId) =>
+        _runtime.Get<NetworkServer>().Find(netId) is { } served ? served : _runtime.Get<NetworkClient>().Find(netId);
+
+    void IRuntimeService.Attach(Runtime runtime)
+    {
+        _runtime = runtime;
+        Clock = new NetworkTime(() => runtime.Time.RealNow);
+        runtime.Loop.On(FramePhase.Messages, Receive);
+        runtime.Loop.On(FramePhase.LateUpdate, Send, order: 1000);
+    }
+
+    private ITransport FindTransport()
+    {
+        if (_runtime.Find<ITransport>() is { } given)
+            return given;
+
+        var made = new FallbackTransport();
+        _runtime.Set<ITransport>(made);
+        return made;
+    }
+
+    private void Receive()
+    {
+        _transport?.Poll();
+        _runtime.Get<NetworkServer>().Receive();
+        _runtime.Get<NetworkClient>().Receive();
+    }
+
+    private void Send()
+    {
+        _runtime.Get<NetworkServer>().SendChanges();
+        _runtime.Get<NetworkClient>().SendPing();
+        _transport?.Flush();
+    }
+}

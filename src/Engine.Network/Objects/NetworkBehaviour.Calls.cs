@@ -1,0 +1,79 @@
+using System.ComponentModel;
+
+namespace Engine.Network;
+
+public abstract partial class NetworkBehaviour
+{
+    internal bool Receive(uint call, RemoteCallArrival arrival, NetworkReader reader) => InvokeCall(call, arrival, reader);
+
+    /// <summary>Runs an arrived call; the compiler writes the overrides. False when the class knows no such call.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected virtual bool InvokeCall(uint call, RemoteCallArrival arrival, NetworkReader reader) => false;
+
+    /// <summary>Starts a call to all observers; none when there is nobody to call.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected NetworkWriter? BeginClientCall(uint call, string signature) =>
+        IsOnServer(signature) && Identity.Observers.Count > 0 ? BeginCall(call) : null;
+
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected void SendClientCall(NetworkWriter writer, int channel)
+    {
+        using (writer)
+        {
+            foreach (var observer in Identity.Observers)
+                observer.Transmit(channel, writer.WrittenSegment);
+        }
+    }
+
+    /// <summary>Starts a call to one client, the owner unless another is given; none when there is no such client.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected NetworkWriter? BeginTargetCall(uint call, string signature, NetworkConnection? target) =>
+        IsOnServer(signature) && (target ?? Connection) != null ? BeginCall(call) : null;
+
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected void SendTargetCall(NetworkWriter writer, int channel, NetworkConnection? target)
+    {
+        using (writer)
+            (target ?? Connection)?.Transmit(channel, writer.WrittenSegment);
+    }
+
+    /// <summary>Starts a call to the server; none, and a line in the log, where this client may not call.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected NetworkWriter? BeginServerCall(uint call, string signature)
+    {
+        var client = Runtime.Current.Get<NetworkClient>();
+        if (client.IsConnected && Slot >= 0 && FindIdentity() is { IsOwned: true })
+            return BeginCall(call);
+
+        Log.Warning($"Command '{signature}' called {(client.IsConnected ? "on an object that this client does not own" : "without a server")}");
+        return null;
+    }
+
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected static void SendServerCall(NetworkWriter writer, int channel)
+    {
+        using (writer)
+            Runtime.Current.Get<NetworkClient>().Connection?.Transmit(channel, writer.WrittenSegment);
+    }
+
+    private bool IsOnServer(string signature)
+    {
+        if (IsServer && Slot >= 0)
+            return true;
+
+        if (!Runtime.Current.Get<NetworkServer>().IsActive)
+            NetworkGuard.WarnServerOnly(signature);
+
+        return false;
+    }
+
+    private NetworkWriter BeginCall(uint call)
+    {
+        var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        writer.WriteByte((byte)MessageKind.Call);
+        writer.WritePackedUInt32(NetId);
+        writer.WritePackedUInt32((uint)Slot);
+        writer.WriteUInt32(call);
+        return writer;
+    }
+}

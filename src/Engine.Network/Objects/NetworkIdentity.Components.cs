@@ -1,0 +1,103 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkIdentity
+{
+    private readonly List<NetworkBehaviour?> _slots = [];
+    private readonly List<uint> _slotClasses = [];
+    private readonly List<NetworkBehaviour> _behaviours = [];
+    private int _seenVersion = -1;
+
+    /// <summary>The object's networked components, in the order in which they were attached.</summary>
+    internal List<NetworkBehaviour> Behaviours
+    {
+        get
+        {
+            FindBehaviours();
+            return _behaviours;
+        }
+    }
+
+    internal int SlotCount => _slots.Count;
+
+    internal bool HasNewComponents => _seenVersion != SceneObject.ComponentVersion;
+
+    internal NetworkBehaviour? InSlot(uint slot)
+    {
+        var behaviour = slot < _slots.Count ? _slots[(int)slot] : null;
+        return behaviour.Exists() ? behaviour : null;
+    }
+
+    internal uint ClassInSlot(int slot) => _slotClasses[slot];
+
+    /// <summary>On the server, gives every component without a slot the next one.</summary>
+    internal void AssignSlots()
+    {
+        foreach (var behaviour in Behaviours)
+        {
+            if (behaviour.Slot >= 0)
+                continue;
+
+            behaviour.Slot = _slots.Count;
+            _slots.Add(behaviour);
+            _slotClasses.Add(StableHash.Of(behaviour.GetType()));
+        }
+    }
+
+    /// <summary>On a client, learns which class the server has in a slot and finds the component for it, if it is there yet.</summary>
+    internal NetworkBehaviour? Bind(uint slot, uint classId)
+    {
+        while (_slots.Count <= slot)
+        {
+            _slots.Add(null);
+            _slotClasses.Add(0);
+        }
+
+        _slotClasses[(int)slot] = classId;
+        return BindFree((int)slot);
+    }
+
+    /// <summary>On a client, finds a component that was attached after the server told of it; -1 when there is none.</summary>
+    internal int BindLate()
+    {
+        for (var slot = 0; slot < _slots.Count; slot++)
+        {
+            if (!_slots[slot].Exists() && BindFree(slot).Exists())
+                return slot;
+        }
+
+        return -1;
+    }
+
+    internal void ForgetSlots()
+    {
+        foreach (var behaviour in Behaviours)
+            behaviour.Slot = -1;
+
+        _slots.Clear();
+        _slotClasses.Clear();
+    }
+
+    private NetworkBehaviour? BindFree(int slot)
+    {
+        foreach (var behaviour in Behaviours)
+        {
+            if (behaviour.Slot >= 0 || StableHash.Of(behaviour.GetType()) != _slotClasses[slot])
+                continue;
+
+            behaviour.Slot = slot;
+            return _slots[slot] = behaviour;
+        }
+
+        return null;
+    }
+
+    private void FindBehaviours()
+    {
+        if (!HasNewComponents)
+            return;
+
+        _seenVersion = SceneObject.ComponentVersion;
+        _behaviours.Clear();
+        SceneObject.GetComponents(_behaviours);
+    }
+}

@@ -1,0 +1,71 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkIdentity
+{
+    internal void StartServer()
+    {
+        IsServer = true;
+        NotifyStarts();
+    }
+
+    internal void StartClient()
+    {
+        IsClient = true;
+        NotifyStarts();
+    }
+
+    internal void StartLocalPlayer()
+    {
+        IsLocalPlayer = true;
+        NotifyStarts();
+    }
+
+    /// <summary>Tells every component of the roles that it has not heard of, also those attached to a live object.</summary>
+    internal void NotifyStarts()
+    {
+        for (var i = 0; i < Behaviours.Count; i++)
+            Behaviours[i].NotifyStarts(this);
+    }
+
+    internal bool AcceptsObserver(NetworkConnection connection)
+    {
+        if (connection == Connection)
+            return true;
+
+        foreach (var behaviour in Behaviours)
+        {
+            if (!behaviour.OnCheckObserver(connection))
+                return false;
+        }
+
+        return true;
+    }
+
+    internal bool CollectObservers(HashSet<NetworkConnection> observers, bool initial)
+    {
+        var isDecided = false;
+        foreach (var behaviour in Behaviours)
+            isDecided |= behaviour.OnRebuildObservers(observers, initial);
+
+        return isDecided;
+    }
+
+    internal void SetLocalVisibility(bool visible)
+    {
+        for (var i = 0; i < Behaviours.Count; i++)
+            Behaviours[i].OnSetLocalVisibility(visible);
+    }
+
+    /// <summary>Makes the object one that no side knows.</summary>
+    internal void Reset()
+    {
+        ForgetSlots();
+        foreach (var behaviour in Behaviours)
+            behaviour.ForgetStarts();
+
+        Observers.Clear();
+        Connection = null;
+        NetId = 0;
+        IsServer = IsClient = IsLocalPlayer = IsOwned = false;
+    }
+}

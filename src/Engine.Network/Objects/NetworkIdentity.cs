@@ -1,0 +1,68 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Engine.Network;
+
+/// <summary>Makes a scene object one that the server and its clients share.</summary>
+public sealed partial class NetworkIdentity : Component
+{
+    /// <summary>Tells templates apart where their names do not.</summary>
+    [Field] private string _templateKey = "";
+
+    /// <summary>The same number on all sides for an object that a scene brings along; 0 for objects made from templates.</summary>
+    [Field] private uint _sceneId;
+
+    private Guid _templateId;
+
+    /// <summary>Names the template that the object is made from, the same on all sides.</summary>
+    public Guid TemplateId
+    {
+        get
+        {
+            if (_templateId == Guid.Empty)
+                _templateId = IdOf(_templateKey.Length > 0 ? _templateKey : Name);
+
+            return _templateId;
+        }
+        internal set => _templateId = value;
+    }
+
+    /// <inheritdoc cref="_sceneId"/>
+    public uint SceneId
+    {
+        get => _sceneId;
+        set => _sceneId = value;
+    }
+
+    /// <summary>The number that all sides know the object by; 0 while it is not spawned.</summary>
+    public uint NetId { get; internal set; }
+
+    public bool IsServer { get; internal set; }
+
+    public bool IsClient { get; internal set; }
+
+    public bool IsLocalPlayer { get; internal set; }
+
+    /// <summary>True where calls to the server are accepted from: on the client that owns the object.</summary>
+    public bool IsOwned { get; internal set; }
+
+    /// <summary>On the server, the connection of the client that owns the object.</summary>
+    public NetworkConnection? Connection { get; internal set; }
+
+    /// <summary>The owner can receive messages about objects.</summary>
+    public bool IsConnectionReady => Connection is { IsReady: true };
+
+    /// <summary>On the server, the connections that hear of this object.</summary>
+    public HashSet<NetworkConnection> Observers { get; } = [];
+
+    /// <summary>The identifier of the template with this name or key.</summary>
+    public static Guid IdOf(string template) => new(SHA256.HashData(Encoding.UTF8.GetBytes(template)).AsSpan(0, 16));
+
+    /// <summary>Copies may get other names; they still come from the same template.</summary>
+    protected override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((NetworkIdentity)source, copy);
+        _templateId = ((NetworkIdentity)source).TemplateId;
+    }
+}

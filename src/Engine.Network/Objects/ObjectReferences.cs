@@ -1,0 +1,24 @@
+namespace Engine.Network;
+
+/// <summary>Puts references to networked objects on the wire as their numbers, 0 for none.</summary>
+public static class ObjectReferences
+{
+    public static void WriteObject(this NetworkWriter writer, SceneObject? value) =>
+        writer.WriteObject(value.Exists() ? value.GetComponent<NetworkIdentity>() : null);
+
+    public static void WriteObject(this NetworkWriter writer, Component? value) =>
+        writer.WriteObject(value.Exists() ? value.GetComponent<NetworkIdentity>() : null);
+
+    public static void WriteObject(this NetworkWriter writer, NetworkIdentity? value) =>
+        writer.WritePackedUInt32(value.Exists() ? value.NetId : 0);
+
+    public static NetworkIdentity? ReadIdentity(this NetworkReader reader) =>
+        Runtime.Current.Get<NetworkSession>().Find(reader.ReadPackedUInt32());
+
+    public static SceneObject? ReadSceneObject(this NetworkReader reader) =>
+        reader.ReadIdentity() is { } identity ? identity.SceneObject : null;
+
+    /// <summary>The first component of its type on the object.</summary>
+    public static T? ReadComponent<T>(this NetworkReader reader) where T : Component =>
+        reader.ReadIdentity() is { } identity ? identity.GetComponent<T>() : null;
+}

@@ -1,0 +1,11 @@
+namespace Engine.Network;
+
+/// <summary>Sends a record field by field, in their order; on a single value, says how that value is sent.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
+public sealed class WireAttribute(WireForm form = WireForm.Standard) : Attribute
+{
+    public WireForm Form { get; } = form;
+
+    /// <summary>The most elements, or bytes of a text, that are accepted.</summary>
+    public int Limit { get; init; }
+}

@@ -1,0 +1,99 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkServer
+{
+    private readonly HashSet<NetworkConnection> _wanted = [];
+    private readonly List<NetworkConnection> _leaving = [];
+
+    /// <summary>Asks an object's components again which clients observe it.</summary>
+    /// <param name="identity">A spawned object.</param>
+    /// <param name="initial">True for its first observers: without a component that decides, all clients are.</param>
+    public void RebuildObservers(NetworkIdentity identity, bool initial = false)
+    {
+        if (!IsSpawned(identity))
+            return;
+
+        _wanted.Clear();
+        if (!identity.CollectObservers(_wanted, initial))
+        {
+            if (!initial)
+                return;
+
+            foreach (var connection in _connections.Values)
+                _wanted.Add(connection);
+        }
+
+        if (identity.Connection is { } owner)
+            _wanted.Add(owner);
+
+        _leaving.Clear();
+        foreach (var observer in identity.Observers)
+        {
+            if (!_wanted.Contains(observer))
+                _leaving.Add(observer);
+        }
+
+        foreach (var connection in _leaving)
+            RemoveObserver(identity, connection);
+
+        foreach (var connection in _wanted)
+        {
+            if (connection.IsReady)
+                AddObserver(identity, connection);
+        }
+
+        if (initial && LocalConnection is { } local && !identity.Observers.Contains(local))
+            identity.SetLocalVisibility(false);
+    }
+
+    private void SetReady(NetworkConnection connection)
+    {
+        if (connection.IsReady)
+            return;
+
+        connection.IsReady = true;
+        SendKind(connection, MessageKind.SpawnStarted);
+        for (var i = 0; i < _objects.Count; i++)
+        {
+            var identity = _objects[i];
+            if (identity.Exists() && identity.AcceptsObserver(connection))
+                AddObserver(identity, connection);
+        }
+
+        SendKind(connection, MessageKind.SpawnFinished);
+    }
+
+    private void AddObserver(NetworkIdentity identity, NetworkConnection connection)
+    {
+        if (identity.Observers.Contains(connection))
+            return;
+
+        if (connection.IsLocal)
+        {
+            Observe(identity, connection);
+            identity.SetLocalVisibility(true);
+            return;
+        }
+
+        // Whoever knows the object gets the changes so far; the new observer gets them within the whole state.
+        SendChangesOf(identity, isForced: true);
+        Observe(identity, connection);
+        SendSpawn(identity, connection);
+    }
+
+    private static void Observe(NetworkIdentity identity, NetworkConnection connection)
+    {
+        identity.Observers.Add(connection);
+        connection.Observed.Add(identity);
+    }
+
+    private void RemoveObserver(NetworkIdentity identity, NetworkConnection connection)
+    {
+        identity.Observers.Remove(connection);
+        connection.Observed.Remove(identity);
+        if (connection.IsLocal)
+            identity.SetLocalVisibility(false);
+        else
+            SendUnspawn(identity, connection);
+    }
+}

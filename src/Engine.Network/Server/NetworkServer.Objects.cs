@@ -1,0 +1,189 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkServer
+{
+    private readonly Dictionary<uint, NetworkIdentity> _byNetId = [];
+    private readonly List<NetworkIdentity> _objects = [];
+    private uint _lastNetId;
+
+    /// <summary>The spawned objects, oldest first.</summary>
+    public IReadOnlyList<NetworkIdentity> Objects => _objects;
+
+    public NetworkIdentity? Find(uint netId) =>
+        _byNetId.TryGetValue(netId, out var identity) && identity.Exists() ? identity : null;
+
+    /// <summary>Shows an object to all clients that may observe it.</summary>
+    /// <param name="sceneObject">An object with a <see cref="NetworkIdentity"/>, made from a template that clients know.</param>
+    /// <param name="owner">The client whose calls the object accepts.</param>
+    public void Spawn(SceneObject sceneObject, NetworkConnection? owner = null)
+    {
+        if (!ServerIsActive())
+            return;
+
+        var identity = IdentityOf(sceneObject);
+        if (identity.NetId != 0)
+            throw new InvalidOperationException($"{sceneObject.Name} is spawned already.");
+
+        identity.NetId = ++_lastNetId;
+        identity.Connection = owner;
+        identity.AssignSlots();
+        _byNetId.Add(identity.NetId, identity);
+        _objects.Add(identity);
+        identity.StartServer();
+        if (!IsSpawned(identity))
+            return;
+
+        // What the first start added to the object is part of what observers see first.
+        identity.AssignSlots();
+        if (LocalClientActive)
+            StartOnHost(identity);
+
+        RebuildObservers(identity, initial: true);
+    }
+
+    /// <summary>Spawns the objects that loaded scenes bring along and that are not spawned yet.</summary>
+    public void SpawnSceneObjects()
+    {
+        if (!ServerIsActive())
+            return;
+
+        foreach (var identity in _runtime.Scenes.FindAll<NetworkIdentity>(includeInactive: true))
+        {
+            if (identity.SceneId == 0 || identity.NetId != 0)
+                continue;
+
+            identity.SceneObject.SetActive(true);
+            Spawn(identity.SceneObject);
+        }
+    }
+
+    /// <summary>Takes an object away from all clients; here it stays.</summary>
+    public void Unspawn(SceneObject sceneObject)
+    {
+        if (sceneObject.Exists() && sceneObject.GetComponent<NetworkIdentity>() is { } identity)
+            Unspawn(identity);
+    }
+
+    /// <summary>Takes an object away everywhere.</summary>
+    public void Destroy(SceneObject sceneObject)
+    {
+        if (!sceneObject.Exists())
+            return;
+
+        Unspawn(sceneObject);
+        sceneObject.Destroy();
+    }
+
+    /// <summary>Destroys every spawned object; call it before or after <see cref="Stop"/>.</summary>
+    public void DestroyObjects()
+    {
+        foreach (var identity in _objects.ToArray())
+            Destroy(identity.SceneObject);
+    }
+
+    /// <summary>Makes an object the player of a client that has none; an unspawned object is spawned.</summary>
+    public bool AddPlayer(NetworkConnection connection, SceneObject player)
+    {
+        if (!connection.Player.Exists())
+            return SetPlayer(connection, player);
+
+        Log.Error($"{connection.Address} has a player already.");
+        return false;
+    }
+
+    /// <summary>Makes another object a client's player; the former one stays and belongs to nobody.</summary>
+    public bool ReplacePlayer(NetworkConnection connection, SceneObject player) => SetPlayer(connection, player);
+
+    private static NetworkIdentity IdentityOf(SceneObject sceneObject) =>
+        sceneObject.GetComponent<NetworkIdentity>() is { } identity
+            ? identity
+            : throw new InvalidOperationException($"{sceneObject.Name} has no {nameof(NetworkIdentity)}.");
+
+    private bool IsSpawned(NetworkIdentity identity) => identity.NetId != 0 && _byNetId.ContainsKey(identity.NetId);
+
+    private bool SetPlayer(NetworkConnection connection, SceneObject player)
+    {
+        if (!ServerIsActive() || !connection.IsConnected)
+            return false;
+
+        var identity = IdentityOf(player);
+        if (connection.Player.Exists() && connection.Player != identity)
+            Disown(connection.Player);
+
+        if (identity.Connection is { } other && other != connection)
+        {
+            Disown(identity);
+            other.Player = null;
+        }
+
+        connection.Player = identity;
+        if (identity.NetId == 0)
+        {
+            Spawn(player, connection);
+            return true;
+        }
+
+        identity.Connection = connection;
+        if (identity.Observers.Contains(connection))
+            SendOwner(identity, connection);
+        else if (connection.IsReady)
+            AddObserver(identity, connection);
+
+        if (connection.IsLocal)
+            StartOnHost(identity);
+
+        return true;
+    }
+
+    private void Disown(NetworkIdentity identity)
+    {
+        var owner = identity.Connection;
+        identity.Connection = null;
+        if (owner is { IsLocal: true })
+            identity.IsLocalPlayer = identity.IsOwned = false;
+        else if (owner != null && identity.Observers.Contains(owner))
+            SendOwner(identity, owner);
+    }
+
+    /// <summary>On a host one object serves both sides, so that the client's part starts here.</summary>
+    private static void StartOnHost(NetworkIdentity identity)
+    {
+        identity.IsOwned = identity.Connection is { IsLocal: true };
+        identity.StartClient();
+        if (!identity.IsOwned || identity.Connection!.Player != identity)
+            return;
+
+        Runtime.Current.Get<NetworkClient>().LocalPlayer = identity;
+        identity.StartLocalPlayer();
+    }
+
+    private void Unspawn(NetworkIdentity identity)
+    {
+        if (!_byNetId.Remove(identity.NetId))
+            return;
+
+        _objects.Remove(identity);
+        foreach (var observer in identity.Observers)
+        {
+            observer.Observed.Remove(identity);
+            SendUnspawn(identity, observer);
+        }
+
+        if (identity.Connection?.Player == identity)
+            identity.Connection.Player = null;
+
+        identity.Reset();
+    }
+
+    private void ForgetObjects()
+    {
+        foreach (var identity in _objects)
+            identity.Reset();
+
+        _objects.Clear();
+        _byNetId.Clear();
+    }
+
+    private bool ServerIsActive([System.Runtime.CompilerServices.CallerMemberName] string operation = "") =>
+        IsActive || NetworkGuard.ServerOnly(operation);
+}

@@ -1,0 +1,98 @@
+namespace Engine.Network;
+
+public sealed partial class NetworkServer
+{
+    private readonly NetworkReader _reader = new() { FiniteOnly = true };
+    private Action<ArraySegment<byte>>? _receiveLocal;
+
+    /// <summary>Handles what the client inside this program has sent.</summary>
+    internal void Receive()
+    {
+        if (LocalConnection != null)
+            LocalInbox.Deliver(_receiveLocal ??= data => Receive(LocalConnection, 0, data));
+    }
+
+    private void OnData(int id, int channel, ArraySegment<byte> data)
+    {
+        if (_connections.TryGetValue(id, out var connection))
+            Receive(connection, channel, data);
+    }
+
+    /// <summary>Handles one message; whatever is wrong with it costs its sender that message and nothing else.</summary>
+    private void Receive(NetworkConnection? connection, int channel, ArraySegment<byte> data)
+    {
+        if (connection is not { IsConnected: true })
+            return;
+
+        _reader.Reset(data);
+        try
+        {
+            Handle(connection, channel);
+        }
+        catch (WireException exception)
+        {
+            connection.Refuse($"A message was refused: {exception.Message}");
+        }
+        catch (Exception exception)
+        {
+            connection.Refuse($"A message failed: {exception}");
+        }
+    }
+
+    private void Handle(NetworkConnection connection, int channel)
+    {
+        var kind = (MessageKind)_reader.ReadByte();
+        switch (kind)
+        {
+            case MessageKind.Record:
+                HandleRecord(connection);
+                break;
+            case MessageKind.Call:
+                HandleCall(connection);
+                break;
+            case MessageKind.Ping:
+                using (var pong = _session.Writers.Rent())
+                {
+                    pong.WriteByte((byte)MessageKind.Pong);
+                    _session.Clock.AnswerPing(_reader, pong);
+                    connection.Transmit(channel, pong.WrittenSegment);
+                }
+
+                break;
+            case MessageKind.ComponentRequest:
+                AnswerComponentRequest(connection, _reader.ReadPackedUInt32(), _reader.ReadPackedUInt32());
+                break;
+            default:
+                throw new WireException($"Clients do not send messages of kind {(byte)kind}.");
+        }
+    }
+
+    private void HandleRecord(NetworkConnection connection)
+    {
+        var start = _reader.Position;
+        var isReadyMessage = _reader.ReadUInt32() == StableHash.Of(typeof(ReadyMessage));
+        if (isReadyMessage)
+            SetReady(connection);
+
+        _reader.Rewind(start);
+        if (!_handlers.Receive(connection, _reader) && !isReadyMessage)
+            throw new WireException("Nobody waits for a message of this type.");
+    }
+
+    /// <summary>Only the owner of an object may call the server through it.</summary>
+    private void HandleCall(NetworkConnection connection)
+    {
+        var netId = _reader.ReadPackedUInt32();
+        var slot = _reader.ReadPackedUInt32();
+        var call = _reader.ReadUInt32();
+        // A call may cross with the end of its object.
+        if (Find(netId) is not { } identity || identity.InSlot(slot) is not { } behaviour)
+            return;
+
+        if (identity.Connection != connection)
+            throw new WireException($"{connection.Address} does not own {identity.Name} and cannot call it.");
+
+        if (!behaviour.Receive(call, new RemoteCallArrival(connection, atServer: true), _reader))
+            throw new WireException($"{behaviour.GetType().Name} has no call {call:x8}.");
+    }
+}

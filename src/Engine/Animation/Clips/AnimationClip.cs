@@ -1,0 +1,34 @@
+namespace Engine.Animation;
+
+/// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
+public sealed class AnimationClip : DataAsset
+{
+    /// <summary>Seconds from start to end.</summary>
+    public float Length { get; init; } = 1;
+
+    /// <summary>Begins anew at its end; otherwise it holds the last pose.</summary>
+    public bool Loops { get; init; }
+
+    public BoneTrack[] Bones { get; init; } = [];
+    public ShapeTrack[] Shapes { get; init; } = [];
+
+    /// <summary>In the order of their times.</summary>
+    public ClipEvent[] Events { get; init; } = [];
+
+    /// <summary>The part of the clip, from 0 to 1, that a normalised time shows.</summary>
+    public float Wrap(float time) => Loops ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
+
+    /// <summary>True when the way from one normalised time to another, forwards or backwards, crosses a moment of the clip.</summary>
+    internal bool Passes(float moment, float from, float to) => Loops
+        ? MathF.Floor(from - moment) != MathF.Floor(to - moment)
+        : from < moment != to < moment;
+
+    /// <summary>Finds the frame before a wrapped time, and the share of the next one.</summary>
+    internal static int FrameAt(float wrapped, int frames, out float share)
+    {
+        var place = wrapped * (frames - 1);
+        var frame = Math.Clamp((int)place, 0, Math.Max(frames - 2, 0));
+        share = Math.Clamp(place - frame, 0, 1);
+        return frame;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Engine.Animation;
+
+/// <summary>What a handler learns about the clip event that calls it; valid only during the call.</summary>
+public sealed class AnimationEvent
+{
+    public Animator? Animator { get; internal set; }
+
+    /// <summary>The animator's state that played the clip.</summary>
+    public AnimatorStateInfo State { get; internal set; }
+
+    public float FloatParameter { get; internal set; }
+    public int IntParameter => (int)FloatParameter;
+    public string StringParameter { get; internal set; } = "";
+}

@@ -1,0 +1,45 @@
+namespace Engine.Animation;
+
+/// <summary>Moves everything animated in a runtime, once a frame.</summary>
+internal sealed class AnimationSystem : IRuntimeService
+{
+    private readonly List<AnimatedComponent?>[] _stages = [[], [], []];
+    private Runtime _runtime = null!;
+
+    public void Attach(Runtime runtime)
+    {
+        _runtime = runtime;
+        runtime.Loop.On(FramePhase.Animation, Run);
+    }
+
+    public void Add(AnimatedComponent component, AnimationStage stage) => _stages[(int)stage].Add(component);
+
+    /// <summary>Leaves a hole, because a frame may be running.</summary>
+    public void Remove(AnimatedComponent component, AnimationStage stage)
+    {
+        var components = _stages[(int)stage];
+        var place = components.IndexOf(component);
+        if (place >= 0)
+            components[place] = null;
+    }
+
+    private void Run()
+    {
+        var seconds = _runtime.Time.Delta;
+        foreach (var components in _stages)
+        {
+            components.RemoveAll(static component => component is null);
+            for (var i = 0; i < components.Count; i++)
+            {
+                try
+                {
+                    components[i]?.RunFrame(seconds);
+                }
+                catch (Exception exception)
+                {
+                    Log.Exception(exception);
+                }
+            }
+        }
+    }
+}

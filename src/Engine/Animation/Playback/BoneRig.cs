@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Engine.Animation;
+
+/// <summary>The transforms and blend shapes below an object that clips move, with their resting places.</summary>
+internal sealed class BoneRig(Transform root)
+{
+    private const string RootBone = "Root";
+
+    private readonly Dictionary<string, int> _byName = new(StringComparer.Ordinal);
+    private readonly List<Bone> _bones = [];
+    private readonly List<Shape> _shapes = [];
+    private BonePose[] _poses = [];
+    private float[] _weights = [];
+
+    public int BoneCount => _bones.Count;
+
+    /// <summary>Looks a clip's bones and shapes up; what this object lacks stays still.</summary>
+    public ClipBinding Bind(AnimationClip clip)
+    {
+        var binding = new ClipBinding(clip, Array.ConvertAll(clip.Bones, track => FindBone(track.Bone)), Array.ConvertAll(clip.Shapes, track => FindShape(track.Shape)));
+        Array.Resize(ref _poses, _bones.Count);
+        Array.Resize(ref _weights, _shapes.Count);
+        return binding;
+    }
+
+    /// <summary>Puts everything back to its resting place and forgets it.</summary>
+    public void Release()
+    {
+        Begin();
+        Apply();
+        _byName.Clear();
+        _bones.Clear();
+        _shapes.Clear();
+    }
+
+    public void Begin()
+    {
+        Array.Fill(_poses, BonePose.Rest);
+        Array.Clear(_weights);
+    }
+
+    /// <summary>Lays a pose over the bone's present one, as far as both weights go.</summary>
+    public void Override(int bone, in MixedPose pose, float weight)
+    {
+        ref var target = ref _poses[bone];
+        target = BonePose.Between(target, pose.Mean, MathF.Min(pose.Weight, 1) * weight);
+    }
+
+    /// <summary>Adds a pose's difference from the resting place to the bone's present one.</summary>
+    public void Add(int bone, in MixedPose pose, float weight)
+    {
+        ref var target = ref _poses[bone];
+        var added = BonePose.Between(BonePose.Rest, pose.Mean, MathF.Min(pose.Weight, 1) * weight);
+        target = new BonePose(Quaternion.Normalize(added.Turn * target.Turn), target.Move + added.Move, target.Scale * added.Scale);
+    }
+
+    public void BlendShape(int shape, float value, float weight) => _weights[shape] += (value - _weights[shape]) * weight;
+
+    public bool IsBelow(int bone, Transform ancestor) => _bones[bone].Transform.Exists() && _bones[bone].Transform.IsChildOf(ancestor);
+
+    public void Apply()
+    {
+        for (var i = 0; i < _poses.Length; i++)
+        {
+            var bone = _bones[i];
+            if (!bone.Transform.Exists())
+                continue;
+
+            ref readonly var pose = ref _poses[i];
+            bone.Transform.LocalScale = bone.Scale * pose.Scale;
+            bone.Transform.SetLocalPose(bone.Position + pose.Move, pose.Turn * bone.Rotation);
+        }
+
+        for (var i = 0; i < _weights.Length; i++)
+        {
+            if (_shapes[i].Renderer.Exists())
+                _shapes[i].Renderer.SetBlendShapeWeight(_shapes[i].Index, _weights[i]);
+        }
+    }
+
+    /// <summary>The nearest transform of a name; other animators below have bones of their own.</summary>
+    public Transform? FindTransform(string name)
+    {
+        var waiting = new Queue<Transform>([root]);
+        while (waiting.TryDequeue(out var level))
+        {
+            foreach (var child in level.Children)
+            {
+                if (child.SceneObject.GetComponent<Animator>() != null)
+                    continue;
+
+                if (child.Name == name)
+                    return child;
+
+                waiting.Enqueue(child);
+            }
+        }
+
+        return name == RootBone ? root : null;
+    }
+
+    private int FindBone(string name)
+    {
+        if (_byName.TryGetValue(name, out var known))
+            return known;
+
+        var transform = FindTransform(name);
+        if (transform.Exists())
+            _bones.Add(new Bone(transform, transform.LocalPosition, transform.LocalRotation, transform.LocalScale));
+
+        return _byName[name] = transform.Exists() ? _bones.Count - 1 : -1;
+    }
+
+    private int FindShape(string name)
+    {
+        var known = _shapes.FindIndex(shape => shape.Name == name);
+        if (known >= 0)
+            return known;
+
+        foreach (var renderer in root.SceneObject.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true))
+        {
+            var index = renderer.Mesh.Exists() ? renderer.Mesh.BlendShapes.FindIndex(shape => shape.Name == name) : -1;
+            if (index < 0)
+                continue;
+
+            _shapes.Add(new Shape(name, renderer, index));
+            return _shapes.Count - 1;
+        }
+
+        return -1;
+    }
+
+    private readonly record struct Bone(Transform Transform, Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+    private readonly record struct Shape(string Name, SkinnedMeshRenderer Renderer, int Index);
+}

@@ -1,0 +1,4 @@
+namespace Engine.Animation;
+
+/// <summary>Which bones and shapes of a rig the tracks of a clip move; -1 for those that it lacks.</summary>
+internal sealed record ClipBinding(AnimationClip Clip, int[] Bones, int[] Shapes);

@@ -1,0 +1,86 @@
+namespace Engine.Animation;
+
+/// <summary>Plays one clip on its object and what is below it, without states.</summary>
+public sealed partial class ClipPlayer : AnimatedComponent
+{
+    [Field] private AnimationClip? _clip;
+    [Field] private bool _playOnAwake = true;
+    [Field] private float _speed = 1;
+
+    private readonly PoseMix _mix = new();
+    private BoneRig? _rig;
+    private ClipBinding? _binding;
+    private EventCaller? _caller;
+
+    public AnimationClip? Clip
+    {
+        get => _clip;
+        set => _clip = value;
+    }
+
+    public float Speed
+    {
+        get => _speed;
+        set => _speed = value;
+    }
+
+    /// <summary>Ends by itself with a clip that does not loop.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Normalised; the whole part counts loops.</summary>
+    public float Time { get; set; }
+
+    private protected override AnimationStage Stage => AnimationStage.Clips;
+
+    [Handler]
+    public void Play()
+    {
+        Time = 0;
+        IsPlaying = _clip.Exists();
+    }
+
+    /// <summary>Stops and goes back to the clip's beginning; things stay where they are.</summary>
+    [Handler]
+    public void Stop()
+    {
+        Time = 0;
+        IsPlaying = false;
+    }
+
+    protected override void OnEnable()
+    {
+        if (_playOnAwake)
+            Play();
+    }
+
+    private protected override void Animate(float seconds)
+    {
+        if (!IsPlaying || !_clip.Exists())
+            return;
+
+        var before = Time == 0 ? -1e-5f : Time;
+        Time += seconds * _speed / _clip.Length;
+        Show(_clip);
+        foreach (var call in _clip.Events)
+        {
+            if (_clip.Passes(call.Time, before, Time))
+                (_caller ??= new EventCaller(SceneObject)).Call(call, null, default);
+        }
+
+        if (!_clip.Loops && (_speed < 0 ? Time <= 0 : Time >= 1))
+            Stop();
+    }
+
+    private void Show(AnimationClip clip)
+    {
+        _rig ??= new BoneRig(Transform);
+        if (_binding?.Clip != clip)
+            _binding = _rig.Bind(clip);
+
+        _rig.Begin();
+        _mix.Clear();
+        _mix.Add(_binding, clip.Wrap(Time), 1);
+        _mix.LayOver(_rig, 1);
+        _rig.Apply();
+    }
+}

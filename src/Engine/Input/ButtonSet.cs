@@ -1,0 +1,37 @@
+namespace Engine.Input;
+
+/// <summary>Which keys or buttons are held, and which went down or up in this frame, however briefly.</summary>
+internal sealed class ButtonSet<T> where T : struct, Enum
+{
+    private readonly HashSet<T> _held = [];
+    private readonly HashSet<T> _pressed = [];
+    private readonly HashSet<T> _released = [];
+    private readonly List<(T Button, bool IsDown)> _waiting = [];
+
+    public bool IsHeld(T button) => _held.Contains(button);
+    public bool WasPressed(T button) => _pressed.Contains(button);
+    public bool WasReleased(T button) => _released.Contains(button);
+
+    public void Set(T button, bool isDown) => _waiting.Add((button, isDown));
+
+    public void Advance()
+    {
+        _pressed.Clear();
+        _released.Clear();
+        foreach (var (button, isDown) in _waiting)
+        {
+            if (isDown && _held.Add(button))
+                _pressed.Add(button);
+            else if (!isDown && _held.Remove(button))
+                _released.Add(button);
+        }
+
+        _waiting.Clear();
+    }
+
+    public void ReleaseAll()
+    {
+        foreach (var button in _held)
+            _waiting.Add((button, false));
+    }
+}

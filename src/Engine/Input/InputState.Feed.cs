@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Engine.Input;
+
+public sealed partial class InputState
+{
+    /// <summary>Raised for text that the keyboard or an input method completed.</summary>
+    public event Action<string>? Typed;
+
+    /// <summary>What an input method is still putting together.</summary>
+    public string Composition { get; private set; } = "";
+
+    /// <summary>Reports a finger; the change shows in the next frame, or later if an earlier one has to be seen first.</summary>
+    public void SetTouch(int id, TouchPhase phase, Vector2 position, float pressure = 1)
+    {
+        IsMouseUsed = false;
+        _touchEvents.Add(new TouchEvent(id, phase, position, pressure));
+    }
+
+    public void SetMousePosition(Vector2 position)
+    {
+        IsMouseUsed = true;
+        _nextMousePosition = position;
+    }
+
+    public void SetButton(MouseButton button, bool isDown)
+    {
+        IsMouseUsed = true;
+        _mouseButtons.Set(button, isDown);
+    }
+
+    public void AddScroll(Vector2 notches) => _nextScroll += notches;
+
+    public void SetKey(Key key, bool isDown) => _keys.Set(key, isDown);
+
+    public void SetButton(GamepadButton button, bool isDown) => _gamepadButtons.Set(button, isDown);
+
+    public void SetSticks(Vector2 left, Vector2 right) => (LeftStick, RightStick) = (left, right);
+
+    public void TypeText(string text)
+    {
+        Composition = "";
+        Typed?.Invoke(text);
+    }
+
+    public void SetComposition(string text) => Composition = text;
+
+    /// <summary>Lets go of everything, as when the window loses the keyboard.</summary>
+    public void ReleaseAll()
+    {
+        _keys.ReleaseAll();
+        _mouseButtons.ReleaseAll();
+        _gamepadButtons.ReleaseAll();
+        SetSticks(Vector2.Zero, Vector2.Zero);
+        foreach (var touch in _touches)
+            _touchEvents.Add(new TouchEvent(touch.Id, TouchPhase.Canceled, touch.Position, 0));
+    }
+}

@@ -1,0 +1,121 @@
+// Quads of a canvas: pictures, letters from distance fields, and rounded boxes, told apart by the X of the normal.
+#queue 3000
+#property _Color 1 1 1 1
+#property _MainTex 1 1 1 1
+#property _MainTex_ST 1 1 0 0
+#property _GlyphTex 1 1 1 1
+#property _Opacity 1
+#property _Grey 0
+#property _ShineFGColor 1.2 1.2 1.2 1
+#property _ShineBGColor 1 1 1 1
+#property _ShineCosSin 1 0 1 1
+#property _ShineWidth 0.1
+#property _ShineSmoothness 0.1
+#property _ShineFrequency 0.9
+#property _ShineSpeed 100
+#property _ShineOffset 0 0 0 0
+#property _StripeFGColor 1.2 1.2 1.2 1
+#property _StripeBGColor 1 1 1 1
+#property _StripeCosSin 1 0 1 1
+#property _StripeWidth 0.1
+#property _StripeSmoothness 0.1
+#property _StripeFrequency 0.9
+#property _StripeSpeed 100
+#property _StripeOffset 0 0 0 0
+#keyword USE_SHINE
+#keyword USE_STRIPE
+#pass Forward cull=none blend=alpha depth=always write=off
+
+#vertex
+out vec4 vColor;
+out vec4 vPaint;
+out vec2 vUv;
+out vec4 vUv2;
+out vec3 vKind;
+out vec2 vWorld;
+void main() {
+    vec4 tint = InstanceValue(3);
+    tint.a *= InstanceValue(4).y;
+    vColor = inColor * tint;
+    vPaint = inPaint * tint;
+    vUv = inUv;
+    vUv2 = inUv2;
+    vKind = inNormal;
+    vec3 world = ToWorld(inPosition, 1.0);
+    vWorld = world.xy;
+    gl_Position = _ViewProjection * vec4(world, 1.0);
+}
+
+#fragment
+in vec4 vColor;
+in vec4 vPaint;
+in vec2 vUv;
+in vec4 vUv2;
+in vec3 vKind;
+in vec2 vWorld;
+out vec4 outColor;
+uniform sampler2D _MainTex;
+uniform sampler2D _GlyphTex;
+uniform vec4 _MainTex_ST;
+uniform vec4 _Grey;
+#ifdef USE_SHINE
+uniform vec4 _ShineFGColor, _ShineBGColor, _ShineCosSin, _ShineWidth, _ShineSmoothness, _ShineFrequency, _ShineSpeed, _ShineOffset;
+#endif
+#ifdef USE_STRIPE
+uniform vec4 _StripeFGColor, _StripeBGColor, _StripeCosSin, _StripeWidth, _StripeSmoothness, _StripeFrequency, _StripeSpeed, _StripeOffset;
+#endif
+
+// Distance to the edge of a box with round corners, negative inside.
+float BoxDistance(vec2 point, vec2 halfSize, float radius) {
+    vec2 q = abs(point) - halfSize + radius;
+    return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
+
+// How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
+float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
+
+float PixelSize(vec2 point) { return 0.7071 * length(vec2(length(dFdx(point)), length(dFdy(point)))); }
+
+vec4 Picture() {
+    vec4 color = vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
+    if (vKind.y > 0.0)
+        color.a *= Coverage(BoxDistance(vUv2.xy, vUv2.zw, vKind.y), PixelSize(vUv2.xy));
+    return color;
+}
+
+vec4 Glyph() {
+    // The field holds one half at the outline and reaches twelve atlas pixels to both sides.
+    float distance = (0.5 - texture(_GlyphTex, vUv / vec2(textureSize(_GlyphTex, 0))).a) * 24.0 - vUv2.x;
+    return vec4(vColor.rgb, vColor.a * Coverage(distance, max(PixelSize(vUv), vUv2.y)));
+}
+
+vec4 Box() {
+    float pixel = PixelSize(vUv);
+    float distance = BoxDistance(vUv, vUv2.xy, vUv2.z);
+    vec4 color = vColor;
+    if (vUv2.w > 0.0) {
+        float inside = Coverage(distance + vUv2.w, pixel);
+        color = vec4(mix(vPaint.rgb * vPaint.a, vColor.rgb * vColor.a, inside), mix(vPaint.a, vColor.a, inside));
+        color.rgb /= max(color.a, 1e-4);
+    }
+    float cover = vKind.y > pixel ? smoothstep(vKind.y, -vKind.y, distance) : Coverage(distance, pixel);
+    return vec4(color.rgb, color.a * cover);
+}
+
+vec3 Pattern(vec4 front, vec4 back, vec4 cosSin, float width, float smoothness, float frequency, float speed, vec2 offset) {
+    float along = dot(vWorld + offset, cosSin.xy) * frequency - _Time.x * speed * 0.01;
+    float band = abs(fract(along) - 0.5);
+    return mix(front.rgb, back.rgb, smoothstep(width, width + smoothness + 1e-4, band));
+}
+
+void main() {
+    vec4 color = vKind.x < 0.5 ? Picture() : vKind.x < 1.5 ? Glyph() : Box();
+#ifdef USE_SHINE
+    color.rgb *= Pattern(_ShineFGColor, _ShineBGColor, _ShineCosSin, _ShineWidth.x, _ShineSmoothness.x, _ShineFrequency.x, _ShineSpeed.x, _ShineOffset.xy);
+#endif
+#ifdef USE_STRIPE
+    color.rgb *= Pattern(_StripeFGColor, _StripeBGColor, _StripeCosSin, _StripeWidth.x, _StripeSmoothness.x, _StripeFrequency.x, _StripeSpeed.x, _StripeOffset.xy);
+#endif
+    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), _Grey.x);
+    outColor = color;
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>Lets an element answer presses and changes with a small springy change of its size.</summary>
+public sealed partial class Bounce : UiBehaviour
+{
+    private const float LongestStep = 1 / 120f;
+
+    [Field] private float _stiffness = 700;
+    [Field] private float _damping = 22;
+    [Field] private float _pressedScale = 0.93f;
+
+    private Vector3 _restScale = Vector3.One;
+    private float _offset;
+    private float _speed;
+    private float _target;
+    private bool _isMoving;
+
+    /// <summary>Holds the element small while something presses it.</summary>
+    public void SetPressed(bool pressed)
+    {
+        Begin();
+        _target = pressed ? _pressedScale - 1 : 0;
+    }
+
+    /// <summary>Makes the element jump, as when its number changes.</summary>
+    public void Kick(float strength = 0.18f)
+    {
+        Begin();
+        _speed += strength * MathF.Sqrt(_stiffness) * 1.5f;
+    }
+
+    protected override void Update()
+    {
+        if (!_isMoving)
+            return;
+
+        for (var rest = MathF.Min(Runtime.Current.Time.UnscaledDelta, 0.1f); rest > 0; rest -= LongestStep)
+        {
+            var step = MathF.Min(rest, LongestStep);
+            _speed += ((_target - _offset) * _stiffness - _speed * _damping) * step;
+            _offset += _speed * step;
+        }
+
+        if (_target == 0 && MathF.Abs(_offset) < 0.001f && MathF.Abs(_speed) < 0.01f)
+            Rest();
+        else
+            RectTransform.LocalScale = _restScale * (1 + _offset);
+    }
+
+    protected override void OnDisable() => Rest();
+
+    private void Begin()
+    {
+        if (_isMoving)
+            return;
+
+        _isMoving = true;
+        _restScale = RectTransform.LocalScale;
+    }
+
+    private void Rest()
+    {
+        if (!_isMoving)
+            return;
+
+        _isMoving = false;
+        (_offset, _speed, _target) = (0, 0, 0);
+        RectTransform.LocalScale = _restScale;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Engine.Ui;
+
+/// <summary>Raises an event when it is clicked.</summary>
+public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, ISubmitHandler
+{
+    [Field] private ObjectEvent _onClick = new();
+
+    public ObjectEvent OnClick => _onClick;
+
+    public virtual void OnPointerClick(PointerEvent pointer) => Click();
+
+    public void OnSelect()
+    {
+    }
+
+    public void OnSubmit() => Click();
+
+    /// <summary>Does what a player's click does, if the button is switched on.</summary>
+    public void Click()
+    {
+        if (IsActiveAndEnabled && IsInteractable)
+            _onClick.Invoke();
+    }
+}

@@ -1,0 +1,104 @@
+namespace Engine.Ui;
+
+/// <summary>Chooses one of several texts from a list that opens below the control.</summary>
+public sealed partial class Dropdown : Selectable, IPointerClickHandler
+{
+    [Field] private List<string> _options = [];
+    [Field] private int _value;
+    [Field] private Text? _caption;
+    [Field] private SceneObject? _list;
+    [Field] private Button? _item;
+    [Field] private ObjectEvent<int> _onValueChanged = new();
+
+    private readonly List<Button> _items = [];
+
+    /// <summary>The texts to choose from; after changing them call <see cref="RefreshShownValue"/>.</summary>
+    public List<string> Options => _options;
+
+    public int Value
+    {
+        get => _value;
+        set
+        {
+            value = Math.Clamp(value, 0, Math.Max(0, _options.Count - 1));
+            if (_value == value)
+                return;
+
+            _value = value;
+            RefreshShownValue();
+            _onValueChanged.Invoke(value);
+        }
+    }
+
+    public ObjectEvent<int> OnValueChanged => _onValueChanged;
+
+    public bool IsOpen => _list.Exists() && _list.ActiveSelf;
+
+    public void RefreshShownValue()
+    {
+        if (_caption.Exists())
+            _caption.Value = _value < _options.Count ? _options[_value] : "";
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (IsInteractable)
+            SetOpen(!IsOpen);
+    }
+
+    /// <summary>Closes the list without a choice.</summary>
+    [Handler]
+    public void Close() => SetOpen(false);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        RefreshShownValue();
+        SetOpen(false);
+    }
+
+    private void SetOpen(bool open)
+    {
+        if (!_list.Exists() || !_item.Exists())
+            return;
+
+        _list.SetActive(open);
+        Lift(_list.Transform, open);
+        if (!open)
+            return;
+
+        _item.SceneObject.SetActive(false);
+        for (var i = 0; i < Math.Max(_options.Count, _items.Count); i++)
+            ShowItem(i);
+    }
+
+    /// <summary>An open list belongs to the canvas itself, so that it covers what comes after the control.</summary>
+    private void Lift(Transform list, bool open)
+    {
+        var canvas = GetComponentInParent<Canvas>();
+        if (open && canvas.Exists())
+            list.SetParent(canvas.Transform);
+        else if (!open && !ReferenceEquals(list.Parent, Transform))
+            list.SetParent(Transform);
+    }
+
+    private void ShowItem(int index)
+    {
+        if (index == _items.Count)
+        {
+            var made = _item!.SceneObject.Instantiate(_item.Transform.Parent!.SceneObject).GetComponent<Button>()!;
+            made.OnClick.Add(() => Choose(index));
+            _items.Add(made);
+        }
+
+        _items[index].SceneObject.SetActive(index < _options.Count);
+        if (index < _options.Count && _items[index].GetComponentInChildren<Text>(includeInactive: true) is { } label)
+            label.Value = _options[index];
+    }
+
+    private void Choose(int index)
+    {
+        Value = index;
+        SetOpen(false);
+    }
+}

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Engine.Input;
+
+namespace Engine.Ui;
+
+/// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
+public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler
+{
+    private const float BlinkSeconds = 0.53f;
+
+    [Field] private Text? _textComponent;
+    [Field] private Graphic? _placeholder;
+    [Field] private RectTransform? _caret;
+    [Field] private string _text = "";
+    [Field] private int _characterLimit;
+    [Field] private bool _isPassword;
+    [Field] private ObjectEvent<string> _onValueChanged = new();
+    [Field] private ObjectEvent<string> _onEndEdit = new();
+    [Field] private ObjectEvent<string> _onSubmit = new();
+
+    private readonly TextEditor _editor = new();
+    private string _shownComposition = "";
+
+    public string Text
+    {
+        get => _text;
+        set => Set(value, tell: true);
+    }
+
+    /// <summary>What stands in the empty field.</summary>
+    [Field]
+    public string Hint
+    {
+        get => _placeholder is Text hint && hint.Exists() ? hint.Value : "";
+        set
+        {
+            if (_placeholder is Text hint && hint.Exists())
+                hint.Value = value;
+        }
+    }
+
+    /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
+    public int CharacterLimit
+    {
+        get => _characterLimit;
+        set => _characterLimit = value;
+    }
+
+    public bool IsFocused { get; private set; }
+    public ObjectEvent<string> OnValueChanged => _onValueChanged;
+    public ObjectEvent<string> OnEndEdit => _onEndEdit;
+
+    /// <summary>Raised by the enter key.</summary>
+    public ObjectEvent<string> OnSubmitted => _onSubmit;
+
+    /// <summary>Changes the text without telling anyone.</summary>
+    public void SetQuietly(string text) => Set(text, tell: false);
+
+    /// <summary>Takes the keyboard.</summary>
+    public void ActivateInputField() => Runtime.Current.Get<EventSystem>().Select(SceneObject);
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!IsFocused || !_textComponent.Exists() || !CanvasPoints.TryFindLocal(_textComponent.RectTransform, pointer.Position, out var point))
+            return;
+
+        _editor.MoveTo(IndexAt(_textComponent, point.X), keepAnchor: false);
+    }
+
+    public void OnSelect()
+    {
+        if (!IsInteractable || IsFocused)
+            return;
+
+        IsFocused = true;
+        _editor.Begin(_text);
+        var input = Runtime.Current.Get<InputState>();
+        input.Typed += Type;
+        if (Runtime.Current.Find<ITextInputDevice>() is { } device)
+            device.Start(PlaceOnScreen);
+
+        Show();
+    }
+
+    public void OnDeselect()
+    {
+        if (!IsFocused)
+            return;
+
+        IsFocused = false;
+        Runtime.Current.Get<InputState>().Typed -= Type;
+        Runtime.Current.Find<ITextInputDevice>()?.Stop();
+        Show();
+        _onEndEdit.Invoke(_text);
+    }
+
+    public void OnSubmit()
+    {
+        if (IsFocused && Runtime.Current.Get<InputState>().Composition.Length == 0)
+            _onSubmit.Invoke(_text);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        if (IsFocused)
+            Runtime.Current.Get<EventSystem>().Select(null);
+
+        base.OnDisable();
+    }
+
+    protected override void Update()
+    {
+        if (!IsFocused)
+            return;
+
+        var input = Runtime.Current.Get<InputState>();
+        if (input.Composition != _shownComposition || _editor.Handle(input, Runtime.Current.Find<IClipboard>()))
+            Apply();
+
+        if (_caret.Exists())
+            _caret.SceneObject.SetActive(Runtime.Current.Time.UnscaledNow % (BlinkSeconds * 2) < BlinkSeconds);
+    }
+
+    private void Type(string text)
+    {
+        _editor.Insert(text.ReplaceLineEndings(" "), _characterLimit);
+        Apply();
+    }
+
+    private void Apply()
+    {
+        Set(_editor.Text, tell: true);
+        Show();
+    }
+
+    private void Set(string text, bool tell)
+    {
+        if (_characterLimit > 0 && text.Length > _characterLimit)
+            text = text[..TextEditor.WholeLength(text, _characterLimit)];
+
+        if (_text == text)
+            return;
+
+        _text = text;
+        if (_editor.Text != text)
+            _editor.Begin(text);
+
+        Show();
+        if (tell)
+            _onValueChanged.Invoke(text);
+    }
+
+    private void Show()
+    {
+        _shownComposition = IsFocused ? Runtime.Current.Get<InputState>().Composition : "";
+        var shown = _isPassword ? new string('•', _text.Length) : _text;
+        if (_placeholder.Exists())
+            _placeholder.SceneObject.SetActive(shown.Length + _shownComposition.Length == 0);
+
+        if (_textComponent.Exists())
+            _textComponent.Value = IsFocused ? shown.Insert(_editor.Caret, _shownComposition) : shown;
+
+        if (!_caret.Exists())
+            return;
+
+        _caret.SceneObject.SetActive(IsFocused);
+        if (IsFocused && _textComponent.Exists())
+            _caret.AnchoredPosition = _caret.AnchoredPosition with { X = CaretX(_textComponent) };
+    }
+
+    /// <summary>The caret's distance from the text's left edge.</summary>
+    private float CaretX(Text text)
+    {
+        var caret = _editor.Caret + _shownComposition.Length;
+        var x = 0f;
+        foreach (ref readonly var glyph in text.Layout.Glyphs)
+        {
+            if (glyph.Cluster >= caret)
+                break;
+
+            x = glyph.Position.X + glyph.Advance;
+        }
+
+        return x;
+    }
+
+    private static int IndexAt(Text text, float localX)
+    {
+        var x = localX - text.RectTransform.Rect.X;
+        foreach (ref readonly var glyph in text.Layout.Glyphs)
+        {
+            if (x < glyph.Position.X + glyph.Advance / 2)
+                return glyph.Cluster;
+        }
+
+        return int.MaxValue;
+    }
+
+    private Rect PlaceOnScreen
+    {
+        get
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            RectTransform.GetWorldCorners(corners);
+            return Rect.FromMinMax(CanvasPoints.ToScreen(this, corners[0]), CanvasPoints.ToScreen(this, corners[2]));
+        }
+    }
+}

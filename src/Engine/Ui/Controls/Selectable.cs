@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>What all controls share: they can be switched off, and show when they are pressed.</summary>
+public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPointerUpHandler
+{
+    [Field] private bool _interactable = true;
+    [Field] private PanelLook? _disabledLook;
+    [Field] private RectTransform? _face;
+
+    private PanelLook? _enabledLook;
+    private float _faceHeight;
+
+    /// <summary>The control's own switch.</summary>
+    public bool Interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable == value)
+                return;
+
+            _interactable = value;
+            ShowState();
+        }
+    }
+
+    /// <summary>Switched on, and so is every canvas group around it.</summary>
+    public bool IsInteractable
+    {
+        get
+        {
+            for (Transform? level = _interactable ? Transform : null; level.Exists(); level = level.Parent)
+            {
+                if (level.SceneObject.GetComponent<CanvasGroup>() is not { Enabled: true } group)
+                    continue;
+
+                if (!group.Interactable)
+                    return false;
+
+                if (group.IgnoreParentGroups)
+                    return true;
+            }
+
+            return _interactable;
+        }
+    }
+
+    public bool IsPressed { get; private set; }
+
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        if (IsInteractable)
+            SetPressed(true);
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer) => SetPressed(false);
+
+    protected override void OnEnable() => ShowState();
+    protected override void OnDisable() => SetPressed(false);
+
+    private void SetPressed(bool pressed)
+    {
+        if (IsPressed == pressed)
+            return;
+
+        IsPressed = pressed;
+        if (GetComponent<Bounce>() is { } bounce)
+            bounce.SetPressed(pressed);
+
+        if (GetComponent<Panel>() is not { Look: { } look } panel)
+            return;
+
+        panel.PressDepth = pressed ? 0.75f : 0;
+        MoveFace(pressed ? look.LipHeight * 0.75f : 0);
+    }
+
+    /// <summary>What is written on a control sinks with it.</summary>
+    private void MoveFace(float depth)
+    {
+        if (!_face.Exists())
+            return;
+
+        _face.AnchoredPosition += new Vector2(0, _faceHeight - depth);
+        _faceHeight = depth;
+    }
+
+    private void ShowState()
+    {
+        if (!_disabledLook.Exists() || GetComponent<Panel>() is not { } panel)
+            return;
+
+        if (_interactable)
+            panel.Look = _enabledLook.Exists() ? _enabledLook : panel.Look;
+        else if (!ReferenceEquals(panel.Look, _disabledLook))
+            (_enabledLook, panel.Look) = (panel.Look, _disabledLook);
+    }
+}

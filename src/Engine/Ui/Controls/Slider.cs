@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Chooses a number by dragging a knob, or shows one as a bar.</summary>
+public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler
+{
+    [Field] private float _minValue;
+    [Field] private float _maxValue = 1;
+    [Field] private float _value;
+    [Field] private bool _wholeNumbers;
+    [Field] private Axis _direction;
+    [Field] private RectTransform? _fill;
+    [Field] private RectTransform? _handle;
+    [Field] private ObjectEvent<float> _onValueChanged = new();
+
+    public float MinValue
+    {
+        get => _minValue;
+        set
+        {
+            _minValue = value;
+            Set(_value, tell: true);
+        }
+    }
+
+    public float MaxValue
+    {
+        get => _maxValue;
+        set
+        {
+            _maxValue = value;
+            Set(_value, tell: true);
+        }
+    }
+
+    public float Value
+    {
+        get => _value;
+        set => Set(value, tell: true);
+    }
+
+    /// <summary>The value's place between the bounds, from 0 to 1.</summary>
+    public float NormalizedValue
+    {
+        get => _maxValue > _minValue ? (_value - _minValue) / (_maxValue - _minValue) : 0;
+        set => Value = _minValue + (_maxValue - _minValue) * value;
+    }
+
+    public ObjectEvent<float> OnValueChanged => _onValueChanged;
+
+    /// <summary>Changes the value without telling anyone.</summary>
+    public void SetQuietly(float value) => Set(value, tell: false);
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        Follow(pointer);
+    }
+
+    public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
+
+    public void OnDrag(PointerEvent pointer) => Follow(pointer);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    private void Follow(PointerEvent pointer)
+    {
+        if (!IsInteractable || !CanvasPoints.TryFindLocal(RectTransform, pointer.Position, out var point))
+            return;
+
+        var rect = RectTransform.Rect;
+        var margin = _handle.Exists() ? _handle.Size[(int)_direction] / 2 : 0;
+        var length = rect.Size[(int)_direction] - margin * 2;
+        if (length > 0)
+            NormalizedValue = Math.Clamp((point[(int)_direction] - rect.Min[(int)_direction] - margin) / length, 0, 1);
+    }
+
+    private void Set(float value, bool tell)
+    {
+        value = Math.Clamp(_wholeNumbers ? MathF.Round(value) : value, _minValue, MathF.Max(_minValue, _maxValue));
+        if (_value == value)
+            return;
+
+        _value = value;
+        Show();
+        if (tell)
+            _onValueChanged.Invoke(value);
+    }
+
+    private void Show()
+    {
+        var part = NormalizedValue;
+        if (_handle.Exists())
+        {
+            var (min, max) = (_handle.AnchorMin, _handle.AnchorMax);
+            min[(int)_direction] = max[(int)_direction] = part;
+            (_handle.AnchorMin, _handle.AnchorMax) = (min, max);
+        }
+
+        if (!_fill.Exists())
+            return;
+
+        if (_fill.GetComponent<Image>() is { Kind: ImageKind.Filled } image)
+        {
+            image.FillAmount = part;
+            return;
+        }
+
+        var end = _fill.AnchorMax;
+        end[(int)_direction] = part;
+        _fill.AnchorMax = end;
+    }
+}

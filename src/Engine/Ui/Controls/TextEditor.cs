@@ -1,0 +1,99 @@
+using Engine.Input;
+
+namespace Engine.Ui;
+
+/// <summary>A text with a caret and a selection, and what the editing keys do to them.</summary>
+internal sealed class TextEditor
+{
+    public string Text { get; private set; } = "";
+    public int Caret { get; private set; }
+
+    /// <summary>The end of the selection that stays where it is.</summary>
+    public int Anchor { get; private set; }
+
+    private (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
+
+    public void Begin(string text)
+    {
+        Text = text;
+        Caret = Anchor = text.Length;
+    }
+
+    public void MoveTo(int index, bool keepAnchor)
+    {
+        Caret = Math.Clamp(index, 0, Text.Length);
+        if (!keepAnchor)
+            Anchor = Caret;
+    }
+
+    /// <summary>Replaces the selection, as far as the limit has room.</summary>
+    public void Insert(string text, int limit = 0)
+    {
+        var (start, end) = Selection;
+        var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;
+        text = text[..WholeLength(text, Math.Clamp(room, 0, text.Length))];
+        Text = Text[..start] + text + Text[end..];
+        MoveTo(start + text.Length, keepAnchor: false);
+    }
+
+    /// <summary>Does what the keys of this frame ask for; true if text or caret changed.</summary>
+    public bool Handle(InputState input, IClipboard? clipboard)
+    {
+        var before = (Text, Caret, Anchor);
+        var command = input.IsHeld(Key.Control) || input.IsHeld(Key.Command);
+        var shift = input.IsHeld(Key.Shift);
+        if (input.Composition.Length > 0)
+            return false;
+
+        if (input.WasPressed(Key.Left))
+            MoveTo(Step(-1), shift);
+        if (input.WasPressed(Key.Right))
+            MoveTo(Step(1), shift);
+        if (input.WasPressed(Key.Home))
+            MoveTo(0, shift);
+        if (input.WasPressed(Key.End))
+            MoveTo(Text.Length, shift);
+        if (input.WasPressed(Key.Backspace))
+            Delete(-1);
+        if (input.WasPressed(Key.Delete))
+            Delete(1);
+        if (command)
+            HandleCommand(input, clipboard);
+
+        return before != (Text, Caret, Anchor);
+    }
+
+    /// <summary>The longest length up to a limit that splits no character of two units.</summary>
+    public static int WholeLength(string text, int limit) =>
+        limit > 0 && limit < text.Length && char.IsHighSurrogate(text[limit - 1]) ? limit - 1 : limit;
+
+    private void HandleCommand(InputState input, IClipboard? clipboard)
+    {
+        if (input.WasPressed(Key.A))
+            (Anchor, Caret) = (0, Text.Length);
+        if (clipboard == null)
+            return;
+
+        var (start, end) = Selection;
+        if (end > start && (input.WasPressed(Key.C) || input.WasPressed(Key.X)))
+            clipboard.Text = Text[start..end];
+        if (end > start && input.WasPressed(Key.X))
+            Insert("");
+        if (input.WasPressed(Key.V))
+            Insert(clipboard.Text.ReplaceLineEndings(" "));
+    }
+
+    private void Delete(int direction)
+    {
+        if (Caret == Anchor)
+            Anchor = Step(direction);
+
+        Insert("");
+    }
+
+    private int Step(int direction)
+    {
+        var next = Math.Clamp(Caret + direction, 0, Text.Length);
+        return next > 0 && next < Text.Length && char.IsLowSurrogate(Text[next]) ? next + direction : next;
+    }
+}

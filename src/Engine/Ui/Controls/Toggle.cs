@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>A switch with two positions; those of one group switch each other off.</summary>
+public sealed partial class Toggle : Selectable, IPointerClickHandler
+{
+    [Field] private bool _isOn;
+    [Field] private ToggleGroup? _group;
+    [Field] private SceneObject? _onMark;
+    [Field] private SceneObject? _offMark;
+    [Field] private RectTransform? _knob;
+    [Field] private ObjectEvent<bool> _onValueChanged = new();
+
+    public bool IsOn
+    {
+        get => _isOn;
+        set => Set(value, tell: true);
+    }
+
+    public ObjectEvent<bool> OnValueChanged => _onValueChanged;
+
+    public ToggleGroup? Group => _group.Exists() ? _group : null;
+
+    /// <summary>Changes the position without telling anyone.</summary>
+    public void SetQuietly(bool isOn) => Set(isOn, tell: false);
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (IsInteractable && !(_isOn && Group is { AllowSwitchOff: false }))
+            IsOn = !_isOn;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!_group.Exists())
+            _group = GetComponentInParent<ToggleGroup>();
+
+        if (Group is { } group)
+            group.Add(this);
+
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        if (Group is { } group)
+            group.Remove(this);
+
+        base.OnDisable();
+    }
+
+    private void Set(bool value, bool tell)
+    {
+        if (_isOn == value)
+            return;
+
+        _isOn = value;
+        Show();
+        if (value && Group is { } group)
+            group.SwitchOffOthers(this, tell);
+
+        if (tell)
+            _onValueChanged.Invoke(value);
+    }
+
+    private void Show()
+    {
+        if (_onMark.Exists())
+            _onMark.SetActive(_isOn);
+        if (_offMark.Exists())
+            _offMark.SetActive(!_isOn);
+        if (!_knob.Exists())
+            return;
+
+        var side = new Vector2(_isOn ? 1 : 0, 0.5f);
+        var distance = MathF.Abs(_knob.AnchoredPosition.X);
+        _knob.AnchorMin = _knob.AnchorMax = side;
+        _knob.AnchoredPosition = new Vector2(_isOn ? -distance : distance, _knob.AnchoredPosition.Y);
+        if (_knob.GetComponent<Bounce>() is { } bounce && bounce.IsActiveAndEnabled)
+            bounce.Kick();
+    }
+}

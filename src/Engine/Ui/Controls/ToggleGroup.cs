@@ -1,0 +1,35 @@
+namespace Engine.Ui;
+
+/// <summary>Keeps at most one of its toggles on.</summary>
+public sealed partial class ToggleGroup : UiBehaviour
+{
+    [Field] private bool _allowSwitchOff;
+
+    private readonly List<Toggle> _toggles = [];
+
+    /// <summary>A click on the toggle that is on switches it off.</summary>
+    public bool AllowSwitchOff
+    {
+        get => _allowSwitchOff;
+        set => _allowSwitchOff = value;
+    }
+
+    public Toggle? Active => _toggles.Find(static toggle => toggle.IsOn);
+
+    internal void Add(Toggle toggle) => _toggles.Add(toggle);
+    internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
+
+    internal void SwitchOffOthers(Toggle toggle, bool tell)
+    {
+        for (var i = 0; i < _toggles.Count; i++)
+        {
+            if (ReferenceEquals(_toggles[i], toggle))
+                continue;
+
+            if (tell)
+                _toggles[i].IsOn = false;
+            else
+                _toggles[i].SetQuietly(false);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Lets keyboard, mouse and gamepad play an on-screen control as a finger would.</summary>
+public sealed partial class ControlBinding : UiBehaviour
+{
+    private const float DeadZone = 0.25f;
+    private const int FirstId = 1000;
+
+    [Field] private ControlSource _source;
+    [Field] private Key _key;
+    [Field] private MouseButton? _mouseButton;
+    [Field] private GamepadButton _gamepadButton;
+    [Field] private RectTransform? _center;
+    [Field] private float _reach = 200;
+
+    private PointerEvent? _finger;
+
+    /// <summary>The point of the screen that the mouse aims from, usually the player's own character; the middle unless set.</summary>
+    public Vector2? AimingPoint { get; set; }
+
+    protected override void Update()
+    {
+        var events = Runtime.Current.Get<EventSystem>();
+        var input = Runtime.Current.Get<InputState>();
+        var direction = DirectionOf(input);
+        var isHeld = events.Enabled && IsHeld(input, direction);
+        if (isHeld && _finger is not { IsDown: true })
+        {
+            if (IsOverButton(events, input))
+                return;
+
+            _finger = events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
+        }
+
+        if (_finger is not { IsDown: true } finger)
+            return;
+
+        if (direction != Vector2.Zero || _source == ControlSource.Move)
+            events.MoveTo(finger, CenterOnScreen + direction * _reach * ScreenScale.Of(Runtime.Current.Get<Screen>()));
+
+        if (!isHeld)
+            events.LetGo(finger);
+    }
+
+    protected override void OnDisable()
+    {
+        if (_finger is { IsDown: true } finger)
+            Runtime.Current.Get<EventSystem>().LetGo(finger);
+    }
+
+    private Vector2 CenterOnScreen
+    {
+        get
+        {
+            var center = _center.Exists() ? _center : RectTransform;
+            var world = center.TransformPoint(new Vector3(center.Rect.Center, 0));
+            return CanvasPoints.ToScreen(this, world);
+        }
+    }
+
+    private Vector2 DirectionOf(InputState input)
+    {
+        if (_source == ControlSource.Move)
+        {
+            var keys = new Vector2(
+                Pressed(input, Key.D, Key.Right) - Pressed(input, Key.A, Key.Left),
+                Pressed(input, Key.W, Key.Up) - Pressed(input, Key.S, Key.Down));
+            return keys != Vector2.Zero ? Vector2.Normalize(keys) : Steady(input.LeftStick);
+        }
+
+        var stick = Steady(input.RightStick);
+        if (stick != Vector2.Zero || !input.IsMouseUsed)
+            return stick;
+
+        var aim = input.MousePosition - (AimingPoint ?? Runtime.Current.Get<Screen>().Size / 2);
+        return aim.LengthSquared() > 1 ? Vector2.Normalize(aim) : Vector2.Zero;
+    }
+
+    private bool IsHeld(InputState input, Vector2 direction) =>
+        _source == ControlSource.Move && direction != Vector2.Zero
+        || _source == ControlSource.Aim && Steady(input.RightStick) != Vector2.Zero
+        || _key != Key.None && input.IsHeld(_key)
+        || _mouseButton is { } button && input.IsHeld(button)
+        || _gamepadButton != GamepadButton.None && input.IsHeld(_gamepadButton);
+
+    /// <summary>A mouse that presses a menu button does not shoot as well.</summary>
+    private bool IsOverButton(EventSystem events, InputState input) =>
+        _mouseButton is { } button && input.IsHeld(button) && events.IsMouseOverElement;
+
+    private static float Pressed(InputState input, Key letter, Key arrow) => input.IsHeld(letter) || input.IsHeld(arrow) ? 1 : 0;
+
+    private static Vector2 Steady(Vector2 stick) => stick.Length() < DeadZone ? Vector2.Zero : stick;
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+public sealed partial class EventSystem
+{
+    /// <summary>Presses an element as an imagined finger would; go on with <see cref="MoveTo"/> and <see cref="LetGo"/>.</summary>
+    public PointerEvent PressOn(SceneObject target, int id, Vector2 position)
+    {
+        var pointer = PointerOf(id);
+        pointer.Position = position;
+        pointer.Delta = Vector2.Zero;
+        pointer.Hit = new PointerHit(target, null, target.Transform.Position);
+        Press(pointer);
+        return pointer;
+    }
+
+    public void MoveTo(PointerEvent pointer, Vector2 position)
+    {
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        if (pointer.IsDown)
+            Move(pointer);
+    }
+
+    public void LetGo(PointerEvent pointer)
+    {
+        if (pointer.IsDown)
+            Release(pointer, canClick: true);
+    }
+
+    private void Press(PointerEvent pointer)
+    {
+        var target = pointer.Hit.SceneObject;
+        pointer.IsDown = true;
+        pointer.IsDragging = false;
+        pointer.UsesDragThreshold = true;
+        pointer.PressPosition = pointer.Position;
+        pointer.CanClick = true;
+        pointer.Clicked = EventCalls.FindHandler<IPointerClickHandler>(target);
+        pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
+        if (!pointer.Pressed.Exists())
+            pointer.Pressed = pointer.Clicked;
+
+        Select(EventCalls.FindHandler<ISelectHandler>(target));
+        EventCalls.Send<IPointerDownHandler, PointerEvent>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
+        pointer.Dragged = EventCalls.FindHandler<IDragHandler>(target);
+        EventCalls.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnPossibleDrag(e));
+    }
+
+    private void Move(PointerEvent pointer)
+    {
+        if (pointer.Delta == Vector2.Zero || !pointer.Dragged.Exists())
+            return;
+
+        if (!pointer.IsDragging)
+        {
+            if (pointer.UsesDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragDistance)
+                return;
+
+            pointer.IsDragging = true;
+            EventCalls.Send<IBeginDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
+            if (!ReferenceEquals(pointer.Pressed, pointer.Dragged))
+                GiveUpPress(pointer);
+        }
+
+        EventCalls.Send<IDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnDrag(e));
+    }
+
+    /// <summary>A button inside a list lets go once the list is dragged.</summary>
+    private static void GiveUpPress(PointerEvent pointer)
+    {
+        var pressed = pointer.Pressed;
+        pointer.Pressed = null;
+        pointer.CanClick = false;
+        EventCalls.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+    }
+
+    private static void Release(PointerEvent pointer, bool canClick)
+    {
+        pointer.IsDown = false;
+        EventCalls.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+        if (canClick && pointer.CanClick && pointer.Clicked.Exists()
+            && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
+            EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
+
+        if (pointer.IsDragging)
+            EventCalls.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
+
+        pointer.IsDragging = false;
+        pointer.Pressed = pointer.Dragged = pointer.Clicked = null;
+    }
+
+    /// <summary>Tells elements that the pointer came or left; one stays entered while the pointer is over something below it.</summary>
+    private static void Enter(PointerEvent pointer, SceneObject? target)
+    {
+        for (var i = pointer.Entered.Count - 1; i >= 0; i--)
+        {
+            var entered = pointer.Entered[i];
+            if (entered.Exists() && target.Exists() && target.Transform.IsChildOf(entered.Transform))
+                continue;
+
+            pointer.Entered.RemoveAt(i);
+            EventCalls.Send<IPointerExitHandler, PointerEvent>(entered, pointer, static (handler, e) => handler.OnPointerExit(e));
+        }
+
+        for (var level = target; level.Exists(); level = level.Transform.Parent is { } parent && parent.Exists() ? parent.SceneObject : null)
+        {
+            if (pointer.Entered.Contains(level))
+                continue;
+
+            pointer.Entered.Add(level);
+            EventCalls.Send<IPointerEnterHandler, PointerEvent>(level, pointer, static (handler, e) => handler.OnPointerEnter(e));
+        }
+    }
+
+    private void ReleaseAll()
+    {
+        _ending.Clear();
+        _ending.AddRange(_pointers.Values);
+        foreach (var pointer in _ending)
+        {
+            if (pointer.IsDown)
+                Release(pointer, canClick: false);
+
+            Enter(pointer, null);
+        }
+
+        _pointers.Clear();
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Turns input into events of canvas elements.</summary>
+public sealed partial class EventSystem : IRuntimeService
+{
+    /// <summary>The way in pixels, on a screen of 96 dots an inch, that turns a press into a drag.</summary>
+    private const float DragThreshold = 8;
+
+    private readonly Dictionary<int, PointerEvent> _pointers = [];
+    private readonly List<PointerHit> _hits = [];
+    private readonly List<PointerEvent> _ending = [];
+    private Runtime _runtime = null!;
+    private InputState _input = null!;
+    private bool _enabled = true;
+
+    /// <summary>The one switch for all pointer, selection and submit events; switching off ends what is going on, without clicks.</summary>
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+
+            _enabled = value;
+            if (!value)
+                ReleaseAll();
+        }
+    }
+
+    /// <summary>What hears of the keyboard.</summary>
+    public SceneObject? Selected { get; private set; }
+
+    /// <summary>The mouse points at an element that is not an on-screen control.</summary>
+    public bool IsMouseOverElement => _pointers.TryGetValue(-1, out var mouse) && mouse.Hit.SceneObject.Exists();
+
+    public void Attach(Runtime runtime)
+    {
+        _runtime = runtime;
+        _input = runtime.Get<InputState>();
+        runtime.Loop.On(FramePhase.Update, Run, order: -2000);
+    }
+
+    /// <summary>Lists every element under a point of the screen, the foremost first.</summary>
+    public void FindAll(Vector2 position, List<PointerHit> hits)
+    {
+        hits.Clear();
+        _runtime.Get<CanvasSystem>().FindHits(position, hits);
+    }
+
+    /// <summary>Moves the keyboard's attention to an element, or to nothing.</summary>
+    public void Select(SceneObject? target)
+    {
+        if (ReferenceEquals(target, Selected))
+            return;
+
+        var before = Selected;
+        Selected = target;
+        EventCalls.Send<IDeselectHandler, bool>(before, true, static (handler, _) => handler.OnDeselect());
+        EventCalls.Send<ISelectHandler, bool>(target, true, static (handler, _) => handler.OnSelect());
+    }
+
+    private void Run()
+    {
+        if (!_enabled)
+            return;
+
+        foreach (ref readonly var touch in _input.Touches)
+            Follow(PointerOf(touch.Id), touch.Position, !touch.IsOver, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Canceled);
+
+        if (_input.IsMouseUsed)
+            FollowMouse();
+
+        if (_input.WasPressed(Key.Enter) || _input.WasPressed(GamepadButton.South))
+            EventCalls.Send<ISubmitHandler, bool>(Selected, true, static (handler, _) => handler.OnSubmit());
+    }
+
+    private void FollowMouse()
+    {
+        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
+        {
+            var pointer = PointerOf(-1 - (int)button);
+            pointer.Button = button;
+            var isPressed = _input.WasPressed(button);
+            if (button != MouseButton.Left && !isPressed && !pointer.IsDown)
+                continue;
+
+            // A press and a release within one frame still make a click.
+            Follow(pointer, _input.MousePosition, _input.IsHeld(button) || isPressed, isPressed, isCanceled: false);
+            if (isPressed && !_input.IsHeld(button))
+                Follow(pointer, _input.MousePosition, isDown: false, hasBegun: false, isCanceled: false);
+        }
+
+        if (_input.Scroll == Vector2.Zero)
+            return;
+
+        var mouse = PointerOf(-1);
+        mouse.Scroll = _input.Scroll;
+        EventCalls.Send<IScrollHandler, PointerEvent>(
+            EventCalls.FindHandler<IScrollHandler>(mouse.Hit.SceneObject), mouse, static (handler, pointer) => handler.OnScroll(pointer));
+    }
+
+    private void Follow(PointerEvent pointer, Vector2 position, bool isDown, bool hasBegun, bool isCanceled)
+    {
+        pointer.Delta = hasBegun && pointer.PointerId >= 0 ? Vector2.Zero : position - pointer.Position;
+        pointer.Position = position;
+        pointer.Hit = FindFirst(pointer);
+        Enter(pointer, pointer.Hit.SceneObject);
+        if (hasBegun)
+            Press(pointer);
+
+        if (pointer.IsDown)
+            Move(pointer);
+
+        if (isDown || !pointer.IsDown)
+            return;
+
+        Release(pointer, canClick: !isCanceled);
+        if (pointer.PointerId >= 0)
+        {
+            Enter(pointer, null);
+            _pointers.Remove(pointer.PointerId);
+        }
+    }
+
+    private PointerHit FindFirst(PointerEvent pointer)
+    {
+        FindAll(pointer.Position, _hits);
+        foreach (var hit in _hits)
+        {
+            // The mouse plays on-screen controls through their bindings.
+            if (pointer.PointerId >= 0 || !EventCalls.FindHandler<ControlBinding>(hit.SceneObject).Exists())
+                return hit;
+        }
+
+        return default;
+    }
+
+    private PointerEvent PointerOf(int id)
+    {
+        if (!_pointers.TryGetValue(id, out var pointer))
+            _pointers[id] = pointer = new PointerEvent(id);
+
+        return pointer;
+    }
+
+    private float DragDistance => DragThreshold * _runtime.Get<Screen>().Dpi / 96;
+}

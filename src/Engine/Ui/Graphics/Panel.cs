@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>Draws a solid, rounded panel or button face.</summary>
+public sealed partial class Panel : Image
+{
+    [Field] private PanelLook? _look;
+    [Field] private float _pressDepth;
+
+    /// <summary>Without one the panel shows nothing.</summary>
+    public PanelLook? Look
+    {
+        get => _look.Exists() ? _look : null;
+        set => Set(ref _look, value);
+    }
+
+    /// <summary>How far the face is pushed down onto its lip, from 0 to 1.</summary>
+    public float PressDepth
+    {
+        get => _pressDepth;
+        set => Set(ref _pressDepth, value);
+    }
+
+    public override LayoutSize GetLayoutSize(Axis axis) => LayoutSize.None;
+
+    protected override void BuildWhole(QuadMesh mesh)
+    {
+        if (Look is not { } look)
+            return;
+
+        var whole = RectTransform.Rect;
+        var sunk = look.LipHeight * _pressDepth;
+        var body = whole with { Height = whole.Height - sunk };
+        if (look.Shadow.A > 0)
+            BoxQuads.Add(mesh, Move(whole, look.ShadowOffset), look.Radius, Tint(look.Shadow), Tint(look.Shadow), look.ShadowSoftness);
+
+        BoxQuads.Add(mesh, body, look.Radius, Tint(look.Outline), Tint(look.Outline));
+        var inner = body.Expand(-look.OutlineWidth);
+        var radius = MathF.Max(0, look.Radius - look.OutlineWidth);
+        var lip = look.LipHeight - sunk;
+        if (lip > 0)
+            BoxQuads.Add(mesh, inner, radius, Tint(look.Lip), Tint(look.Lip));
+
+        var face = new Rect(inner.X, inner.Y + lip, inner.Width, inner.Height - lip);
+        var foot = look.Foot.A > 0 ? look.Foot : look.Face;
+        BoxQuads.Add(mesh, face, radius, Tint(look.Face), Tint(foot), border: look.RimWidth, borderColor: Tint(look.Rim));
+        AddGloss(mesh, face, radius, look.Gloss);
+    }
+
+    private void AddGloss(QuadMesh mesh, Rect face, float radius, Color gloss)
+    {
+        if (gloss.A <= 0)
+            return;
+
+        var height = Math.Clamp(face.Height * 0.09f, 3, 12);
+        var inset = MathF.Max(radius * 0.7f, height);
+        var place = new Rect(face.X + inset, face.Max.Y - height * 2.1f, face.Width - inset * 2, height);
+        BoxQuads.Add(mesh, place, height, Tint(gloss), Tint(gloss));
+    }
+
+    private Color Tint(Color color) => color * Color;
+
+    private static Rect Move(Rect rect, Vector2 offset) => new(rect.Min + offset, rect.Size);
+}

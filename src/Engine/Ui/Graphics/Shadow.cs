@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Draws the graphic beside it once more below itself, in one colour and a little aside.</summary>
+public partial class Shadow : UiBehaviour, IMeshModifier
+{
+    [Field] private Color _effectColor = new(0, 0, 0, 0.5f);
+    [Field] private Vector2 _effectDistance = new(0, -4);
+
+    public Color EffectColor
+    {
+        get => _effectColor;
+        set => Set(ref _effectColor, value);
+    }
+
+    public Vector2 EffectDistance
+    {
+        get => _effectDistance;
+        set => Set(ref _effectDistance, value);
+    }
+
+    public virtual void ModifyMesh(QuadMesh mesh) => AddCopy(mesh, mesh.VertexCount, EffectDistance);
+
+    protected override void OnEnable() => Refresh();
+    protected override void OnDisable() => Refresh();
+
+    /// <summary>Puts a coloured copy of the last corners below everything else.</summary>
+    protected void AddCopy(QuadMesh mesh, int corners, Vector2 offset)
+    {
+        var copy = mesh.InsertFirst(corners / 4);
+        mesh.Vertices[^corners..].CopyTo(copy);
+        foreach (ref var vertex in copy)
+        {
+            vertex.Position += new Vector3(offset, 0);
+            vertex.Color = Recolor(vertex.Color);
+            vertex.Paint = Recolor(vertex.Paint);
+        }
+    }
+
+    private Color32 Recolor(Color32 own) => EffectColor with { A = EffectColor.A * own.A / 255f };
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (GetComponent<Graphic>() is { } graphic)
+            graphic.SetMeshDirty();
+    }
+}

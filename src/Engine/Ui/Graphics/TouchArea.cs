@@ -1,0 +1,9 @@
+namespace Engine.Ui;
+
+/// <summary>Meets pointers without showing anything.</summary>
+public sealed partial class TouchArea : Graphic
+{
+    protected override void Build(QuadMesh mesh)
+    {
+    }
+}

@@ -1,0 +1,46 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>Where an element holds on to its parent, with the pivot on the same side.</summary>
+/// <remarks>Content writes words: "top left", "bottom", "center", or "fill", "fill top", "fill left" for edges that stretch.</remarks>
+public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot) : IParsable<Anchor>
+{
+    public static Anchor Parse(string s, IFormatProvider? provider) =>
+        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no anchor.");
+
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Anchor result)
+    {
+        result = default;
+        var point = new Vector2(0.5f);
+        var fills = false;
+        var (hasX, hasY) = (false, false);
+        foreach (var word in (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (word)
+            {
+                case "left" or "right":
+                    point.X = word == "left" ? 0 : 1;
+                    hasX = true;
+                    break;
+                case "top" or "bottom":
+                    point.Y = word == "top" ? 1 : 0;
+                    hasY = true;
+                    break;
+                case "fill":
+                    fills = true;
+                    break;
+                case "center":
+                    break;
+                default:
+                    return false;
+            }
+        }
+
+        // What fills keeps to a named edge and stretches along the other direction.
+        var stretch = fills ? new Vector2(hasX && !hasY ? 0 : 1, hasY && !hasX ? 0 : 1) : Vector2.Zero;
+        result = new Anchor(point * (Vector2.One - stretch), point * (Vector2.One - stretch) + stretch, point);
+        return !string.IsNullOrWhiteSpace(s) && !(fills && hasX && hasY);
+    }
+}

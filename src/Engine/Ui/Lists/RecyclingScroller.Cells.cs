@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+public sealed partial class RecyclingScroller
+{
+    private bool _refreshing;
+
+    private float WindowLength => ScrollRect.Viewport.Size[(int)_scrollDirection];
+    private float End => _padding.Sum(_scrollDirection) - _padding.Start(_scrollDirection);
+
+    private void ReadRows()
+    {
+        RestAll();
+        _ends.Clear();
+        _hasRows = _source != null;
+        var count = _source?.GetNumberOfCells(this) ?? 0;
+        var end = _padding.Start(_scrollDirection);
+        for (var i = 0; i < count; i++)
+        {
+            end += (i > 0 ? _spacing : 0) + _source!.GetCellViewSize(this, i);
+            _ends.Add(end);
+        }
+
+        var content = Content;
+        content.Anchor = new Anchor(
+            new Vector2(0, _scrollDirection == Axis.Vertical ? 1 : 0), new Vector2(_scrollDirection == Axis.Vertical ? 1 : 0, 1), new Vector2(0, 1));
+        content.SetSize(_scrollDirection, ContentLength);
+    }
+
+    /// <summary>Brings the kept cells in line with the window.</summary>
+    private void Refresh()
+    {
+        if (_refreshing || !_hasRows)
+            return;
+
+        _refreshing = true;
+        var position = ScrollPosition;
+        var first = Math.Max(0, GetCellIndexAt(position) + _recycleStartOffset);
+        var last = Math.Min(_ends.Count - 1, GetCellIndexAt(position + WindowLength) + _recycleEndOffset);
+        RestOutside(first, last);
+        for (var i = first; i <= last; i++)
+            Show(i, i - first);
+
+        _refreshing = false;
+        if (position == _lastPosition)
+            return;
+
+        _lastPosition = position;
+        Scrolled?.Invoke(this, ScrollRect.NormalizedPosition, position);
+    }
+
+    private void Show(int dataIndex, int place)
+    {
+        if (place < _active.Count && _active[place].DataIndex == dataIndex)
+            return;
+
+        var cell = _source!.GetCellView(this, dataIndex, place);
+        cell.DataIndex = dataIndex;
+        _active.Insert(place, cell);
+        Place(cell.RectTransform, dataIndex);
+    }
+
+    private void Place(RectTransform cell, int dataIndex)
+    {
+        var start = dataIndex == 0 ? _padding.Start(_scrollDirection) : _ends[dataIndex - 1] + _spacing;
+        var length = _ends[dataIndex] - start;
+        var isColumn = _scrollDirection == Axis.Vertical;
+        cell.Anchor = isColumn ? new Anchor(new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1)) : new Anchor(Vector2.Zero, new Vector2(0, 1), new Vector2(0, 0.5f));
+        cell.Insets = isColumn
+            ? new Padding(_padding.Left, _padding.Right, start, -start - length)
+            : new Padding(start, -start - length, _padding.Top, _padding.Bottom);
+    }
+
+    private void RestOutside(int first, int last)
+    {
+        for (var i = _active.Count - 1; i >= 0; i--)
+        {
+            if (_active[i].DataIndex < first || _active[i].DataIndex > last)
+                Rest(i);
+        }
+    }
+
+    private void RestAll()
+    {
+        for (var i = _active.Count - 1; i >= 0; i--)
+            Rest(i);
+    }
+
+    private void Rest(int index)
+    {
+        var cell = _active[index];
+        _active.RemoveAt(index);
+        if (!cell.Exists())
+            return;
+
+        cell.DataIndex = -1;
+        cell.SceneObject.SetActive(false);
+        _resting.Add(cell);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Engine.Ui;
+
+public sealed partial class RecyclingScroller
+{
+    private Tween _jump;
+
+    /// <summary>Moves to a row. The offsets, from 0 to 1, say which point of the row comes to which point of the window.</summary>
+    public void JumpToDataIndex(
+        int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
+        Ease ease = Ease.Linear, float duration = 0, float? startPosition = null, Action? completed = null)
+    {
+        if (_ends.Count == 0)
+            return;
+
+        dataIndex = Math.Clamp(dataIndex, 0, _ends.Count - 1);
+        var start = dataIndex == 0 ? _padding.Start(_scrollDirection) : _ends[dataIndex - 1] + _spacing;
+        var length = _ends[dataIndex] - start;
+        var gap = useSpacing && dataIndex > 0 ? _spacing : 0;
+        var target = start - gap + (length + gap) * cellOffset - WindowLength * scrollerOffset;
+        JumpToPosition(dataIndex == 0 && cellOffset == 0 ? target - start : target, ease, duration, startPosition, completed);
+    }
+
+    /// <summary>Moves to a distance from the start of the content.</summary>
+    public void JumpToPosition(float position, Ease ease = Ease.Linear, float duration = 0, float? startPosition = null, Action? completed = null)
+    {
+        StopRoutines();
+        ScrollRect.StopMovement();
+        position = Math.Clamp(position, 0, ScrollSize);
+        if (duration <= 0)
+        {
+            ScrollPosition = position;
+            completed?.Invoke();
+            return;
+        }
+
+        _jump = Tween.Value(startPosition ?? ScrollPosition, position, duration, value => ScrollPosition = value).Ease(ease).Unscaled().For(this);
+        if (completed != null)
+            _jump = _jump.OnComplete(completed);
+    }
+
+    /// <summary>Ends a jump that is still going on.</summary>
+    public void StopRoutines() => _jump.Kill();
+
+    protected override void OnDestroy() => StopRoutines();
+}

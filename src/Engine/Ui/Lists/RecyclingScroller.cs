@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>A long list that keeps only the cells near its window and uses them again.</summary>
+public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
+{
+    [Field] private ScrollRect? _scrollRect;
+    [Field] private Axis _scrollDirection = Axis.Vertical;
+    [Field] private Padding _padding;
+    [Field] private float _spacing;
+    [Field] private int _recycleStartOffset;
+    [Field] private int _recycleEndOffset;
+
+    private readonly List<ScrollerCellView> _active = [];
+    private readonly List<ScrollerCellView> _resting = [];
+    private readonly List<float> _ends = [];
+    private ICellSource? _source;
+    private bool _hasRows;
+    private float _lastPosition = float.NaN;
+
+    /// <summary>Gives counts, sizes and cells; setting one shows its rows from the start.</summary>
+    public ICellSource? Source
+    {
+        get => _source;
+        set
+        {
+            _source = value;
+            if (value == null)
+                ClearAll();
+            else
+                ReloadData();
+        }
+    }
+
+    public ScrollRect ScrollRect => _scrollRect.Exists() ? _scrollRect : _scrollRect = GetComponent<ScrollRect>()!;
+    public RectTransform Content => ScrollRect.Content!;
+    public Axis ScrollDirection => _scrollDirection;
+
+    public Padding Padding
+    {
+        get => _padding;
+        set => _padding = value;
+    }
+
+    /// <summary>The room between cells.</summary>
+    public float Spacing
+    {
+        get => _spacing;
+        set => _spacing = value;
+    }
+
+    /// <summary>Moves the first kept cell relative to the first visible one; a negative number keeps more.</summary>
+    public int RecycleStartOffset
+    {
+        get => _recycleStartOffset;
+        set => _recycleStartOffset = value;
+    }
+
+    /// <summary>Moves the last kept cell relative to the last visible one; a positive number keeps more.</summary>
+    public int RecycleEndOffset
+    {
+        get => _recycleEndOffset;
+        set => _recycleEndOffset = value;
+    }
+
+    /// <summary>Raised when the list moved: the list, its normalized position along the content, and its position in units.</summary>
+    public event Action<RecyclingScroller, Vector2, float>? Scrolled;
+
+    /// <summary>The kept cells, first row first.</summary>
+    public IReadOnlyList<ScrollerCellView> ActiveCellViews => _active;
+
+    public int NumberOfCells => _ends.Count;
+
+    /// <summary>The first and the last visible row, or -1.</summary>
+    public int StartDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition);
+    public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
+
+    /// <summary>The length of all rows with padding.</summary>
+    public float ContentLength => _ends.Count == 0 ? _padding.Sum(_scrollDirection) : _ends[^1] + End;
+
+    /// <summary>How far the list can move.</summary>
+    public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);
+
+    public float NormalizedScrollPosition => ScrollSize > 0 ? ScrollPosition / ScrollSize : 0;
+
+    /// <summary>The distance from the start of the content to the start of the window.</summary>
+    public float ScrollPosition
+    {
+        get
+        {
+            var position = Content.AnchoredPosition;
+            return _scrollDirection == Axis.Vertical ? position.Y : -position.X;
+        }
+        set
+        {
+            var position = Content.AnchoredPosition;
+            if (_scrollDirection == Axis.Vertical)
+                position.Y = value;
+            else
+                position.X = -value;
+
+            Content.AnchoredPosition = position;
+            Refresh();
+        }
+    }
+
+    /// <summary>Asks for everything again and shows the place that the factor gives, from 0 at the start to 1 at the end.</summary>
+    public void ReloadData(float positionFactor = 0)
+    {
+        StopRoutines();
+        ReadRows();
+        ScrollRect.StopMovement();
+        ScrollPosition = ScrollSize * positionFactor;
+    }
+
+    /// <summary>Asks for everything again and stays where it is, as far as there still is content.</summary>
+    public void ReloadDataWithoutScroll()
+    {
+        var position = ScrollPosition;
+        ReadRows();
+        ScrollPosition = Math.Clamp(position, 0, ScrollSize);
+    }
+
+    /// <summary>Takes all cells away and forgets the rows.</summary>
+    public void ClearAll()
+    {
+        StopRoutines();
+        RestAll();
+        _ends.Clear();
+        _hasRows = false;
+        if (ScrollRect.Exists() && ScrollRect.Content.Exists())
+            Content.SetSize(_scrollDirection, 0);
+    }
+
+    /// <summary>A free cell of a template, or a new one; for the source to fill.</summary>
+    public ScrollerCellView GetCellView(ScrollerCellView template)
+    {
+        var index = _resting.FindLastIndex(cell => ReferenceEquals(cell.Template, template.SceneObject));
+        if (index >= 0)
+        {
+            var cell = _resting[index];
+            _resting.RemoveAt(index);
+            cell.SceneObject.SetActive(true);
+            return cell;
+        }
+
+        var made = template.SceneObject.Instantiate(Content.SceneObject).GetComponent<ScrollerCellView>()!;
+        made.SceneObject.SetActive(true);
+        made.Template = template.SceneObject;
+        return made;
+    }
+
+    public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
+
+    /// <summary>The row at a distance from the start of the content; before the first and after the last it is those.</summary>
+    public int GetCellIndexAt(float position)
+    {
+        var (low, high) = (0, _ends.Count - 1);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (_ends[middle] < position)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+
+        return Math.Max(0, low);
+    }
+
+    public void OnShapeChanged()
+    {
+        if (_hasRows)
+            Refresh();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!_hasRows || ScrollPosition == _lastPosition)
+            return;
+
+        Refresh();
+    }
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+{
+    private Vector2 _dragStart;
+    private Vector2 _contentStart;
+    private Vector2 _lastPosition;
+    private Vector2 _lastReported = new(float.NaN);
+    private bool _isDragging;
+
+    public void OnPossibleDrag(PointerEvent pointer) => StopMovement();
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!_content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out _dragStart))
+            return;
+
+        _contentStart = _content.AnchoredPosition;
+        _isDragging = true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!_isDragging || !_content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out var point))
+            return;
+
+        var position = _contentStart + point - _dragStart;
+        var offset = OffsetAfter(position - _content.AnchoredPosition);
+        position += offset;
+        if (MovementType == ScrollMovement.Elastic)
+            position -= new Vector2(Rubber(offset.X, Viewport.Size.X), Rubber(offset.Y, Viewport.Size.Y));
+
+        Place(position);
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => _isDragging = false;
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        if (!_content.Exists())
+            return;
+
+        var turn = new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y);
+        if (Horizontal && !Vertical && turn.X == 0)
+            turn = new Vector2(-turn.Y, 0);
+
+        var position = _content.AnchoredPosition + turn * ScrollSensitivity;
+        Place(position + OffsetAfter(position - _content.AnchoredPosition));
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!_content.Exists())
+            return;
+
+        var time = Runtime.Current.Time.UnscaledDelta;
+        var offset = OffsetAfter(Vector2.Zero);
+        if (!_isDragging && (offset != Vector2.Zero || Velocity != Vector2.Zero) && time > 0)
+            Glide(offset, time);
+
+        if (_isDragging && Inertia && time > 0)
+            Velocity = Vector2.Lerp(Velocity, (_content.AnchoredPosition - _lastPosition) / time, Math.Clamp(time * 10, 0, 1));
+
+        _lastPosition = _content.AnchoredPosition;
+        Report();
+    }
+
+    private void Glide(Vector2 offset, float time)
+    {
+        var position = _content!.AnchoredPosition;
+        var velocity = Velocity;
+        for (var i = 0; i < 2; i++)
+        {
+            if (MovementType == ScrollMovement.Elastic && offset[i] != 0)
+            {
+                var speed = velocity[i];
+                position[i] = Smoothing.Damp(position[i], position[i] + offset[i], ref speed, Elasticity, time);
+                velocity[i] = MathF.Abs(speed) < 1 ? 0 : speed;
+            }
+            else if (Inertia)
+            {
+                velocity[i] *= MathF.Pow(DecelerationRate, time);
+                velocity[i] = MathF.Abs(velocity[i]) < 1 ? 0 : velocity[i];
+                position[i] += velocity[i] * time;
+            }
+            else
+                velocity[i] = 0;
+        }
+
+        Velocity = velocity;
+        if (MovementType == ScrollMovement.Clamped)
+            position += OffsetAfter(position - _content.AnchoredPosition);
+
+        Place(position);
+    }
+
+    private void Place(Vector2 position)
+    {
+        var before = _content!.AnchoredPosition;
+        _content.AnchoredPosition = new Vector2(Horizontal ? position.X : before.X, Vertical ? position.Y : before.Y);
+    }
+
+    private void Report()
+    {
+        var position = NormalizedPosition;
+        if (HorizontalScrollbar is { } horizontal)
+            horizontal.Show(position.X, Share(Axis.Horizontal));
+        if (VerticalScrollbar is { } vertical)
+            vertical.Show(position.Y, Share(Axis.Vertical));
+
+        if (position == _lastReported)
+            return;
+
+        var isFirst = float.IsNaN(_lastReported.X);
+        _lastReported = position;
+        if (!isFirst)
+            OnValueChanged.Invoke(position);
+    }
+
+    /// <summary>How far content has to move back, after a move, so that it fills the window or stands at its start.</summary>
+    private Vector2 OffsetAfter(Vector2 move)
+    {
+        if (MovementType == ScrollMovement.Unrestricted)
+            return Vector2.Zero;
+
+        var (content, view) = (ContentRect(), Viewport.Rect);
+        var (min, max) = (content.Min + move, content.Max + move);
+        var offset = Vector2.Zero;
+        if (Horizontal)
+            offset.X = min.X > view.X || content.Width <= view.Width ? view.X - min.X : MathF.Max(0, view.Max.X - max.X);
+        if (Vertical)
+            offset.Y = max.Y < view.Max.Y || content.Height <= view.Height ? view.Max.Y - max.Y : MathF.Min(0, view.Y - min.Y);
+
+        return new Vector2(MathF.Abs(offset.X) < 0.01f ? 0 : offset.X, MathF.Abs(offset.Y) < 0.01f ? 0 : offset.Y);
+    }
+
+    /// <summary>The content in the window's own space.</summary>
+    private Rect ContentRect()
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        _content!.GetLocalCorners(corners);
+        var matrix = _content.LocalToWorld * Viewport.WorldToLocal;
+        var (a, b) = (Vector3.Transform(corners[0], matrix), Vector3.Transform(corners[2], matrix));
+        return Rect.FromMinMax(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
+    }
+
+    private float Share(Axis axis) =>
+        _content.Exists() && _content.Size[(int)axis] > 0 ? Math.Clamp(Viewport.Size[(int)axis] / _content.Size[(int)axis], 0, 1) : 1;
+
+    private float PositionAlong(Axis axis)
+    {
+        if (!_content.Exists())
+            return 0;
+
+        var (content, view) = (ContentRect(), Viewport.Rect);
+        var hidden = content.Size[(int)axis] - view.Size[(int)axis];
+        return hidden <= 0.01f ? axis == Axis.Vertical ? 1 : 0 : (view.Min[(int)axis] - content.Min[(int)axis]) / hidden;
+    }
+
+    private void MoveTo(Axis axis, float normalized)
+    {
+        if (!_content.Exists())
+            return;
+
+        var (content, view) = (ContentRect(), Viewport.Rect);
+        var hidden = MathF.Max(0, content.Size[(int)axis] - view.Size[(int)axis]);
+        var position = _content.AnchoredPosition;
+        position[(int)axis] += view.Min[(int)axis] - hidden * normalized - content.Min[(int)axis];
+        _content.AnchoredPosition = position;
+        var velocity = Velocity;
+        velocity[(int)axis] = 0;
+        Velocity = velocity;
+    }
+
+    /// <summary>The farther content is pulled beyond its end, the less it follows.</summary>
+    private static float Rubber(float beyond, float size) =>
+        size <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * 0.55f / size + 1)) * size * MathF.Sign(beyond);
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using Engine.Desktop;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Foundation;
+
+namespace Thicket;
+
+/// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
+internal static class ViewContent
+{
+    private const string Usage = "Usage: view NAME [--shot FILE]";
+
+    public static int Run(string[] arguments)
+    {
+        if (arguments is not ([_] or [_, "--shot", _]))
+        {
+            Console.Error.WriteLine(Usage);
+            return 2;
+        }
+
+        var file = arguments.ElementAtOrDefault(2);
+        ContentTypes.Include(typeof(Damping).Assembly);
+        using var runtime = new Runtime(new RuntimeOptions { Headless = false });
+        runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
+        using var scope = runtime.Enter();
+        using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
+        if (!Show(arguments[0]))
+        {
+            Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\".");
+            return 1;
+        }
+
+        if (file == null)
+        {
+            host.Run();
+            return 0;
+        }
+
+        runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
+        // Whatever moves has found its place after a second.
+        for (var i = 0; i < 60; i++)
+            runtime.Frame(1 / 60.0);
+
+        Screenshot.Save(host.Device, file);
+        return 0;
+    }
+
+    private static bool Show(string name) => ShowModel(name) || ShowScreen(name);
+
+    private static bool ShowScreen(string name)
+    {
+        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+            return false;
+
+        template.Instantiate();
+        return true;
+    }
+
+    private static bool ShowModel(string name)
+    {
+        if (AssetDatabase.Current.Load<Model>(name) is not { } model)
+            return false;
+
+        var shown = model.Create();
+        shown.AddComponent<Turntable>();
+        var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
+        ground.Mesh = MeshShapes.Ground(80, 80);
+        ground.SharedMaterials = [new Material("Ground")];
+        var bounds = model.Mesh.Bounds;
+        var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        camera.FieldOfView = 30;
+        camera.Transform.Rotation = Rotation.FromEuler(24, 0, 0);
+        camera.Transform.Position = bounds.Center - camera.Transform.Forward * (bounds.Extents.Length() * 4.2f);
+        return true;
+    }
+}

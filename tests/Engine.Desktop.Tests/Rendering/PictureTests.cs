@@ -1,0 +1,209 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
+
+namespace Engine.Desktop.Tests.Rendering;
+
+/// <summary>Draws small pictures without a display and looks at their pixels.</summary>
+public sealed class PictureTests : IDisposable
+{
+    private const int Width = 160;
+    private const int Height = 120;
+
+    private readonly Runtime _runtime;
+    private readonly Runtime.Scope _scope;
+    private readonly DesktopWindow _window;
+    private readonly GlRenderDevice _device;
+    private readonly List<LogEntry> _faults = [];
+
+    public PictureTests()
+    {
+        _runtime = new Runtime(new RuntimeOptions { ContentFolder = FindContent(), Headless = false });
+        _runtime.Log.Received += _faults.Add;
+        _scope = _runtime.Enter();
+        _window = new DesktopWindow(new WindowOptions { Width = Width, Height = Height, Offscreen = true });
+        _window.RefreshScreen(_runtime);
+        _device = new GlRenderDevice(DesktopWindow.FindFunction);
+        _runtime.Set<IRenderDevice>(_device);
+
+        var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        camera.BackgroundColor = new Color(0, 0, 1);
+        camera.FieldOfView = 22;
+        camera.Transform.Position = new Vector3(0, 3, -5);
+        camera.Transform.LookAt(new Vector3(0, 0.7f, 0));
+    }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _runtime.Dispose();
+        _window.Dispose();
+    }
+
+    [Theory]
+    [InlineData(GraphicsQuality.Low)]
+    [InlineData(GraphicsQuality.Medium)]
+    [InlineData(GraphicsQuality.High)]
+    public void AnAnimalStandsOnTheGroundAndThrowsAShadow(GraphicsQuality quality)
+    {
+        _runtime.Get<RenderSystem>().Settings.Quality = quality;
+        AddGround();
+        var bare = Draw();
+        var lion = AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        lion.Transform.Rotation = Rotation.Yaw(180);
+        var picture = Draw();
+
+        // Grass is green and fills what the animal does not cover.
+        var corner = At(picture, 8, 8);
+        Assert.True(corner.G > corner.R && corner.G > corner.B && corner.G > 120);
+        var face = At(picture, Width / 2, Height * 2 / 3);
+        Assert.True(face.R > 150 && face.R > face.B + 60, $"The face is {face}.");
+
+        var darker = 0;
+        for (var i = 0; i < picture.Length; i += 4)
+        {
+            // A shadow keeps the grass's hue.
+            if (picture[i + 1] < bare[i + 1] - 30 && picture[i + 1] > picture[i] && picture[i + 1] > picture[i + 2])
+                darker++;
+        }
+
+        Assert.True(quality == GraphicsQuality.Low ? darker < 60 : darker > 150, $"{darker} pixels lie in shadow.");
+    }
+
+    [Fact]
+    public void ALimbMovesWithItsBone()
+    {
+        var frog = AssetDatabase.Current.Load<Model>("Frog")!.Create();
+        var before = Draw();
+        frog.Transform.FindDeep("UpperArmR")!.LocalRotation = Rotation.FromEuler(0, 0, 110);
+        var after = Draw();
+        // Where nothing was to the right above the arm there is a hand now.
+        Assert.True(Covered(after) > Covered(before) + 20);
+
+        static int Covered(byte[] picture)
+        {
+            var count = 0;
+            for (var y = Height / 2; y < Height; y++)
+                for (var x = Width * 5 / 8; x < Width; x++)
+                    count += At(picture, x, y).B < 200 ? 1 : 0;
+            return count;
+        }
+    }
+
+    [Fact]
+    public void OwnValuesComeBeforeTheMaterialsAndThoseBeforeGlobalOnes()
+    {
+        _runtime.Get<ShaderLibrary>().Add("Test", """
+            #property _Color 1 1 1 1
+            #pass Forward cull=none
+            #vertex
+            void main() { gl_Position = _ViewProjection * vec4(ToWorld(inPosition, 1.0), 1.0); }
+            #fragment
+            uniform vec4 _Tint;
+            out vec4 outColor;
+            void main() { outColor = _Tint; }
+            """);
+        var renderer = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        renderer.Mesh = MeshShapes.Quad();
+        renderer.Transform.LocalScale = new Vector3(9);
+        renderer.SharedMaterials = [new Material("Test")];
+
+        _runtime.Get<RenderSystem>().Globals.SetColor("_Tint", new Color(1, 0, 0));
+        Assert.Equal(new Color32(255, 0, 0), At(Draw(), 80, 60));
+        renderer.SharedMaterial!.SetColor("_Tint", new Color(0, 1, 0));
+        Assert.Equal(new Color32(0, 255, 0), At(Draw(), 80, 60));
+        var block = new MaterialPropertyBlock();
+        block.SetColor("_Tint", new Color(1, 1, 0));
+        renderer.SetPropertyBlock(block);
+        Assert.Equal(new Color32(255, 255, 0), At(Draw(), 80, 60));
+        renderer.SetPropertyBlock(null);
+        Assert.Equal(new Color32(0, 255, 0), At(Draw(), 80, 60));
+    }
+
+    [Fact]
+    public void ATextureShowsWhatACameraDrewIntoItTheRightWayUp()
+    {
+        var texture = new RenderTexture(64, 64);
+        var other = new SceneObject("Other").AddComponent<Camera>();
+        other.Depth = -1;
+        other.TargetTexture = texture;
+        other.BackgroundColor = Color.Black;
+        other.Transform.Position = new Vector3(100, 0, -5);
+        var mark = new SceneObject("Mark").AddComponent<MeshRenderer>();
+        mark.Mesh = MeshShapes.Quad();
+        mark.SharedMaterials = [new Material("Unlit") { Color = new Color(1, 0, 0) }];
+        // In the upper left quarter of the other camera's picture.
+        mark.Transform.Position = new Vector3(98.5f, 1.5f, 0);
+        mark.Transform.LocalScale = new Vector3(2);
+
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 0.7f, 0);
+        wall.Transform.LocalScale = new Vector3(2);
+        wall.SharedMaterials = [new Material("Unlit") { MainTexture = texture }];
+
+        var picture = Draw();
+        Assert.True(At(picture, 52, 86).R > 200);
+        Assert.True(At(picture, 108, 86).R < 50);
+        Assert.True(At(picture, 52, 34).R < 50);
+    }
+
+    [Fact]
+    public void CommandsRunBetweenOpaqueAndTransparentThings()
+    {
+        _runtime.Get<ShaderLibrary>().Add("Invert", """
+            #property _MainTex 1 1 1 1
+            #pass Forward cull=none depth=always write=off
+            #vertex
+            out vec2 vUv;
+            void main() { vUv = inUv; gl_Position = vec4(inPosition.xy, 0.0, 1.0); }
+            #fragment
+            in vec2 vUv;
+            uniform sampler2D _MainTex;
+            out vec4 outColor;
+            void main() { outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0); }
+            """);
+        var half = new RenderTexture(Width / 2, Height / 2);
+        var commands = new CommandList();
+        commands.Blit(null, half, new Material("Invert"));
+        commands.Blit(half, null, new Material("Copy"));
+        _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
+        var glass = new SceneObject("Glass").AddComponent<MeshRenderer>();
+        glass.Mesh = MeshShapes.Quad();
+        glass.Transform.Position = new Vector3(0, 0.7f, 0);
+        glass.SharedMaterials = [new Material("Unlit") { Color = new Color(1, 0, 0) }];
+
+        var picture = Draw();
+        Assert.Equal(new Color32(255, 255, 0), At(picture, 5, 5));
+        Assert.Equal(new Color32(255, 0, 0), At(picture, 80, 60));
+    }
+
+    private void AddGround()
+    {
+        var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
+        ground.Mesh = MeshShapes.Ground(40, 40);
+        ground.SharedMaterials = [new Material("Ground")];
+    }
+
+    private byte[] Draw()
+    {
+        _runtime.Frame(1 / 60.0);
+        Assert.Empty(_faults);
+        return _device.ReadPixels(null);
+    }
+
+    private static Color32 At(byte[] picture, int x, int y)
+    {
+        var at = (y * Width + x) * 4;
+        return new Color32(picture[at], picture[at + 1], picture[at + 2]);
+    }
+
+    private static string FindContent()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "models")))
+            folder = folder.Parent ?? throw new DirectoryNotFoundException("No content folder above the tests.");
+
+        return Path.Combine(folder.FullName, "content");
+    }
+}

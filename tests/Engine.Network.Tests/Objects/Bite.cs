@@ -1,0 +1,4 @@
+namespace Engine.Network.Tests.Objects;
+
+[Wire]
+public readonly partial record struct Bite(float X, float Y);

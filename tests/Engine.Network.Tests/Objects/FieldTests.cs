@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Engine.Network.Tests.Objects;
+
+public class FieldTests
+{
+    [Fact]
+    public void The_first_state_arrives_whole_and_without_hooks()
+    {
+        using var world = new World();
+        var wolf = world.Spawn<Wolf>(prepare: wolf =>
+        {
+            wolf.Health = 7;
+            wolf.Rename("Grey");
+            wolf.Rage = -3;
+            wolf.Bites.Add(new Bite(1, 2));
+            wolf.Marks[RemoteCallKind.Target] = 9;
+        });
+        world.Step(2);
+
+        var seen = world.OnClient(wolf);
+        Assert.Equal(["client 7"], seen.Heard);
+        Assert.Equal((7, "Grey", -3, 9), (seen.Health, seen.Title, seen.Rage, seen.Marks[RemoteCallKind.Target]));
+        Assert.Equal([new Bite(1, 2)], seen.Bites);
+    }
+
+    [Fact]
+    public void Changes_follow_and_hooks_hear_them_before_they_are_stored()
+    {
+        using var world = new World();
+        var wolf = world.Spawn<Wolf>();
+        world.Step(2);
+
+        wolf.Health = 60;
+        wolf.Rage = 5;
+        wolf.Position = new Vector2(3, 4);
+        wolf.Bites.Add(new Bite(1, 1));
+        wolf.Bites.Insert(0, new Bite(0, 0));
+        wolf.Bites.Add(new Bite(2, 2));
+        wolf.Bites.RemoveAt(1);
+        wolf.Marks[RemoteCallKind.Server] = 1;
+        wolf.Marks[RemoteCallKind.Server] = 1;
+        wolf.Marks[RemoteCallKind.Client] = 2;
+        wolf.Marks.Remove(RemoteCallKind.Client);
+        List<SyncMapOperation> operations = [];
+        world.OnClient(wolf).Marks.Changed += (operation, _, _) => operations.Add(operation);
+        world.Step(2);
+
+        var seen = world.OnClient(wolf);
+        Assert.Equal(["client 100", "health 100 to 60"], seen.Heard);
+        Assert.Equal((60, (short)5, new Vector2(3, 4)), (seen.Health, seen.Rage, seen.Position));
+        Assert.Equal([new Bite(0, 0), new Bite(2, 2)], seen.Bites);
+        Assert.Equal([SyncMapOperation.Add, SyncMapOperation.Set, SyncMapOperation.Add, SyncMapOperation.Remove], operations);
+        Assert.Empty(world.Log);
+    }
+
+    /// <summary>The layout is what peers of the same version rely on.</summary>
+    [Fact]
+    public void A_derived_class_writes_the_mask_again()
+    {
+        using var world = new World(clients: 0);
+        var wolf = world.Spawn<Wolf>();
+        world.Step();
+        wolf.Health = 1;
+        wolf.Rage = 0x0102;
+
+        var writer = new NetworkWriter();
+        Assert.True(wolf.OnSerialize(writer, forceAll: false));
+        Assert.Equal([0, 0x11, 2, 0x11, 2, 1], writer.ToArray());
+    }
+
+    [Fact]
+    public void Only_a_difference_counts_and_byte_blocks_differ_by_reference()
+    {
+        using var world = new World(clients: 0);
+        byte[] block = [1, 2];
+        var animal = world.Spawn<Animal>(prepare: animal => animal.Profile = block);
+        world.Step();
+        animal.Health = 100;
+        animal.Profile = block;
+        Assert.False(animal.IsDirty);
+
+        animal.Profile = [1, 2];
+        Assert.True(animal.IsDirty);
+    }
+
+    [Fact]
+    public void On_a_host_setters_run_the_hook_once_and_only_when_it_is_not_held()
+    {
+        using var world = new World(clients: 0, host: true);
+        var animal = world.Spawn<Animal>();
+        Assert.Equal(["server", "client 100"], animal.Heard);
+
+        animal.Heard.Clear();
+        animal.HoldHooks(true);
+        animal.Health = 50;
+        animal.HoldHooks(false);
+        animal.Health = 40;
+        Assert.Equal(["health 50 to 40"], animal.Heard);
+    }
+
+    [Fact]
+    public void A_new_observer_gets_each_change_of_a_list_once()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        world.Step(2);
+
+        animal.Bites.Add(new Bite(1, 1));
+        world.AddClient();
+        world.Step(1);
+        animal.Bites.Add(new Bite(2, 2));
+        world.Step(4, () => animal.Bites.Add(new Bite(3, 3)));
+        world.Step(2);
+        Assert.Equal(animal.Bites, world.OnClient(animal, 0).Bites);
+        Assert.Equal(animal.Bites, world.OnClient(animal, 1).Bites);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Engine.Network.Tests.Objects;
+
+/// <summary>Seen only by clients on its list.</summary>
+public partial class Fox : NetworkBehaviour
+{
+    public HashSet<NetworkConnection> Friends { get; } = [];
+    public List<bool> LocalVisibility { get; } = [];
+
+    protected internal override bool OnCheckObserver(NetworkConnection connection) => Friends.Contains(connection);
+
+    protected internal override bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial)
+    {
+        observers.UnionWith(Friends);
+        return true;
+    }
+
+    protected internal override void OnSetLocalVisibility(bool visible) => LocalVisibility.Add(visible);
+}

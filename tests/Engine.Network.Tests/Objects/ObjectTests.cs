@@ -1,0 +1,237 @@
+using System.Numerics;
+
+namespace Engine.Network.Tests.Objects;
+
+public class ObjectTests
+{
+    [Fact]
+    public void Objects_appear_move_to_their_place_and_go()
+    {
+        using var world = new World(clients: 2);
+        var animal = world.Spawn<Animal>(position: new Vector3(1, 2, 3));
+        world.Step(2);
+        var seen = world.OnClient(animal);
+        Assert.Equal(new Vector3(1, 2, 3), seen.Transform.Position);
+        Assert.True(seen.IsClient && !seen.IsServer && !seen.IsLocalPlayer);
+
+        var netId = animal.NetId;
+        OnServer(world, () => world.Server.Unspawn(animal.SceneObject));
+        world.Step(2);
+        Assert.False(seen.Exists());
+        Assert.True(animal.Exists() && !animal.IsServer);
+
+        // One that is simply destroyed goes too.
+        var other = world.Spawn<Animal>();
+        world.Step(2);
+        OnServer(world, other.SceneObject.Destroy);
+        world.Step(3);
+        Assert.Empty(world.Clients[0].Get<NetworkClient>().Objects);
+        Assert.NotEqual(0u, netId);
+    }
+
+    [Fact]
+    public void Components_decide_who_observes()
+    {
+        using var world = new World(clients: 2, host: true);
+        var fox = world.Spawn<Fox>(prepare: fox => fox.Friends.Add(world.ConnectionOf(1)));
+        Register<Fox>(world);
+        world.Step(2);
+        Assert.Null(world.FindOnClient(fox, 0));
+        Assert.Equal([false], fox.LocalVisibility);
+
+        fox.Friends.Clear();
+        fox.Friends.UnionWith([world.ConnectionOf(0), world.Server.Connections[0]]);
+        OnServer(world, () => world.Server.RebuildObservers(fox.Identity));
+        world.Step(2);
+        Assert.NotNull(world.FindOnClient(fox, 0));
+        Assert.Null(world.FindOnClient(fox, 1));
+        Assert.Equal([false, true], fox.LocalVisibility);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Components_attached_to_a_live_object_find_each_other(bool serverFirst)
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        world.Step(2);
+
+        Collar? worn = null;
+        Collar? seen = null;
+        void OnServerSide() => OnServer(world, () => (worn = animal.AddComponent<Collar>()).Number = 4);
+        void OnClientSide()
+        {
+            using (world.Clients[0].Enter())
+            {
+                // Another one before it: position must not matter.
+                world.OnClient(animal).SceneObject.AddComponent<Fox>();
+                seen = world.OnClient(animal).SceneObject.AddComponent<Collar>();
+            }
+        }
+
+        if (serverFirst)
+            OnServerSide();
+        else
+            OnClientSide();
+
+        world.Step(3);
+        if (serverFirst)
+            OnClientSide();
+        else
+            OnServerSide();
+
+        world.Step(3);
+        Assert.Equal(4, seen!.Number);
+        worn!.Number = 5;
+        OnServer(world, worn.RpcRing);
+        world.Step(4);
+        Assert.Equal(5, seen.Number);
+        Assert.Contains("ring", seen.Heard);
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
+    public void A_client_has_one_player_that_another_can_replace()
+    {
+        using var world = new World(clients: 2);
+        var first = world.Spawn<Animal>();
+        var second = world.Spawn<Animal>();
+        var connection = world.ConnectionOf(0);
+        OnServer(world, () => Assert.True(world.Server.AddPlayer(connection, first.SceneObject)));
+        world.Step(2);
+        Assert.Equal(["client 100", "player"], world.OnClient(first).Heard);
+        Assert.Equal(["client 100"], world.OnClient(first, 1).Heard);
+
+        OnServer(world, () => Assert.False(world.Server.AddPlayer(connection, second.SceneObject)));
+        OnServer(world, () => Assert.True(world.Server.ReplacePlayer(connection, second.SceneObject)));
+        world.Step(2);
+        Assert.True(world.OnClient(second).IsLocalPlayer && !world.OnClient(first).IsLocalPlayer);
+        Assert.Equal(second.Identity, connection.Player);
+        Assert.Null(first.Connection);
+    }
+
+    [Fact]
+    public void Templates_can_have_handlers_of_their_own()
+    {
+        using var world = new World();
+        using (world.Clients[0].Enter())
+        {
+            var pooled = new SceneObject("Pooled");
+            pooled.AddComponent<NetworkIdentity>();
+            pooled.AddComponent<Collar>();
+            List<string> heard = [];
+            world.Clients[0].Get<NetworkClient>().RegisterSpawnHandler(
+                NetworkIdentity.IdOf(nameof(Collar)),
+                position =>
+                {
+                    heard.Add($"create {position.X}");
+                    return pooled;
+                },
+                taken => heard.Add($"take {taken.Name}"));
+
+            for (var round = 0; round < 2; round++)
+            {
+                var collar = world.Spawn<Collar>(position: new Vector3(round, 0, 0), prepare: collar => collar.Number = round + 5);
+                world.Step(2);
+                Assert.Equal(round + 5, pooled.GetComponent<Collar>()!.Number);
+                OnServer(world, () => world.Server.Destroy(collar.SceneObject));
+                world.Step(2);
+            }
+
+            Assert.Equal(["create 0", "take Pooled", "create 1", "take Pooled"], heard);
+        }
+    }
+
+    [Fact]
+    public void Objects_of_a_scene_wait_for_the_server()
+    {
+        using var world = new World();
+        var onServer = Place(world.ServerRuntime);
+        var client = world.AddClient();
+        var onClient = Place(client);
+        world.Step(4);
+        Assert.False(onClient.SceneObject.ActiveSelf);
+
+        OnServer(world, world.Server.SpawnSceneObjects);
+        onServer.Health = 3;
+        world.Step(2);
+        Assert.True(onClient.SceneObject.ActiveSelf);
+        Assert.Equal(3, onClient.Health);
+
+        static Animal Place(Runtime runtime)
+        {
+            using (runtime.Enter())
+            {
+                var placed = new SceneObject("Gate");
+                placed.AddComponent<NetworkIdentity>().SceneId = 12;
+                return placed.AddComponent<Animal>();
+            }
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_is_forgotten_and_may_come_back()
+    {
+        using var world = new World(clients: 2);
+        var animal = world.Spawn<Animal>(world.ConnectionOf(0));
+        world.Step(2);
+        List<NetworkConnection> gone = [];
+        world.Server.Disconnected += gone.Add;
+        using (world.Clients[0].Enter())
+        {
+            var client = world.Clients[0].Get<NetworkClient>();
+            client.Disconnect();
+            client.DestroyObjects();
+            world.Step(2);
+            Assert.Single(gone);
+            Assert.Null(animal.Connection);
+            Assert.Single(animal.Identity.Observers);
+
+            client.Connect("server", 7788);
+        }
+
+        animal.Health = 1;
+        world.Step(4);
+        Assert.Equal(1, world.OnClient(animal).Health);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_server_can_stop_and_start_again(bool graceful)
+    {
+        using var world = new World(clients: 2, host: true);
+        world.Spawn<Animal>();
+        world.Step(2);
+        var lost = 0;
+        foreach (var runtime in world.Clients)
+            runtime.Get<NetworkClient>().Disconnected += () => lost++;
+
+        OnServer(world, () =>
+        {
+            world.Server.Stop(graceful);
+            Assert.Empty(world.Server.Connections);
+            Assert.True(world.Server.Start(7788));
+        });
+        world.Step(graceful ? 3 : 120);
+        Assert.Equal(2, lost);
+    }
+
+    private static void Register<T>(World world) where T : NetworkBehaviour, new()
+    {
+        foreach (var runtime in world.Clients)
+        {
+            var template = SceneObject.CreateTemplate(typeof(T).Name);
+            template.AddComponent<NetworkIdentity>();
+            template.AddComponent<T>();
+            runtime.Get<NetworkClient>().RegisterTemplate(template);
+        }
+    }
+
+    private static void OnServer(World world, Action action)
+    {
+        using (world.ServerRuntime.Enter())
+            action();
+    }
+}

@@ -1,0 +1,146 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Numerics;
+using Engine.Network.Tests.Transport;
+
+namespace Engine.Network.Tests.Objects;
+
+/// <summary>Plays a match between processes over real sockets. The other processes are this program, running one test of its own.</summary>
+public class ProcessTests
+{
+    private const string PortVariable = "ENGINE_NETWORK_TEST_PORT";
+    private const int Processes = 2;
+    private const int ClientsEach = 10;
+    private const int Ticks = 2000;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Clients_in_other_processes_end_with_the_servers_state(bool isUdpBlocked)
+    {
+        var port = TransportPair.FreePort();
+        using var wall = isUdpBlocked ? BlockUdp(port) : null;
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        List<string> problems = [];
+        runtime.Log.Received += entry => problems.Add(entry.Text);
+        if (isUdpBlocked)
+            runtime.Set<ITransport>(new FallbackTransport((ConnectionProtocol.TCP, new TcpTransport())));
+
+        var server = runtime.Get<NetworkServer>();
+        Assert.True(server.Start(port));
+        List<string?> reports = [];
+        server.RegisterHandler<Report>((_, report) => reports.Add(report.Text));
+        var others = Enumerable.Range(0, Processes).Select(_ => StartClients(port)).ToArray();
+        try
+        {
+            var waited = Stopwatch.StartNew();
+            while (server.Connections.Count(static each => each.Value.IsReady) < Processes * ClientsEach)
+            {
+                Assert.True(waited.Elapsed.TotalSeconds < 60, "The clients did not come.");
+                Run(runtime);
+            }
+
+            Assert.All(server.Connections.Keys, id =>
+                Assert.Equal(isUdpBlocked ? ConnectionProtocol.TCP : ConnectionProtocol.UDP, FallbackTransport.ToTransportId(id)));
+            var match = new Match(server, position => World.Template<Wolf>().Instantiate(position, Quaternion.Identity).GetComponent<Wolf>()!);
+            for (var tick = 0; tick < Ticks; tick++)
+            {
+                match.Play(tick);
+                Run(runtime);
+            }
+
+            var expected = Match.Describe(server.Objects);
+            server.SendToAll(new Report(null));
+            waited.Restart();
+            while (reports.Count < Processes * ClientsEach && waited.Elapsed.TotalSeconds < 60)
+                Run(runtime);
+
+            Assert.Equal(Processes * ClientsEach, reports.Count);
+            Assert.All(reports, report => Assert.Equal(expected, report));
+            Assert.Empty(problems);
+        }
+        finally
+        {
+            foreach (var other in others)
+            {
+                if (!other.WaitForExit(5000))
+                    other.Kill();
+
+                other.Dispose();
+            }
+        }
+    }
+
+    /// <summary>What the other processes run.</summary>
+    [Fact(Explicit = true)]
+    public void Be_clients()
+    {
+        var port = ushort.Parse(Environment.GetEnvironmentVariable(PortVariable)!, CultureInfo.InvariantCulture);
+        var runtimes = Enumerable.Range(0, ClientsEach).Select(_ => Connect(port)).ToArray();
+        var waited = Stopwatch.StartNew();
+        for (var tick = 0; runtimes.Any(static runtime => runtime.Get<NetworkClient>().IsActive) && waited.Elapsed.TotalSeconds < 120; tick++)
+        {
+            foreach (var runtime in runtimes)
+            {
+                using (runtime.Enter())
+                    Match.PlayClient(runtime.Get<NetworkClient>(), tick);
+
+                runtime.Frame(World.Tick);
+            }
+
+            Thread.Sleep(1);
+        }
+
+        foreach (var runtime in runtimes)
+            runtime.Dispose();
+    }
+
+    private static Runtime Connect(ushort port)
+    {
+        var runtime = new Runtime();
+        using (runtime.Enter())
+        {
+            var client = runtime.Get<NetworkClient>();
+            client.RegisterTemplate(World.Template<Wolf>());
+            client.Connected += _ => client.Ready();
+            client.RegisterHandler<Report>((connection, _) =>
+            {
+                connection.Send(new Report(Match.Describe(client.Objects.Values)));
+                runtime.Post(() => runtime.Post(client.Disconnect));
+            });
+            client.Connect("127.0.0.1", port);
+        }
+
+        return runtime;
+    }
+
+    private static void Run(Runtime runtime)
+    {
+        runtime.Frame(World.Tick);
+        Thread.Sleep(1);
+    }
+
+    private static Process StartClients(ushort port)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            ArgumentList = { "-noColor", "-explicit", "only", "-method", $"{typeof(ProcessTests).FullName}.{nameof(Be_clients)}" },
+            RedirectStandardOutput = true,
+        };
+        start.Environment[PortVariable] = port.ToString(CultureInfo.InvariantCulture);
+        var process = Process.Start(start)!;
+        process.BeginOutputReadLine();
+        return process;
+    }
+
+    /// <summary>Swallows every packet, as a firewall does.</summary>
+    private static Socket BlockUdp(ushort port)
+    {
+        var socket = new Socket(SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(IPAddress.IPv6Any, port));
+        return socket;
+    }
+}

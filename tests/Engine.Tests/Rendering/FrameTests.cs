@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Engine.Tests.Rendering;
+
+public sealed class FrameTests : RuntimeTest, IRenderDevice
+{
+    private readonly List<string> _views = [];
+    private readonly List<DrawBatch> _batches = [];
+
+    public FrameTests() => Runtime.Set<IRenderDevice>(this);
+
+    string IRenderDevice.Name => "Recorder";
+    string IRenderDevice.Vendor => "";
+    string IRenderDevice.Version => "";
+
+    [Fact]
+    public void CamerasDrawByDepthAndSeeOnlyTheirLayers()
+    {
+        var (late, early) = (Create<Camera>("late"), Create<Camera>("early"));
+        (late.Depth, early.Depth) = (2.5f, 2.25f);
+        late.CullingMask = 1 << 3;
+        AddMesh(new Vector3(0, 0, 5));
+
+        Frames(1);
+
+        Assert.Equal(["early 1", "late 0"], _views);
+    }
+
+    [Fact]
+    public void SameThingsBecomeOneCallAndOwnOverridesBreakOut()
+    {
+        Create<Camera>();
+        var (mesh, material) = (MeshShapes.Quad(), new Material("Toon"));
+        for (var i = 0; i < 5; i++)
+            AddMesh(new Vector3(i * 0.1f, 0, 5), mesh, material);
+
+        var tinted = AddMesh(new Vector3(0, 1, 5), mesh, material);
+        var block = new MaterialPropertyBlock();
+        block.SetColor("_Color", Color.Black);
+        tinted.SetPropertyBlock(block);
+        Frames(1);
+        Assert.Equal([6], _batches.Select(static batch => batch.InstanceCount));
+
+        block.SetFloat("_RimColor", 1);
+        tinted.SetPropertyBlock(block);
+        Frames(1);
+        Assert.Equal([1, 5], _batches.Select(static batch => batch.InstanceCount).Order());
+    }
+
+    [Fact]
+    public void TransparentThingsGoByLayerThenOrderThenDistance()
+    {
+        Create<Camera>();
+        Add("near", 3);
+        Add("far", 9);
+        Add("ordered", 20).SortingOrder = 1;
+        Add("below", 1).SortingLayer = "Shadow";
+        Frames(1);
+
+        Assert.Equal(["below", "far", "near", "ordered"], _batches.Select(static batch => batch.Material.Name));
+
+        MeshRenderer Add(string name, float distance) =>
+            AddMesh(new Vector3(0, 0, distance), MeshShapes.Quad(), new Material("Unlit") { Name = name });
+    }
+
+    [Fact]
+    public void VisibilityIsToldWhenItChanges()
+    {
+        Create<Camera>();
+        var renderer = AddMesh(new Vector3(0, 0, 5));
+        var observer = renderer.AddComponent<Observer>();
+        Frames(3);
+        renderer.Transform.Position = new Vector3(0, 0, -5);
+        Frames(2);
+        Assert.Equal(["seen", "unseen"], observer.Calls);
+        Assert.False(renderer.IsVisible);
+    }
+
+    [Fact]
+    public void OwnMaterialsLeaveTheSharedOneAlone()
+    {
+        var shared = new Material("Toon");
+        var renderer = AddMesh(default, MeshShapes.Quad(), shared);
+        renderer.Material!.Color = Color.Black;
+        Assert.Equal(Color.White, shared.Color);
+
+        var own = renderer.Material;
+        renderer.DestroyNow();
+        Assert.False(own.Exists());
+        Assert.True(shared.Exists());
+    }
+
+    void IRenderDevice.Draw(RenderFrame frame)
+    {
+        _views.Clear();
+        _batches.Clear();
+        foreach (var view in frame.Views)
+        {
+            _views.Add($"{view.Camera.Name} {view.Draws.Batches.Length}");
+            _batches.AddRange(view.Draws.Batches);
+        }
+    }
+
+    byte[] IRenderDevice.ReadPixels(RenderTexture? source) => [];
+
+    void IRenderDevice.WarmUp(Material material)
+    {
+    }
+
+    private MeshRenderer AddMesh(Vector3 place, Mesh? mesh = null, Material? material = null)
+    {
+        var renderer = Create<MeshRenderer>();
+        renderer.Transform.Position = place;
+        renderer.Mesh = mesh ?? MeshShapes.Quad();
+        renderer.SharedMaterials = [material ?? new Material("Toon")];
+        return renderer;
+    }
+
+    private sealed class Observer : Component, IVisibilityObserver
+    {
+        public List<string> Calls { get; } = [];
+        public void OnBecameVisible() => Calls.Add("seen");
+        public void OnBecameInvisible() => Calls.Add("unseen");
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Tests.Assets;
+
+namespace Engine.Tests.Sculpting;
+
+public sealed class SculptingTests : ContentFolderFixture
+{
+    private const string Creature = """
+        <Model>
+          <Colors fur="#804020"/>
+          <Animal fur="fur" belly="#ffffff"/>
+          <Ball at="0 1.1 0" size="0.3" color="fur"/>
+          <Eyes at="0.12 1.15"/>
+        </Model>
+        """;
+
+    [Fact]
+    public void BodiesAreClosedAndFaceOutwards()
+    {
+        Write("Ball.xml", """<Model triangles="2000"><Ball at="0 1 0" size="0.5"/></Model>""");
+        var mesh = Assets.Load<Model>("Ball")!.Mesh;
+
+        Assert.InRange(mesh.IndexCount / 3, 1500, 2600);
+        var edges = new Dictionary<(int, int), int>();
+        for (var i = 0; i < mesh.IndexCount; i += 3)
+        {
+            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+            var corner = mesh.Vertices[a].Position;
+            var facing = Vector3.Cross(mesh.Vertices[b].Position - corner, mesh.Vertices[c].Position - corner);
+            Assert.True(Vector3.Dot(facing, corner - Vector3.UnitY) > 0);
+            foreach (var edge in new[] { (a, b), (b, c), (c, a) })
+                edges[edge] = edges.GetValueOrDefault(edge) + 1;
+        }
+
+        Assert.All(edges, edge => Assert.True(edge.Value == 1 && edges.ContainsKey((edge.Key.Item2, edge.Key.Item1))));
+        foreach (var vertex in mesh.Vertices)
+            Assert.InRange(Vector3.Distance(vertex.Position, Vector3.UnitY), 0.49f, 0.51f);
+    }
+
+    [Fact]
+    public void PointsFollowTheBonesThatAreNearThem()
+    {
+        Write("Creature.xml", Creature);
+        var model = Assets.Load<Model>("Creature")!;
+        var mesh = model.Mesh;
+        for (var i = 0; i < mesh.VertexCount; i++)
+        {
+            var weights = mesh.BoneWeights[i];
+            Assert.Equal(255, weights.Weight0 + weights.Weight1 + weights.Weight2 + weights.Weight3);
+            var position = mesh.Vertices[i].Position;
+            var bone = model.Bones[weights.Bone0].Name;
+            if (position.Y > 1)
+                Assert.Equal("Head", bone);
+            else if (position.X > 0.5f)
+                Assert.Equal("HandR", bone);
+            else if (position is { Y: < 0.05f, X: < 0 })
+                Assert.Equal("FootL", bone);
+        }
+    }
+
+    [Fact]
+    public void TemplatesShowModelsAndEachCopyMovesItsOwnBones()
+    {
+        Write("Creature.xml", Creature);
+        Write("Hero.xml", "<Template><Model model=\"@Creature\" localPosition=\"0 2 0\"/></Template>");
+        var template = Assets.Load<SceneObject>("Hero")!;
+        var (first, second) = (template.Instantiate(), template.Instantiate());
+
+        var skin = first.GetComponentInChildren<SkinnedMeshRenderer>()!;
+        Assert.Equal(skin.Mesh!.BindPoses.Length, skin.Bones.Count);
+        Assert.All(skin.Bones, bone => Assert.True(bone!.IsChildOf(first.Transform)));
+        Assert.Equal(2, skin.Transform.Position.Y);
+        Assert.NotSame(skin.Bones[0], second.GetComponentInChildren<SkinnedMeshRenderer>()!.Bones[0]);
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void MeshesAreKeptOnDiskAndDamagedOnesMadeAgain()
+    {
+        Write("Kept.xml", """<Model triangles="500"><Ball at="0 0 0" size="1"/></Model>""");
+        var made = Assets.Load<Model>("Kept")!.Mesh.VertexCount;
+        var folder = Path.Combine(Runtime.Options.CacheFolder, "models");
+        var kept = Assert.Single(Directory.GetFiles(folder, "Kept-*"));
+
+        File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..1000]);
+        using var other = new Runtime(Runtime.Options);
+        using (other.Enter())
+            Assert.Equal(made, AssetDatabase.Current.Load<Model>("Kept")!.Mesh.VertexCount);
+
+        Assert.True(new FileInfo(kept).Length > 1000);
+    }
+
+    [Theory]
+    [InlineData("<Model>\n<Blob/></Model>", "(2)", "Blob")]
+    [InlineData("<Model>\n<Ball at='0 0 0' sise='1'/></Model>", "(2)", "sise")]
+    [InlineData("<Model>\n\n<Ball at='0 0 0' color='furr'/></Model>", "(3)", "furr")]
+    [InlineData("<Model>\n<Ball at='0 x 0'/></Model>", "(2)", "at")]
+    public void FaultsNameTheirLineAndCause(string text, string line, string cause)
+    {
+        Write("Thing.xml", text);
+        Assert.Null(Assets.Load<Model>("Thing"));
+        var fault = Assert.Single(Logged);
+        Assert.Contains("Thing.xml" + line, fault);
+        Assert.Contains(cause, fault);
+    }
+}
