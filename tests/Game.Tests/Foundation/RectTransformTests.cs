@@ -59,16 +59,48 @@ public sealed class RectTransformTests : RuntimeTest
     {
         var from = RectTransform.Create("From").AddComponent<Text>();
         (from.Value, from.Color, from.FontSize, from.LineSpacing) = ("new", Color.Black, 12, 2);
-        from.Look = new TextLook { Shadow = Color.Black, OutlineWidth = 1 };
+        from.AddComponent<Shadow>().EffectDistance = new Vector2(3);
         var to = RectTransform.Create("To").AddComponent<Text>();
         var size = to.FontSize;
         to.Copy(from);
         Assert.Equal(("new", Color.White, size), (to.Value, to.Color, to.FontSize));
 
         to.Copy(from, TextExtensions.CopyOptions.Font | TextExtensions.CopyOptions.Shadow);
-        Assert.Equal((12, 1, 0, Color.Black), (to.FontSize, to.LineSpacing, to.Look.OutlineWidth, to.Look.Shadow));
+        Assert.Equal((12, 1), (to.FontSize, to.LineSpacing));
+
+        Assert.Equal(new Vector2(3), to.GetComponent<Shadow>()!.EffectDistance);
 
         to.SetAlpha(3);
         Assert.Equal(1, to.Color.A);
+    }
+
+    [Fact]
+    public void A_list_scrolls_until_the_wanted_child_shows()
+    {
+        var list = RectTransform.Create("List");
+        var content = Below("Content", list, 0, 1000);
+        var child = Below("Child", content, 600, 50);
+        (list.Pivot, list.SizeDelta) = (new Vector2(0, 1), new Vector2(200, 300));
+        var scroll = list.AddComponent<ScrollRect>();
+        scroll.Content = content;
+        Assert.False(list.Rect.Contains(InList()));
+
+        var completed = 0;
+        scroll.BringChildIntoView(child, forceUpdateRectTransforms: true, duration: 0.2f, () => completed++);
+        Frames(5);
+        Assert.Equal(0, completed);
+        Frames(20);
+        Assert.Equal(1, completed);
+        Assert.True(list.Rect.Contains(InList()));
+
+        Vector2 InList() => list.InverseTransformPoint(child.TransformPoint(new Vector3(child.Rect.Center, 0))).AsVector2();
+    }
+
+    private static RectTransform Below(string name, RectTransform parent, float top, float height)
+    {
+        var element = RectTransform.Create(name, parent);
+        (element.Pivot, element.AnchorMin, element.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, 1));
+        (element.SizeDelta, element.AnchoredPosition) = (new Vector2(200, height), new Vector2(0, -top));
+        return element;
     }
 }
