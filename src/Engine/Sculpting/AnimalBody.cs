@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine.Sculpting;
 
@@ -23,13 +24,39 @@ internal static class AnimalBody
         if (belly != fur)
             sculpture.Add(Ball(0, 0.47f, 0.21f * width, 0.17f * width, 0.21f, 0.16f, belly, "Spine") with { Role = ShapeRole.Paint });
 
-        var shoulder = 0.22f * (width * 0.6f + 0.4f);
+        // Arms must hang clear of a wide trunk, or they would grow together with it.
+        var aside = 0.25f * (width - 1) + 0.04f * (limb - 1);
+        MoveArms(sculpture, aside);
         sculpture.Add(Limb(0.13f, 0.32f, 0, 0.135f, 0.18f, 0, 0.105f * limb, 0.1f * limb, legs, "UpperLeg"), pair: true);
         sculpture.Add(Limb(0.135f, 0.18f, 0, 0.14f, 0.11f, 0, 0.1f * limb, 0.09f * limb, legs, "LowerLeg"), pair: true);
         sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
-        sculpture.Add(Limb(shoulder, 0.68f, 0, 0.34f, 0.55f, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
-        sculpture.Add(Limb(0.34f, 0.55f, 0.04f, 0.42f, 0.44f, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);
-        sculpture.Add(Ball(0.44f, 0.40f, 0.1f, 0.09f * limb, 0.09f * limb, 0.09f * limb, paws, "Hand") with { Blend = 0.03f }, pair: true);
+        sculpture.Add(Limb(0.22f + aside, 0.68f, 0, 0.34f + aside, 0.55f, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
+        sculpture.Add(Limb(0.34f + aside, 0.55f, 0.04f, 0.42f + aside, 0.44f, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);
+        sculpture.Add(Ball(0.44f + aside, 0.40f, 0.1f, 0.09f * limb, 0.09f * limb, 0.09f * limb, paws, "Hand") with { Blend = 0.03f }, pair: true);
+    }
+
+    /// <summary>Moves the hat's place onto the finished head, unless the text gave it one.</summary>
+    public static void PlaceHat(Sculpture sculpture)
+    {
+        var hat = StandardSkeleton.Sockets.First(static socket => socket.Name == StandardSkeleton.HatSocket);
+        var index = sculpture.Sockets.IndexOf(hat);
+        if (index >= 0 && sculpture.TopAt(0, hat.Position.Z) is { } top)
+            sculpture.Sockets[index] = hat with { Position = top };
+    }
+
+    private static void MoveArms(Sculpture sculpture, float aside)
+    {
+        foreach (ref var bone in CollectionsMarshal.AsSpan(sculpture.Bones))
+        {
+            if (bone.Name.Contains("Arm") || bone.Name.Contains("Hand"))
+                bone = bone with { Position = bone.Position + Vector3.UnitX * (MathF.Sign(bone.Position.X) * aside) };
+        }
+
+        foreach (ref var socket in CollectionsMarshal.AsSpan(sculpture.Sockets))
+        {
+            if (socket.Bone.Contains("Hand"))
+                socket = socket with { Position = socket.Position + Vector3.UnitX * (MathF.Sign(socket.Position.X) * aside) };
+        }
     }
 
     private static Ball Ball(float x, float y, float z, float width, float height, float depth, Color32 color, string bone) =>

@@ -5,7 +5,7 @@ namespace Engine.Sculpting;
 /// <summary>Works out which bones move a point, from the shapes that are near it.</summary>
 internal sealed class Rigger
 {
-    private const float JointWidth = 0.07f;
+    private const float JointWidth = 0.05f;
 
     private readonly Shape[] _shapes;
     private readonly int[] _bones;

@@ -26,21 +26,10 @@ public sealed class Sculpture
     }
 
     /// <summary>The front of the body at a height and a distance from the middle; straight ahead of it where there is no body.</summary>
-    public Vector3 FrontAt(float x, float y)
-    {
-        const float start = 2;
-        var point = new Vector3(x, y, start);
-        for (var step = 0; step < 200 && point.Z > -start; step++)
-        {
-            var distance = BodyDistance(point);
-            if (distance < 0.0005f)
-                return point;
+    public Vector3 FrontAt(float x, float y) => Meet(new Vector3(x, y, 2), -Vector3.UnitZ) ?? new Vector3(x, y, 0);
 
-            point.Z -= MathF.Max(distance * 0.7f, 0.0005f);
-        }
-
-        return new Vector3(x, y, 0);
-    }
+    /// <summary>The top of the body above a place on the ground, if there is any.</summary>
+    public Vector3? TopAt(float x, float z) => Meet(new Vector3(x, 4, z), -Vector3.UnitY);
 
     /// <summary>The direction away from the body at a point of its surface.</summary>
     public Vector3 NormalAt(Vector3 point)
@@ -50,6 +39,22 @@ public sealed class Sculpture
             BodyDistance(point + Vector3.UnitX * step) - BodyDistance(point - Vector3.UnitX * step),
             BodyDistance(point + Vector3.UnitY * step) - BodyDistance(point - Vector3.UnitY * step),
             BodyDistance(point + Vector3.UnitZ * step) - BodyDistance(point - Vector3.UnitZ * step)));
+    }
+
+    private Vector3? Meet(Vector3 from, Vector3 direction)
+    {
+        var travelled = 0f;
+        for (var step = 0; step < 300 && travelled < 4; step++)
+        {
+            var point = from + direction * travelled;
+            var distance = BodyDistance(point);
+            if (distance < 0.0005f)
+                return point;
+
+            travelled += MathF.Max(distance * 0.7f, 0.0005f);
+        }
+
+        return null;
     }
 
     private float BodyDistance(Vector3 point) => SurfaceField.Distance(Shapes, point);

@@ -32,6 +32,7 @@ public static class SculptureReader
             }
         }
 
+        AnimalBody.PlaceHat(sculpture);
         return sculpture;
     }
 

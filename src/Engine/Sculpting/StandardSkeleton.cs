@@ -38,11 +38,12 @@ public static class StandardSkeleton
         new("TailTip", "Tail", new Vector3(0, 0.51f, -0.42f)),
     ];
 
+    /// <summary>Where things hang; the hat's place is moved onto each animal's own head.</summary>
     public static IReadOnlyList<Socket> Sockets { get; } =
     [
-        new(WeaponSocket, "HandR", new Vector3(0.44f, 0.48f, 0.14f), Vector3.Zero),
-        new(OffHandSocket, "HandL", new Vector3(-0.44f, 0.48f, 0.14f), Vector3.Zero),
-        new(BackSocket, "Spine", new Vector3(0, 0.70f, -0.24f), Vector3.Zero),
-        new(HatSocket, "Head", new Vector3(0, 1.50f, 0), Vector3.Zero),
+        new(WeaponSocket, "HandR", new Vector3(0.44f, 0.39f, 0.14f), Vector3.Zero),
+        new(OffHandSocket, "HandL", new Vector3(-0.44f, 0.39f, 0.14f), Vector3.Zero),
+        new(BackSocket, "Spine", new Vector3(0, 0.61f, -0.24f), Vector3.Zero),
+        new(HatSocket, "Head", new Vector3(0, 1.41f, 0), Vector3.Zero),
     ];
 }
