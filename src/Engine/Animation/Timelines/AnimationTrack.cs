@@ -9,6 +9,8 @@ public sealed partial class AnimationTrack : TimelineTrack
 
     public override bool Accepts(TimelineClip clip) => clip is MotionClip;
 
+    protected internal override bool Holds => true;
+
     protected internal override void Mix(TimelineDirector director, EngineObject? target)
     {
         if (TimelineDirector.As<Transform>(target) is not { } root)

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Engine.Animation;
 
-/// <summary>Leads one property of an object through curves; where no clip counts it has the value from before.</summary>
+/// <summary>Leads one property of an object through curves; until the first clip counts it has the value from before.</summary>
 public sealed partial class PropertyTrack : TimelineTrack
 {
     [Field] private AnimatedProperty _property;
@@ -17,6 +17,8 @@ public sealed partial class PropertyTrack : TimelineTrack
     }
 
     public override bool Accepts(TimelineClip clip) => clip is PropertyClip;
+
+    protected internal override bool Holds => true;
 
     protected internal override void OnStart(TimelineDirector director, EngineObject? target) => _rest = Read(target);
 

@@ -7,6 +7,8 @@ public sealed partial class Signal : TimelineClip
 
     private ClipEvent? _event;
 
+    public Signal() => Duration = 0;
+
     public string Call
     {
         get => _call;

@@ -41,6 +41,9 @@ public abstract partial class TimelineClip
     {
     }
 
+    /// <summary>Makes the last moment count.</summary>
+    internal void Hold() => Weight = 1;
+
     /// <summary>Finds the clip's part of a moment; where it overlaps its neighbours they fade into each other.</summary>
     internal void MoveTo(float time, bool isAtEnd, TimelineClip? before, TimelineClip? after)
     {

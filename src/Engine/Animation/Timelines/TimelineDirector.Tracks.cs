@@ -43,16 +43,30 @@ public sealed partial class TimelineDirector
         {
             var track = _tracks[t];
             var target = Target(track);
-            for (var i = 0; i < track.Clips.Count; i++)
+            Weigh(track, time, isAtEnd);
+            foreach (var clip in track.Clips)
             {
-                var clip = track.Clips[i];
-                clip.MoveTo(time, isAtEnd, i > 0 ? track.Clips[i - 1] : null, i + 1 < track.Clips.Count ? track.Clips[i + 1] : null);
                 if (clip.Weight > 0)
                     clip.Process(this, target);
             }
 
             track.Mix(this, target);
         }
+    }
+
+    private static void Weigh(TimelineTrack track, float time, bool isAtEnd)
+    {
+        var (isIdle, last) = (true, (TimelineClip?)null);
+        for (var i = 0; i < track.Clips.Count; i++)
+        {
+            var clip = track.Clips[i];
+            clip.MoveTo(time, isAtEnd, i > 0 ? track.Clips[i - 1] : null, i + 1 < track.Clips.Count ? track.Clips[i + 1] : null);
+            isIdle &= clip.Weight <= 0;
+            last = clip.End <= time ? clip : last;
+        }
+
+        if (isIdle && track.Holds)
+            last?.Hold();
     }
 
     /// <summary>Goes to a moment, whose own signals are still to come; those before it only from another moment on.</summary>

@@ -17,6 +17,9 @@ public abstract partial class TimelineTrack
     /// <summary>Whether a clip has its place on this track.</summary>
     public abstract bool Accepts(TimelineClip clip);
 
+    /// <summary>After a clip its last moment goes on until the next one begins.</summary>
+    protected internal virtual bool Holds => false;
+
     protected internal virtual void OnStart(TimelineDirector director, EngineObject? target)
     {
     }
