@@ -3,6 +3,7 @@ using Engine;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Engine.Ui;
 using Game.Foundation;
 
 namespace Thicket;
@@ -47,7 +48,18 @@ internal static class ViewContent
         return 0;
     }
 
-    private static bool Show(string name)
+    private static bool Show(string name) => ShowModel(name) || ShowScreen(name);
+
+    private static bool ShowScreen(string name)
+    {
+        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+            return false;
+
+        template.Instantiate();
+        return true;
+    }
+
+    private static bool ShowModel(string name)
     {
         if (AssetDatabase.Current.Load<Model>(name) is not { } model)
             return false;

@@ -18,11 +18,14 @@ public sealed class DesktopHost : IDisposable
             Device = new GlRenderDevice(DesktopWindow.FindFunction);
             runtime.Set<IRenderDevice>(Device);
             runtime.Get<RenderSystem>().Settings.Quality = Device.IsSoftware ? GraphicsQuality.Medium : GraphicsQuality.High;
+            DesktopCanvas.Install(runtime);
+            Input = new SdlInput(runtime, Window);
         }
     }
 
     public DesktopWindow Window { get; }
     public GlRenderDevice Device { get; }
+    public SdlInput Input { get; }
 
     /// <summary>Runs frames as fast as the display takes them, until the program is asked to end.</summary>
     public void Run()
@@ -45,5 +48,9 @@ public sealed class DesktopHost : IDisposable
         Window.Present();
     }
 
-    public void Dispose() => Window.Dispose();
+    public void Dispose()
+    {
+        Input.Dispose();
+        Window.Dispose();
+    }
 }

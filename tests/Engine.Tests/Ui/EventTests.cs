@@ -1,0 +1,158 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public sealed class EventTests : RuntimeTest
+{
+    private readonly InputState _input;
+    private readonly RectTransform _canvas;
+
+    public EventTests()
+    {
+        Runtime.Get<Screen>().Resize(2202, 1125);
+        _input = Runtime.Get<InputState>();
+        Runtime.Get<EventSystem>();
+        _canvas = RectTransform.Create("Canvas");
+        _canvas.AddComponent<Canvas>();
+    }
+
+    [Fact]
+    public void ATapWithinOneFrameClicksWhatIsInFront()
+    {
+        var back = AddRecorder("Back", 400);
+        var front = AddRecorder("Front", 200);
+
+        Tap(1101, 562);
+        Assert.Equal(["enter", "down", "up", "click", "exit"], front.Events);
+
+        Tap(1101 + 150, 562);
+        Assert.Equal(["enter", "down", "up", "click", "exit"], back.Events);
+    }
+
+    [Fact]
+    public void ALaterCanvasWithAHigherCameraDepthComesFirst()
+    {
+        AddRecorder("Low", 200);
+        var other = RectTransform.Create("Other").AddComponent<Canvas>();
+        other.Camera!.Depth = 0.5f;
+        var high = RectTransform.Create("High", other.Transform).AddComponent<Image>();
+        high.SceneObject.Tag = "Marked";
+        Frames(1);
+
+        var hits = new List<PointerHit>();
+        Runtime.Get<EventSystem>().FindAll(new Vector2(1101, 562), hits);
+
+        Assert.Equal(["High", "Low"], hits.Select(hit => hit.SceneObject!.Name));
+        Assert.Equal(("Marked", Canvas.UiLayer), (hits[0].Tag, hits[0].Layer));
+    }
+
+    [Fact]
+    public void DraggingAListTakesThePressFromAButtonInIt()
+    {
+        var view = RectTransform.Create("View", _canvas);
+        view.SizeDelta = new Vector2(400);
+        view.AddComponent<TouchArea>();
+        var scroll = view.AddComponent<ScrollRect>();
+        scroll.Content = RectTransform.Create("Content", view);
+        scroll.Content.Anchor = Anchor.Parse("fill top", null);
+        scroll.Content.SizeDelta = new Vector2(0, 1000);
+        var clicks = 0;
+        var button = RectTransform.Create("Button", scroll.Content).AddComponent<Image>().AddComponent<Button>();
+        button.RectTransform.Anchor = Anchor.Parse("top", null);
+        button.OnClick.Add(() => clicks++);
+        Frames(1);
+
+        Touch(TouchPhase.Began, 1101, 700);
+        Assert.True(button.IsPressed);
+        Touch(TouchPhase.Moved, 1101, 740);
+        Touch(TouchPhase.Moved, 1101, 800);
+        Assert.False(button.IsPressed);
+        Assert.Equal(60, scroll.Content.AnchoredPosition.Y, 0.1f);
+        Touch(TouchPhase.Ended, 1101, 800);
+        Assert.Equal(0, clicks);
+
+        // Thrown beyond its end, the list comes back to it.
+        scroll.Velocity = new Vector2(0, 9000);
+        Frames(240);
+        Assert.Equal(600, scroll.Content.AnchoredPosition.Y, 0.5f);
+    }
+
+    [Fact]
+    public void SwitchingTheSystemOffEndsPressesWithoutAClick()
+    {
+        var recorder = AddRecorder("One", 200);
+        Touch(TouchPhase.Began, 1101, 562);
+        Runtime.Get<EventSystem>().Enabled = false;
+        Assert.Equal(["enter", "down", "up", "exit"], recorder.Events);
+
+        Touch(TouchPhase.Ended, 1101, 562);
+        Tap(1101, 562);
+        Assert.Equal(4, recorder.Events.Count);
+
+        Runtime.Get<EventSystem>().Enabled = true;
+        Tap(1101, 562);
+        Assert.Equal("click", recorder.Events[^2]);
+    }
+
+    [Theory]
+    [InlineData("mask")]
+    [InlineData("group")]
+    [InlineData("inactive")]
+    public void WhatIsCutOffOrSwitchedOffMeetsNoPointer(string how)
+    {
+        var window = RectTransform.Create("Window", _canvas);
+        window.SizeDelta = new Vector2(100);
+        var recorder = AddRecorder("One", 400, window);
+        if (how == "mask")
+            window.AddComponent<Mask>();
+        else if (how == "group")
+            window.AddComponent<CanvasGroup>().BlocksRaycasts = false;
+        else
+            window.SceneObject.SetActive(false);
+
+        Tap(1101 + 100, 562);
+        Assert.Empty(recorder.Events);
+    }
+
+    [Fact]
+    public void KeysPlayAStickAsAFingerWould()
+    {
+        var stick = AddRecorder("Stick", 200);
+        ContentTypes.Of(typeof(ControlBinding))!.FindField("source")!.Set(stick.AddComponent<ControlBinding>(), ControlSource.Move);
+        Frames(1);
+
+        _input.SetKey(Key.W, true);
+        _input.SetKey(Key.D, true);
+        Frames(2);
+        Assert.Equal(["down", "drag"], stick.Events.Distinct());
+        var way = stick.LastPosition - new Vector2(1101, 562.5f);
+        Assert.Equal(MathF.PI / 4, MathF.Atan2(way.Y, way.X), 0.01f);
+
+        _input.ReleaseAll();
+        Frames(1);
+        Assert.Equal(["up", "click"], stick.Events[^2..]);
+    }
+
+    private void Tap(float x, float y)
+    {
+        _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));
+        _input.SetTouch(1, TouchPhase.Ended, new Vector2(x, y));
+        Frames(3);
+    }
+
+    private void Touch(TouchPhase phase, float x, float y)
+    {
+        _input.SetTouch(1, phase, new Vector2(x, y));
+        Frames(1);
+    }
+
+    private EventRecorder AddRecorder(string name, float size, RectTransform? parent = null)
+    {
+        var rect = RectTransform.Create(name, parent ?? _canvas);
+        rect.SizeDelta = new Vector2(size);
+        return rect.AddComponent<Image>().AddComponent<EventRecorder>();
+    }
+}

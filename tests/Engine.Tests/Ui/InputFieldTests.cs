@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public sealed class InputFieldTests : RuntimeTest, IClipboard
+{
+    private readonly InputState _input;
+    private readonly InputField _field;
+    private readonly List<string> _changes = [];
+
+    public InputFieldTests()
+    {
+        _input = Runtime.Get<InputState>();
+        Runtime.Set<IClipboard>(this);
+        _field = RectTransform.Create("Field").AddComponent<InputField>();
+        _field.OnValueChanged.Add(_changes.Add);
+        _field.ActivateInputField();
+    }
+
+    public string Text { get; set; } = "";
+
+    [Fact]
+    public void TypingEditingAndTheClipboardWorkTogether()
+    {
+        _input.TypeText("猫狗");
+        Press(Key.Left);
+        _input.TypeText("x");
+        Press(Key.Backspace);
+        Press(Key.Shift, Key.End);
+        Press(Key.Control, Key.X);
+        Assert.Equal(("猫", "狗"), (_field.Text, Text));
+
+        Press(Key.Control, Key.V);
+        Press(Key.Control, Key.V);
+        Assert.Equal("猫狗狗", _field.Text);
+        Assert.Equal(["猫狗", "猫x狗", "猫狗", "猫", "猫狗", "猫狗狗"], _changes);
+    }
+
+    [Fact]
+    public void TheLimitNeverSplitsACharacter()
+    {
+        _field.CharacterLimit = 4;
+        _input.TypeText("ab😀😀");
+        Assert.Equal("ab😀", _field.Text);
+        Press(Key.Backspace);
+        Assert.Equal("ab", _field.Text);
+    }
+
+    [Fact]
+    public void WithoutTheKeyboardNothingIsTyped()
+    {
+        var ended = "";
+        _field.OnEndEdit.Add(text => ended = text);
+        _input.TypeText("a");
+        Runtime.Get<EventSystem>().Select(null);
+        _input.TypeText("b");
+        Assert.Equal(("a", "a"), (_field.Text, ended));
+    }
+
+    private void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+            _input.SetKey(key, true);
+
+        Frames(1);
+        foreach (var key in keys)
+            _input.SetKey(key, false);
+
+        Frames(1);
+    }
+}
