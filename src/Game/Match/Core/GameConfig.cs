@@ -24,12 +24,15 @@ public sealed class GameConfig
         RulesetsData is { Rulesets: var rulesets } ? rulesets.Find(predicate) : null;
 
     /// <summary>An own copy of a ruleset; changes to it never reach the asset.</summary>
-    public RulesetData? GetRulesetCopy(string rulesetName) =>
-        GetRuleset(ruleset => ruleset.RulesetName == rulesetName) is { } found ? found.Copy() : null;
+    public RulesetData? GetRulesetCopy(string rulesetName)
+    {
+        var ruleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
+        return ruleset.Exists() ? ruleset.Copy() : null;
+    }
 
     public void SetDefaultRuleset() => ActualRuleset = GetRuleset(static ruleset => ruleset.DefaultRuleset);
 
-    public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(ruleset => ruleset.RulesetName == rulesetName);
+    public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
 
     private T? Load<T>(string name) where T : class => _bundle.LoadAsset<T>(name, cacheAsset: true);
 }
