@@ -10,7 +10,8 @@ public sealed partial class SignalTrack : TimelineTrack
 
     internal void Call(EngineObject? target, float after, float until)
     {
-        if (TimelineDirector.As<Transform>(target)?.SceneObject is not { } sceneObject)
+        var sceneObject = TimelineDirector.ObjectOf(target);
+        if (!sceneObject.Exists())
             return;
 
         if (_callerTarget != sceneObject)
