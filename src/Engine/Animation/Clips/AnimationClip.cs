@@ -1,7 +1,7 @@
 namespace Engine.Animation;
 
 /// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
-public sealed class AnimationClip : DataAsset
+public sealed partial class AnimationClip : DataAsset
 {
     /// <summary>Seconds from start to end.</summary>
     public float Length { get; set; } = 1;

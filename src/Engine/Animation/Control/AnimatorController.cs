@@ -1,7 +1,7 @@
 namespace Engine.Animation;
 
 /// <summary>The plan that animators follow: parameters, and layers of states.</summary>
-public class AnimatorController : DataAsset
+public partial class AnimatorController : DataAsset
 {
     private Dictionary<int, int> _indices = [];
     private AnimatorParameter[] _parameters = [];

@@ -1,7 +1,7 @@
 namespace Engine.Animation;
 
 /// <summary>A controller that follows the plan of another one with some clips of its own.</summary>
-public sealed class AnimatorOverride(AnimatorController plan, Dictionary<AnimationClip, AnimationClip> clips) : AnimatorController
+public sealed partial class AnimatorOverride(AnimatorController plan, Dictionary<AnimationClip, AnimationClip> clips) : AnimatorController
 {
     private AnimatorController _plan = plan;
     private Dictionary<AnimationClip, AnimationClip> _clips = clips;
