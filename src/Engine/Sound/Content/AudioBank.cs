@@ -1,0 +1,8 @@
+namespace Engine;
+
+/// <summary>Sounds, and the events that play them, which load and unload together.</summary>
+public sealed partial class AudioBank : DataAsset
+{
+    [Field] public List<SoundSource> Sounds { get; set; } = [];
+    [Field] public List<SoundCue> Cues { get; set; } = [];
+}

@@ -1,0 +1,56 @@
+namespace Engine;
+
+/// <summary>Adds up the playing voices. A sound device asks for samples on a thread of its own.</summary>
+public sealed class AudioMixer
+{
+    private readonly Lock _lock = new();
+    private readonly List<AudioVoice> _voices = [];
+
+    /// <summary>Whether a device fetches the samples; without one the voices move on with the frames, unheard.</summary>
+    public bool HasDevice { get; set; }
+
+    /// <summary>Fills a buffer with interleaved stereo samples.</summary>
+    public void Mix(Span<float> output)
+    {
+        output.Clear();
+        lock (_lock)
+        {
+            foreach (var voice in _voices)
+                voice.Mix(output);
+        }
+
+        foreach (ref var sample in output)
+            sample = Limit(sample);
+    }
+
+    internal void Add(AudioVoice voice)
+    {
+        lock (_lock)
+            _voices.Add(voice);
+    }
+
+    /// <summary>Lets the time of a frame pass where no device does, and takes out what has ended.</summary>
+    internal void Advance(float seconds, List<AudioVoice> playing)
+    {
+        lock (_lock)
+        {
+            if (!HasDevice)
+            {
+                foreach (var voice in _voices)
+                    voice.Skip((int)(seconds * AudioClip.Rate));
+            }
+
+            _voices.RemoveAll(static voice => voice.IsOver);
+        }
+
+        playing.RemoveAll(static voice => voice.IsOver);
+    }
+
+    /// <summary>Leaves quiet sums as they are and bends loud ones, which would crackle if they were cut.</summary>
+    internal static float Limit(float sample)
+    {
+        const float straight = 0.7f;
+        var height = MathF.Abs(sample);
+        return height <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((height - straight) / (1 - straight)), sample);
+    }
+}

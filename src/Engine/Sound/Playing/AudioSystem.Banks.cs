@@ -1,0 +1,79 @@
+namespace Engine;
+
+public sealed partial class AudioSystem
+{
+    private readonly Dictionary<string, LoadedBank> _banks = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, (SoundCue Cue, LoadedBank Bank)> _cues = new(StringComparer.Ordinal);
+    private readonly List<Bundle> _folders = [];
+
+    /// <summary>Adds a folder in which banks are looked for before those of the program.</summary>
+    public void AddFolder(string path)
+    {
+        Directory.CreateDirectory(path);
+        var folder = AssetDatabase.Current.Open(path, path);
+        if (!_folders.Contains(folder))
+            _folders.Insert(0, folder);
+    }
+
+    /// <summary>Loads a bank, so that its events can be posted; false when there is none or it is broken.</summary>
+    public async Task<bool> LoadBankAsync(string name)
+    {
+        if (_banks.ContainsKey(name))
+            return true;
+
+        if (await ReadBank(name) is not { } content || !content.Exists())
+            return false;
+
+        // Another caller may have been quicker.
+        if (!_banks.ContainsKey(name))
+            AddBank(name, content).Forget();
+
+        return true;
+    }
+
+    /// <summary>Makes the events of a bank known at once; its sounds are calculated meanwhile.</summary>
+    /// <returns>The calculation, for those who need it done.</returns>
+    public Task AddBank(string name, AudioBank content)
+    {
+        UnloadBank(name);
+        var bank = _banks[name] = new LoadedBank(content);
+        AddCues(bank);
+        return Task.Run(bank.RenderAll);
+    }
+
+    /// <summary>Ends the sounds of a bank and forgets its events.</summary>
+    public void UnloadBank(string name)
+    {
+        if (!_banks.Remove(name, out var removed))
+            return;
+
+        foreach (var voice in _voices)
+        {
+            if (removed.Find(voice.Source.Name) == voice.Sound)
+                voice.Stop(0.05f);
+        }
+
+        _cues.Clear();
+        foreach (var bank in _banks.Values)
+            AddCues(bank);
+    }
+
+    private async Task<AudioBank?> ReadBank(string name)
+    {
+        foreach (var folder in _folders)
+        {
+            // Downloads may have come since the folder was added.
+            folder.RefreshIndex();
+            if (folder.Contains(name) && await folder.LoadAsync<AudioBank>(name) is { } found)
+                return found;
+        }
+
+        return await AssetDatabase.Current.Main.LoadAsync<AudioBank>(name);
+    }
+
+    private void AddCues(LoadedBank bank)
+    {
+        foreach (var cue in bank.Content.Cues)
+            _cues[cue.Name] = (cue, bank);
+    }
+}

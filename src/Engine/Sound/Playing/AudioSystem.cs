@@ -1,0 +1,257 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>Plays sounds: the game posts events by name, loaded banks say what is heard.</summary>
+/// <remarks>Nothing here fails for want of a bank, a sound or a device: it stays silent.</remarks>
+public sealed partial class AudioSystem : IRuntimeService
+{
+    private const int MostVoices = 48;
+
+    private readonly List<AudioVoice> _voices = [];
+    private readonly List<AudioListener> _listeners = [];
+    private readonly ConditionalWeakTable<SceneObject, AudioState> _objects = [];
+    private readonly AudioState _global = new();
+    private readonly RandomSource _random = new();
+    private uint _lastPlayingId;
+    private Time _time = null!;
+
+    public static AudioSystem Current => Runtime.Current.Get<AudioSystem>();
+
+    public AudioMixer Mixer { get; } = new();
+
+    /// <summary>The loudness of everything, from 0 to 1.</summary>
+    public float Volume { get; set; } = 1;
+
+    public SoundBuses Muted { get; set; }
+    public SoundBuses Paused { get; set; }
+
+    /// <summary>How many sounds are playing.</summary>
+    public int VoiceCount => _voices.Count;
+
+    public void Attach(Runtime runtime)
+    {
+        _time = runtime.Time;
+        runtime.Loop.On(FramePhase.LateUpdate, Update, order: 1000);
+    }
+
+    /// <summary>Posts an event that has no place; gives the playing id, 0 when nothing plays.</summary>
+    public uint Post(string name) => Post(name, null, isPlaced: false);
+
+    /// <summary>Posts an event on an object; gives the playing id, 0 when nothing plays.</summary>
+    public uint Post(string name, SceneObject on) => on.Exists() ? Post(name, on, isPlaced: true) : 0;
+
+    public bool IsPlaying(uint playingId) => _voices.Exists(voice => voice.PlayingId == playingId && !voice.IsStopping);
+
+    public void Stop(uint playingId, float fadeSeconds = 0)
+    {
+        foreach (var voice in _voices)
+        {
+            if (voice.PlayingId == playingId)
+                voice.Stop(fadeSeconds);
+        }
+    }
+
+    public void StopAll(float fadeSeconds = 0)
+    {
+        foreach (var voice in _voices)
+            voice.Stop(fadeSeconds);
+    }
+
+    /// <summary>Stops what plays on an object.</summary>
+    public void StopAll(SceneObject on, float fadeSeconds = 0)
+    {
+        foreach (var voice in _voices)
+        {
+            if (voice.Subject == on)
+                voice.Stop(fadeSeconds);
+        }
+    }
+
+    /// <summary>Sets what holds for the whole game.</summary>
+    public void SetState(string group, string state) => _global.Switches[group] = state;
+
+    /// <summary>Chooses among the sounds of events on one object.</summary>
+    public void SetSwitch(string group, string state, SceneObject on) => _objects.GetOrCreateValue(on).Switches[group] = state;
+
+    /// <summary>Sets a real-time parameter for all objects that have no value of their own.</summary>
+    public void SetParameter(string name, float value) => _global.Parameters[name] = value;
+
+    public void SetParameter(string name, float value, SceneObject on) => _objects.GetOrCreateValue(on).Parameters[name] = value;
+
+    public void ResetParameter(string name) => _global.Parameters.Remove(name);
+
+    public void ResetParameter(string name, SceneObject on) => _objects.GetOrCreateValue(on).Parameters.Remove(name);
+
+    internal void AddListener(AudioListener listener) => _listeners.Add(listener);
+    internal void RemoveListener(AudioListener listener) => _listeners.Remove(listener);
+
+    private uint Post(string name, SceneObject? on, bool isPlaced)
+    {
+        if (!_cues.TryGetValue(name, out var entry))
+            return 0;
+
+        var (cue, bank) = entry;
+        Muted = (Muted | cue.Mute) & ~cue.Unmute;
+        Paused = (Paused | cue.Pause) & ~cue.Resume;
+        foreach (var stopped in cue.Stop)
+            StopSounds(stopped, on, isPlaced, cue.Fade);
+
+        return Choose(cue, bank, on) is { } sound ? Start(sound, on, isPlaced) : 0;
+    }
+
+    private string? SwitchOf(string group, SceneObject? on) =>
+        on.Exists() && _objects.TryGetValue(on, out var own) && own.Switches.TryGetValue(group, out var state)
+            ? state
+            : _global.Switches.GetValueOrDefault(group);
+
+    private float ParameterOf(SoundControl control, SceneObject? on) =>
+        on.Exists() && _objects.TryGetValue(on, out var own) && own.Parameters.TryGetValue(control.Parameter, out var value)
+            ? value
+            : _global.Parameters.GetValueOrDefault(control.Parameter, control.Default);
+
+    private RenderedSound? Choose(SoundCue cue, LoadedBank bank, SceneObject? on)
+    {
+        if (cue.Switch.Length > 0 && SwitchOf(cue.Switch, on) is { } state && cue.Choices.TryGetValue(state, out var chosen))
+            return bank.Find(chosen);
+
+        return cue.Play.Count == 0 ? null : bank.Find(cue.Play[Another(cue.Play.Count, bank.LastPlayed.GetValueOrDefault(cue, -1), bank, cue)]);
+    }
+
+    /// <summary>Draws one of several by chance, but not the one before.</summary>
+    private int Another(int count, int before, LoadedBank bank, SoundCue cue)
+    {
+        if (count < 2)
+            return 0;
+
+        var drawn = _random.Next(before < 0 ? count : count - 1);
+        if (before >= 0 && drawn >= before)
+            drawn++;
+
+        return bank.LastPlayed[cue] = drawn;
+    }
+
+    private uint Start(RenderedSound sound, SceneObject? on, bool isPlaced)
+    {
+        MakeRoom(sound);
+        if (sound.Clips == null)
+            Task.Run(sound.Render).Forget();
+
+        if (++_lastPlayingId == 0)
+            _lastPlayingId = 1;
+
+        var variations = Math.Max(1, sound.Clips?.Length ?? 1);
+        var choice = sound.LastChoice = variations < 2 ? 0 : (sound.LastChoice + 1 + _random.Next(variations - 1)) % variations;
+        var tuning = ((float)_random.NextDouble() * 2 - 1) * sound.Source.PitchSpread;
+        var voice = new AudioVoice(_lastPlayingId, sound, on, choice, tuning) { IsPlaced = isPlaced };
+        Steer(voice);
+        _voices.Add(voice);
+        Mixer.Add(voice);
+        return voice.PlayingId;
+    }
+
+    /// <summary>Ends the oldest voice of a sound that plays often enough, and the least important one when all are taken.</summary>
+    private void MakeRoom(RenderedSound sound)
+    {
+        AudioVoice? oldest = null, least = null;
+        int same = 0, all = 0;
+        foreach (var voice in _voices)
+        {
+            if (voice.IsStopping)
+                continue;
+
+            all++;
+            if (least == null || voice.Source.Priority < least.Source.Priority)
+                least = voice;
+
+            if (voice.Sound != sound)
+                continue;
+
+            same++;
+            oldest ??= voice;
+        }
+
+        if (same >= Math.Max(1, sound.Source.Limit))
+            oldest!.Stop(0.03f);
+        else if (all >= MostVoices)
+            least!.Stop(0.03f);
+    }
+
+    private void StopSounds(string name, SceneObject? on, bool isPlaced, float fadeSeconds)
+    {
+        foreach (var voice in _voices)
+        {
+            if (voice.Source.Name == name && (!isPlaced || voice.Subject == on))
+                voice.Stop(fadeSeconds);
+        }
+    }
+
+    private void Update()
+    {
+        foreach (var voice in _voices)
+            Steer(voice);
+
+        Mixer.Advance(_time.UnscaledDelta, _voices);
+    }
+
+    /// <summary>Brings a voice in line with its place, the listener, and everything that controls it.</summary>
+    private void Steer(AudioVoice voice)
+    {
+        var source = voice.Source;
+        if (voice.Subject.Exists())
+            voice.Position = voice.Subject.Transform.Position;
+        else if (voice.IsPlaced && source.Loop && !voice.IsStopping)
+            voice.Stop(0.2f);
+
+        var volume = source.Volume * Volume;
+        var semitones = voice.Tuning;
+        var cutoff = float.MaxValue;
+        foreach (var control in source.Controls)
+        {
+            var value = ValueOf(control, voice.Subject);
+            if (control.Aspect == SoundAspect.Volume)
+                volume *= value;
+            else if (control.Aspect == SoundAspect.Pitch)
+                semitones += value;
+            else
+                cutoff = MathF.Min(cutoff, value);
+        }
+
+        var pan = 0f;
+        if (source.Reach > 0 && voice.IsPlaced)
+            volume *= Place(voice.Position, source, out pan);
+
+        if ((Muted & source.Bus) != 0)
+            volume = 0;
+
+        // Equal power: a sound in the middle is as loud as one at the side.
+        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+        voice.Left = volume * left * 1.2f;
+        voice.Right = volume * right * 1.2f;
+        voice.Speed = MathF.Pow(2, semitones / 12);
+        voice.Cutoff = cutoff;
+        voice.IsPaused = (Paused & source.Bus) != 0;
+    }
+
+    private float ValueOf(SoundControl control, SceneObject? on) =>
+        control.StateGroup.Length > 0
+            ? control.States.GetValueOrDefault(SwitchOf(control.StateGroup, on) ?? "", control.Default)
+            : control.Curve.Evaluate(ParameterOf(control, on));
+
+    /// <summary>How loud a place is for the listener, and on which side it lies.</summary>
+    private float Place(Vector3 position, SoundSource source, out float pan)
+    {
+        var way = position;
+        if (_listeners.Count > 0)
+        {
+            var ears = _listeners[^1].Transform;
+            way = ears.InverseTransformDirection(position - ears.Position);
+        }
+
+        var distance = way.Length();
+        pan = distance < 0.01f ? 0 : way.X / distance * 0.8f * Math.Clamp(distance / source.Near, 0, 1);
+        var nearness = 1 - Math.Clamp((distance - source.Near) / MathF.Max(0.01f, source.Reach - source.Near), 0, 1);
+        return nearness * nearness;
+    }
+}

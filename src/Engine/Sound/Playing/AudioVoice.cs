@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>One sound while it plays. The main thread steers it, the mixer moves it on.</summary>
+internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObject? subject, int choice, float tuning)
+{
+    private const float OpenCutoff = 18000;
+
+    private float _left;
+    private float _right;
+    private float _fade = 1;
+    private float _dullLeft;
+    private float _dullRight;
+    private double _place;
+    private bool _isHeard;
+
+    public uint PlayingId => playingId;
+    public RenderedSound Sound => sound;
+    public SoundSource Source => sound.Source;
+    /// <summary>The object on which it was posted, if it was on one.</summary>
+    public SceneObject? Subject => subject;
+
+    public bool IsPlaced { get; init; }
+
+    /// <summary>Semitones by which this play differs from others.</summary>
+    public float Tuning => tuning;
+
+    public Vector3 Position { get; set; }
+    public float Left { get; set; }
+    public float Right { get; set; }
+    public float Speed { get; set; } = 1;
+    public float Cutoff { get; set; } = OpenCutoff;
+    public bool IsPaused { get; set; }
+
+    /// <summary>Seconds in which the voice falls silent; 0 while it is not stopped.</summary>
+    public float FadeSeconds { get; private set; }
+
+    public bool IsStopping => FadeSeconds > 0;
+    public bool IsOver { get; private set; }
+
+    public void Stop(float fadeSeconds) =>
+        FadeSeconds = MathF.Max(0.005f, IsStopping ? MathF.Min(FadeSeconds, fadeSeconds) : fadeSeconds);
+
+    /// <summary>Adds the next moment of the sound to interleaved stereo samples.</summary>
+    public void Mix(Span<float> output)
+    {
+        var frames = output.Length / 2;
+        Fade(frames);
+        var (left, right) = IsPaused ? default : (Left * _fade, Right * _fade);
+        if (!_isHeard)
+            (_left, _right, _isHeard) = (left, right, true);
+
+        var isSilent = _left == 0 && _right == 0 && left == 0 && right == 0;
+        if (isSilent || sound.Clips is not { } clips)
+            Move(frames);
+        else
+            Add(clips[choice % clips.Length], output, (left - _left) / frames, (right - _right) / frames);
+
+        (_left, _right) = (left, right);
+    }
+
+    /// <summary>Moves on without being heard.</summary>
+    public void Skip(int frames)
+    {
+        Fade(frames);
+        Move(frames);
+    }
+
+    private void Fade(int frames)
+    {
+        if (!IsStopping)
+            return;
+
+        _fade = MathF.Max(0, _fade - frames / (FadeSeconds * AudioClip.Rate));
+        IsOver |= _fade == 0;
+    }
+
+    private void Add(AudioClip clip, Span<float> output, float leftStep, float rightStep)
+    {
+        var samples = clip.Samples;
+        var stereo = clip.Channels == 2;
+        var frames = clip.Frames;
+        var place = _place;
+        var dullness = Cutoff < OpenCutoff ? 1 - MathF.Exp(-MathF.Tau * Cutoff / AudioClip.Rate) : 1;
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            var index = (int)place;
+            if (index >= frames)
+            {
+                if (!Source.Loop)
+                    break;
+
+                place -= frames;
+                index = (int)place;
+            }
+
+            var next = index + 1 < frames ? index + 1 : Source.Loop ? 0 : index;
+            var part = (float)(place - index);
+            float left, right;
+            if (stereo)
+            {
+                left = Between(samples[index * 2], samples[next * 2], part);
+                right = Between(samples[index * 2 + 1], samples[next * 2 + 1], part);
+            }
+            else
+            {
+                left = right = Between(samples[index], samples[next], part);
+            }
+
+            _dullLeft += (left - _dullLeft) * dullness;
+            _dullRight += (right - _dullRight) * dullness;
+            _left += leftStep;
+            _right += rightStep;
+            output[i] += _dullLeft * _left;
+            output[i + 1] += _dullRight * _right;
+            place += Speed;
+        }
+
+        _place = place;
+        IsOver |= !Source.Loop && place >= frames;
+    }
+
+    private static float Between(short a, short b, float part) => (a + (b - a) * part) * (1f / short.MaxValue);
+
+    private void Move(int frames)
+    {
+        if (IsPaused)
+            return;
+
+        _place += frames * (double)Speed;
+        if (sound.Clips is not { } clips || _place < clips[choice % clips.Length].Frames)
+            return;
+
+        if (Source.Loop)
+            _place %= clips[choice % clips.Length].Frames;
+        else
+            IsOver = true;
+    }
+}

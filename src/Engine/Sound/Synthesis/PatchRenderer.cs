@@ -1,0 +1,47 @@
+namespace Engine;
+
+/// <summary>Calculates the samples of a patch.</summary>
+internal static class PatchRenderer
+{
+    public static AudioClip Render(SoundPatch patch, int variation)
+    {
+        var dry = patch.Layers.Count == 0 ? 0.01f : patch.Layers.Max(static layer => LayerRenderer.Length(layer));
+        var tail = patch.Room > 0 ? patch.RoomDecay : 0;
+        var buffer = new float[(int)((dry + tail) * AudioClip.Rate) + 1];
+        for (var i = 0; i < patch.Layers.Count; i++)
+            LayerRenderer.Add(patch.Layers[i], buffer, (uint)(variation * 1000 + i * 100 + 1));
+
+        RoomEcho.Add(buffer, patch.Room, patch.RoomDecay);
+        return AudioClip.Normalized(patch.Loop ? Seamless(buffer) : WithoutSilence(buffer), channels: 1);
+    }
+
+    /// <summary>Lays the last quarter over the beginning, so that the sound can run in a circle.</summary>
+    private static ReadOnlySpan<float> Seamless(float[] buffer)
+    {
+        var overlap = buffer.Length / 4;
+        var length = buffer.Length - overlap;
+        for (var i = 0; i < overlap; i++)
+        {
+            var (entering, leaving) = MathF.SinCos(i / (float)overlap * MathF.PI / 2);
+            buffer[i] = buffer[i] * entering + buffer[length + i] * leaving;
+        }
+
+        return buffer.AsSpan(0, length);
+    }
+
+    private static ReadOnlySpan<float> WithoutSilence(float[] buffer)
+    {
+        var peak = 0f;
+        foreach (var sample in buffer)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+
+        var last = buffer.Length - 1;
+        while (last > 64 && MathF.Abs(buffer[last]) < peak * 0.001f)
+            last--;
+
+        for (var i = 0; i < 64; i++)
+            buffer[last - i] *= i / 64f;
+
+        return buffer.AsSpan(0, last + 1);
+    }
+}

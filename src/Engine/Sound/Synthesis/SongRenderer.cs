@@ -1,0 +1,122 @@
+namespace Engine;
+
+/// <summary>Plays a score into a stereo clip.</summary>
+internal sealed class SongRenderer
+{
+    /// <summary>What "x" plays, for drums whose layers have their own pitch.</summary>
+    private const int OwnPitch = -1;
+
+    private readonly Song _song;
+    private readonly Dictionary<(SongInstrument, int Note, int Frames), float[]> _notes = [];
+    private readonly float[] _left;
+    private readonly float[] _right;
+    private readonly float _secondsOfBeat;
+
+    private SongRenderer(Song song)
+    {
+        _song = song;
+        _secondsOfBeat = 60 / song.Tempo;
+        // A song that ends needs time to die away.
+        var tail = song.Loop ? 0 : song.RoomDecay + 1;
+        var frames = (int)((song.Beats * _secondsOfBeat + tail) * AudioClip.Rate);
+        _left = new float[frames];
+        _right = new float[frames];
+    }
+
+    public static AudioClip Render(Song song)
+    {
+        var renderer = new SongRenderer(song);
+        foreach (var track in song.Tracks)
+            renderer.Play(track);
+
+        return renderer.Finish();
+    }
+
+    private void Play(SongTrack track)
+    {
+        var instrument = _song.Instruments.Find(instrument => instrument.Name == track.Instrument)
+            ?? throw new InvalidDataException($"The song {_song.Name} has no instrument \"{track.Instrument}\".");
+        var words = track.Notes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(static word => word != "|").ToArray();
+        if (words.Length == 0)
+            return;
+
+        var steps = (int)(_song.Beats / track.Step);
+        for (var step = 0; step < steps; step++)
+        {
+            var word = words[step % words.Length];
+            if (word is "." or "-")
+                continue;
+
+            var length = 1;
+            while (length < steps && words[(step + length) % words.Length] == "-")
+                length++;
+
+            var isAccented = word.EndsWith('!');
+            var late = (step & 1) == 1 ? _song.Swing : 0;
+            var start = (int)((step + late) * track.Step * _secondsOfBeat * AudioClip.Rate);
+            foreach (var name in word.TrimEnd('!').Split('+'))
+                Add(Note(instrument, Read(name), length * track.Step * _secondsOfBeat), start, track.Level * (isAccented ? 1.35f : 1), track.Pan);
+        }
+    }
+
+    private int Read(string name)
+    {
+        if (name == "x")
+            return OwnPitch;
+
+        return NoteText.TryRead(name, out var note) ? note : throw new InvalidDataException($"The song {_song.Name} has a note \"{name}\", which is none.");
+    }
+
+    private float[] Note(SongInstrument instrument, int note, float seconds)
+    {
+        var key = (instrument, note, (int)(seconds * AudioClip.Rate));
+        if (_notes.TryGetValue(key, out var known))
+            return known;
+
+        var length = instrument.Layers.Max(layer => LayerRenderer.Length(layer, seconds));
+        var samples = new float[(int)(length * AudioClip.Rate) + 1];
+        for (var i = 0; i < instrument.Layers.Count; i++)
+            LayerRenderer.Add(instrument.Layers[i], samples, (uint)(i * 100 + 1), note == OwnPitch ? 0 : NoteText.Frequency(note), seconds);
+
+        return _notes[key] = samples;
+    }
+
+    /// <summary>What sounds on beyond the end comes in again at the beginning, where a loop goes on.</summary>
+    private void Add(float[] samples, int start, float level, float pan)
+    {
+        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+        left *= level;
+        right *= level;
+        for (int i = 0, place = start % _left.Length; i < samples.Length; i++)
+        {
+            _left[place] += samples[i] * left;
+            _right[place] += samples[i] * right;
+            place = place + 1 == _left.Length ? 0 : place + 1;
+        }
+    }
+
+    private AudioClip Finish()
+    {
+        AddRoom(_left, 1);
+        AddRoom(_right, 1.07f);
+        var both = new float[_left.Length * 2];
+        for (var i = 0; i < _left.Length; i++)
+        {
+            both[i * 2] = _left[i];
+            both[i * 2 + 1] = _right[i];
+        }
+
+        return AudioClip.Normalized(both, channels: 2);
+    }
+
+    /// <summary>Lets the room hear the end of the song before its beginning.</summary>
+    private void AddRoom(float[] samples, float width)
+    {
+        var before = Math.Min(samples.Length, (int)(_song.RoomDecay * AudioClip.Rate));
+        var longer = new float[before + samples.Length];
+        samples.AsSpan(samples.Length - before).CopyTo(longer);
+        samples.CopyTo(longer, before);
+        RoomEcho.Add(longer, _song.Room, _song.RoomDecay, width);
+        longer.AsSpan(before).CopyTo(samples);
+    }
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+
+namespace Engine.Tests.Sound;
+
+public sealed class AudioTests : RuntimeTest
+{
+    private readonly AudioSystem _audio;
+    private readonly SceneObject _speaker;
+
+    public AudioTests()
+    {
+        _audio = AudioSystem.Current;
+        _audio.Mixer.HasDevice = true;
+        _speaker = new SceneObject("Speaker");
+        new SceneObject("Ears").AddComponent<AudioListener>();
+    }
+
+    [Fact]
+    public void PostingGivesAnIdOnlyWhenSomethingPlays()
+    {
+        Load();
+        Assert.Equal(0u, _audio.Post("Unknown", _speaker));
+        Assert.Equal(0u, _audio.Post("StopHum", _speaker));
+        var hum = _audio.Post("Hum", _speaker);
+        var other = _audio.Post("Hum");
+        Assert.NotEqual(0u, hum);
+        Assert.NotEqual(hum, other);
+        Mix(1);
+        Assert.True(_audio.IsPlaying(hum));
+
+        _audio.Post("StopHum", _speaker);
+        Mix(0.3f);
+        Assert.False(_audio.IsPlaying(hum));
+        Assert.True(_audio.IsPlaying(other));
+        Assert.Equal(1, _audio.VoiceCount);
+
+        _audio.Stop(other, fadeSeconds: 0.1f);
+        Assert.True(Mix(0.05f).Left > 0);
+        Mix(0.1f);
+        Assert.Equal(0, _audio.VoiceCount);
+        _speaker.DestroyNow();
+        Assert.Equal(0u, _audio.Post("Hum", _speaker));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, 1)]
+    [InlineData(10, 0, 0.1f, 0.9f)]
+    [InlineData(-10, 0, 0.9f, 0.1f)]
+    [InlineData(0, 60, 0, 0)]
+    public void PlacesAreHeardWhereTheyAre(float x, float z, float left, float right)
+    {
+        Load();
+        _speaker.Transform.Position = new Vector3(x, 0, z);
+        _audio.Post("Hum", _speaker);
+        var heard = Mix(0.2f);
+        if (left == right)
+        {
+            Assert.Equal(heard.Left, heard.Right, 0.001f);
+            Assert.Equal(left > 0, heard.Left > 0);
+        }
+        else
+        {
+            Assert.Equal(left > right, heard.Left > 3 * heard.Right);
+            Assert.Equal(right > left, heard.Right > 3 * heard.Left);
+        }
+    }
+
+    [Fact]
+    public void SwitchesParametersAndBusesChangeWhatIsHeard()
+    {
+        Load();
+        _audio.SetSwitch("Ground", "Wood", _speaker);
+        _audio.Post("Step", _speaker);
+        Mix(0.1f);
+        Assert.Equal(0, _audio.VoiceCount);
+        _audio.Post("Step");
+        Mix(0.1f);
+        Assert.Equal(1, _audio.VoiceCount);
+
+        var full = Mix(0.1f).Left;
+        _audio.SetParameter("Danger", 1);
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.15f, full * 0.4f);
+        _audio.SetParameter("Danger", 0, _speaker);
+        Assert.InRange(Mix(0.1f).Left, full * 0.15f, full * 0.4f);
+        _audio.ResetParameter("Danger");
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.6f, full * 1.6f);
+
+        _audio.Post("Quiet");
+        Mix(0.1f);
+        Assert.Equal(0, Mix(0.1f).Left);
+        _audio.Post("Loud");
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.6f, full * 1.6f);
+    }
+
+    [Fact]
+    public void OneSoundTooManyEndsTheOldest()
+    {
+        Load();
+        var ids = Enumerable.Range(0, 5).Select(_ => _audio.Post("Hum", _speaker)).ToArray();
+        Assert.Equal([false, false, true, true, true], ids.Select(_audio.IsPlaying));
+        Mix(0.1f);
+        Assert.Equal(3, _audio.VoiceCount);
+    }
+
+    [Fact]
+    public void VoicesEndWithoutADeviceToo()
+    {
+        Load();
+        _audio.Mixer.HasDevice = false;
+        var click = _audio.Post("Click", _speaker);
+        Frames(1);
+        Assert.True(_audio.IsPlaying(click));
+        Frames(20);
+        Assert.Equal(0, _audio.VoiceCount);
+    }
+
+    [Theory]
+    [InlineData("CommonSounds")]
+    [InlineData("Music")]
+    public void ShippedSoundsAreWholeAndClean(string name)
+    {
+        var bank = AssetDatabase.Current.Load<AudioBank>(name)!;
+        Assert.Empty(Logged);
+        foreach (var cue in bank.Cues)
+            Assert.All(cue.Play.Concat(cue.Choices.Values).Concat(cue.Stop), sound => Assert.Contains(bank.Sounds, source => source.Name == sound));
+
+        Parallel.ForEach(bank.Sounds, static source =>
+        {
+            foreach (var clip in source.Render())
+            {
+                // An end that does not come from or go to silence is heard as a click; a loop must meet its own beginning.
+                var (first, last) = (clip.Samples[0], clip.Samples[^clip.Channels]);
+                Assert.InRange(clip.Seconds, 0.03f, source.Loop ? 120 : 8);
+                Assert.InRange(Math.Abs(source.Loop ? first - last : last), 0, 2000);
+                Assert.InRange(clip.Samples.Average(static sample => (double)sample), -700, 700);
+            }
+        });
+    }
+
+    private void Load()
+    {
+        var hum = new SoundPatch
+        {
+            Name = "Hum", Loop = true, Reach = 50, Limit = 3,
+            Layers = [new ToneLayer { Pitch = AnimationCurve.Constant(441), Hold = 1 }],
+            Controls = [new SoundControl { Parameter = "Danger", Curve = AnimationCurve.Linear(0, 1, 1, 0.25f) }],
+        };
+        var click = new SoundPatch { Name = "Click", Layers = [new ToneLayer { Decay = 0.05f }] };
+        _audio.AddBank("Test", new AudioBank
+        {
+            Sounds = [hum, click],
+            Cues =
+            [
+                new SoundCue { Name = "Hum", Play = ["Hum"] },
+                new SoundCue { Name = "Click", Play = ["Click"] },
+                new SoundCue { Name = "StopHum", Stop = ["Hum"], Fade = 0.1f },
+                new SoundCue { Name = "Step", Switch = "Ground", Choices = { ["Wood"] = "Click" }, Play = ["Hum"] },
+                new SoundCue { Name = "Quiet", Mute = SoundBuses.Effects },
+                new SoundCue { Name = "Loud", Unmute = SoundBuses.All },
+            ],
+        }).Wait();
+    }
+
+    /// <summary>Plays on for some seconds and gives the mean loudness of the last tenth of them.</summary>
+    private (float Left, float Right) Mix(float seconds)
+    {
+        var block = new float[882];
+        for (var time = 0f; time < seconds - 0.001f; time += 0.01f)
+        {
+            Runtime.Frame(0);
+            _audio.Mixer.Mix(block);
+        }
+
+        Runtime.Frame(0);
+        return (block.Where((_, i) => i % 2 == 0).Average(MathF.Abs), block.Where((_, i) => i % 2 == 1).Average(MathF.Abs));
+    }
+}
