@@ -62,6 +62,7 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
     {
         InvocationExpressionSyntax => context.SemanticModel.GetSymbolInfo(expression, context.CancellationToken).Symbol is IMethodSymbol method
             && (method.ContainingNamespace.ToDisplayString() + ".").StartsWith("Engine.", StringComparison.Ordinal),
+        AwaitExpressionSyntax waiting => IsLookup(context, waiting.Expression),
         ConditionalAccessExpressionSyntax access => IsLookup(context, access.WhenNotNull),
         _ => false,
     };
