@@ -56,7 +56,16 @@ internal static class ViewContent
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
-        template.Instantiate();
+        var shown = template.Instantiate();
+        AssetDatabase.Current.Watch(AssetDatabase.Current.Main);
+        AssetDatabase.Current.Reloaded += asset =>
+        {
+            if (!ReferenceEquals(asset, template))
+                return;
+
+            shown.DestroyNow();
+            shown = template.Instantiate();
+        };
         return true;
     }
 
