@@ -18,20 +18,23 @@ public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
     {
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.EnableConcurrentExecution();
-        context.RegisterSymbolAction(Check, SymbolKind.Field, SymbolKind.Event);
+        context.RegisterSymbolAction(Check, SymbolKind.Field, SymbolKind.Property, SymbolKind.Event);
     }
 
     private static void Check(SymbolAnalysisContext context)
     {
-        if (!IsGameCode(context.Symbol) || !context.Symbol.IsStatic)
-            return;
-
-        var isMutable = context.Symbol is not IFieldSymbol field || (!field.IsConst && !field.IsReadOnly);
-        // The event itself is reported, not the field behind it.
-        var named = context.Symbol is IFieldSymbol { AssociatedSymbol: { } property } ? property : context.Symbol;
-        if (isMutable && !(context.Symbol is IFieldSymbol && named is IEventSymbol))
-            context.ReportDiagnostic(Diagnostic.Create(Rule, named.Locations.FirstOrDefault(), named.Name));
+        if (context.Symbol.IsStatic && IsGameCode(context.Symbol) && HoldsState(context.Symbol))
+            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Symbol.Locations.FirstOrDefault(), context.Symbol.Name));
     }
+
+    private static bool HoldsState(ISymbol member) => member switch
+    {
+        IFieldSymbol field => !field.IsConst && !field.IsReadOnly,
+        IPropertySymbol { SetMethod: null } => false,
+        _ => member.ContainingType.GetMembers().Any(field =>
+            field is IFieldSymbol { AssociatedSymbol: { } owner } && SymbolEqualityComparer.Default.Equals(owner, member))
+            || member is IEventSymbol { AddMethod.IsImplicitlyDeclared: true },
+    };
 
     private static bool IsGameCode(ISymbol symbol)
     {

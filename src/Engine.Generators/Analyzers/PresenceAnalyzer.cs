@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Immutable;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -8,7 +9,8 @@ namespace Engine.Generators.Analyzers;
 
 /// <summary>Rejects tests that take a destroyed engine object for a present one.</summary>
 /// <remarks>
-/// A pattern such as "is { } found" is allowed directly on a call: lookups never return what is destroyed.
+/// "is { } found", "?." and "??" may follow one of the engine's lookups directly, since these never return what is
+/// destroyed. Once the result is kept anywhere, also in a local variable, it may be.
 /// </remarks>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class PresenceAnalyzer : DiagnosticAnalyzer
@@ -40,35 +42,44 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
     }
 
     private static void CheckCoalescing(SyntaxNodeAnalysisContext context) =>
-        Check(context, context.Node is BinaryExpressionSyntax binary ? binary.Left : ((AssignmentExpressionSyntax)context.Node).Left);
+        Check(context, context.Node is BinaryExpressionSyntax binary ? binary.Left : ((AssignmentExpressionSyntax)context.Node).Left, mayFollowLookup: true);
 
     private static void CheckAccess(SyntaxNodeAnalysisContext context) =>
-        Check(context, ((ConditionalAccessExpressionSyntax)context.Node).Expression);
+        Check(context, ((ConditionalAccessExpressionSyntax)context.Node).Expression, mayFollowLookup: true);
 
     private static void CheckPattern(SyntaxNodeAnalysisContext context)
     {
         var test = (IsPatternExpressionSyntax)context.Node;
         var pattern = test.Pattern is UnaryPatternSyntax negated ? negated.Pattern : test.Pattern;
-        if (pattern is ConstantPatternSyntax constant ? IsNull(constant.Expression) : IsMerePresence(pattern) && !IsCall(test.Expression))
-            Check(context, test.Expression);
+        if (pattern is ConstantPatternSyntax constant ? IsNull(constant.Expression) : IsMerePresence(pattern))
+            Check(context, test.Expression, mayFollowLookup: pattern is not ConstantPatternSyntax);
     }
 
     private static bool IsMerePresence(PatternSyntax pattern) =>
         pattern is RecursivePatternSyntax { Type: null, PositionalPatternClause: null, PropertyPatternClause.Subpatterns.Count: 0 };
 
-    private static bool IsCall(ExpressionSyntax expression) => expression switch
+    private static bool IsLookup(SyntaxNodeAnalysisContext context, ExpressionSyntax expression) => expression switch
     {
-        InvocationExpressionSyntax => true,
-        ConditionalAccessExpressionSyntax access => IsCall(access.WhenNotNull),
+        InvocationExpressionSyntax => context.SemanticModel.GetSymbolInfo(expression, context.CancellationToken).Symbol is IMethodSymbol method
+            && (method.ContainingNamespace.ToDisplayString() + ".").StartsWith("Engine.", StringComparison.Ordinal),
+        AwaitExpressionSyntax waiting => IsLookup(context, waiting.Expression),
+        ConditionalAccessExpressionSyntax access => IsLookup(context, access.WhenNotNull),
         _ => false,
     };
 
     private static bool IsNull(ExpressionSyntax expression) => expression.IsKind(SyntaxKind.NullLiteralExpression);
 
-    private static void Check(SyntaxNodeAnalysisContext context, ExpressionSyntax tested)
+    private static void Check(SyntaxNodeAnalysisContext context, ExpressionSyntax tested, bool mayFollowLookup = false)
     {
+        while (tested is ParenthesizedExpressionSyntax parenthesized)
+            tested = parenthesized.Expression;
+
+        // What follows a cast asks for the type, not for presence.
+        if (tested is BinaryExpressionSyntax { RawKind: (int)SyntaxKind.AsExpression })
+            return;
+
         var type = context.SemanticModel.GetTypeInfo(tested, context.CancellationToken).Type;
-        if (type.IsEngineObject())
+        if (type.IsEngineObject() && !(mayFollowLookup && IsLookup(context, tested)))
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Node.GetLocation(), type!.Name));
     }
 }

@@ -146,7 +146,7 @@ public sealed partial class NetworkClient
     {
         foreach (var identity in _objects.Values)
         {
-            if (!identity.Exists() || !identity.IsClient || !identity.HasNewComponents)
+            if (!identity.Exists() || !identity.IsClient || !identity.TakeNewComponents())
                 continue;
 
             for (var slot = identity.BindLate(); slot >= 0; slot = identity.BindLate())

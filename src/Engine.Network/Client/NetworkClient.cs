@@ -68,10 +68,14 @@ public sealed partial class NetworkClient : IRuntimeService
         var connection = Connection;
         var transport = _transport;
         Forget();
-        if (connection is { IsLocal: true })
-            _runtime.Get<NetworkServer>().DisconnectLocal();
+        if (connection is not { IsLocal: true })
+        {
+            transport?.ClientDisconnect();
+            return;
+        }
 
-        transport?.ClientDisconnect();
+        LocalPlayer = null;
+        _runtime.Get<NetworkServer>().DisconnectLocal();
     }
 
     /// <summary>Sends a message to its handler on the server; false when it cannot leave.</summary>

@@ -6,6 +6,7 @@ public sealed partial class NetworkIdentity
     private readonly List<uint> _slotClasses = [];
     private readonly List<NetworkBehaviour> _behaviours = [];
     private int _seenVersion = -1;
+    private int _shownVersion = -1;
 
     /// <summary>The object's networked components, in the order in which they were attached.</summary>
     internal List<NetworkBehaviour> Behaviours
@@ -18,8 +19,6 @@ public sealed partial class NetworkIdentity
     }
 
     internal int SlotCount => _slots.Count;
-
-    internal bool HasNewComponents => _seenVersion != SceneObject.ComponentVersion;
 
     internal NetworkBehaviour? InSlot(uint slot)
     {
@@ -68,6 +67,14 @@ public sealed partial class NetworkIdentity
         return -1;
     }
 
+    /// <summary>True once after components came or went, for whoever has to tell the other side.</summary>
+    internal bool TakeNewComponents()
+    {
+        var isNew = _shownVersion != SceneObject.ComponentVersion;
+        _shownVersion = SceneObject.ComponentVersion;
+        return isNew;
+    }
+
     internal void ForgetSlots()
     {
         foreach (var behaviour in Behaviours)
@@ -93,7 +100,7 @@ public sealed partial class NetworkIdentity
 
     private void FindBehaviours()
     {
-        if (!HasNewComponents)
+        if (_seenVersion == SceneObject.ComponentVersion)
             return;
 
         _seenVersion = SceneObject.ComponentVersion;

@@ -13,6 +13,7 @@ public sealed partial class NetworkServer
         if (!IsSpawned(identity))
             return;
 
+        ShowNewComponents(identity);
         _wanted.Clear();
         if (!identity.CollectObservers(_wanted, initial))
         {
@@ -56,8 +57,13 @@ public sealed partial class NetworkServer
         for (var i = 0; i < _objects.Count; i++)
         {
             var identity = _objects[i];
-            if (identity.Exists() && identity.AcceptsObserver(connection))
+            if (!identity.Exists())
+                continue;
+
+            if (identity.AcceptsObserver(connection))
                 AddObserver(identity, connection);
+            else if (connection.IsLocal)
+                identity.SetLocalVisibility(false);
         }
 
         SendKind(connection, MessageKind.SpawnFinished);

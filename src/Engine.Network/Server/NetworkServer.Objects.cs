@@ -35,6 +35,7 @@ public sealed partial class NetworkServer
 
         // What the first start added to the object is part of what observers see first.
         identity.AssignSlots();
+        identity.TakeNewComponents();
         if (LocalClientActive)
             StartOnHost(identity);
 

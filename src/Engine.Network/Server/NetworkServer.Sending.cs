@@ -27,9 +27,7 @@ public sealed partial class NetworkServer
 
     private void SendChangesOf(NetworkIdentity identity, bool isForced)
     {
-        if (identity.HasNewComponents)
-            ShowNewComponents(identity);
-
+        ShowNewComponents(identity);
         var now = _runtime.Time.UnscaledNow;
         foreach (var behaviour in identity.Behaviours)
         {
@@ -43,10 +41,8 @@ public sealed partial class NetworkServer
         }
     }
 
-    private static bool HasRemoteObserver(NetworkIdentity identity) =>
-        identity.Observers.Count > 1 || (identity.Observers.Count == 1 && !Runtime.Current.Get<NetworkServer>().IsOnlyLocal(identity));
-
-    private bool IsOnlyLocal(NetworkIdentity identity) => LocalConnection is { } local && identity.Observers.Contains(local);
+    private bool HasRemoteObserver(NetworkIdentity identity) =>
+        identity.Observers.Count > (LocalConnection is { } local && identity.Observers.Contains(local) ? 1 : 0);
 
     private void CollectChanges(NetworkIdentity identity, NetworkBehaviour behaviour)
     {
@@ -70,6 +66,9 @@ public sealed partial class NetworkServer
     /// <summary>Components attached to a live object start, and its observers hear of them.</summary>
     private void ShowNewComponents(NetworkIdentity identity)
     {
+        if (!identity.TakeNewComponents())
+            return;
+
         var first = identity.SlotCount;
         identity.AssignSlots();
         identity.NotifyStarts();

@@ -9,8 +9,8 @@ public sealed partial class AssetDatabase
     /// <summary>Gives the asset, loading it and what it refers to if need be; none when something is wrong with it.</summary>
     internal EngineObject? Load(AssetEntry entry)
     {
-        if (entry.Asset is { } loaded)
-            return loaded;
+        if (entry.Asset.Exists())
+            return entry.Asset;
 
         if (entry.Problems.Count > 0 || entry.IsLoading)
             return null;

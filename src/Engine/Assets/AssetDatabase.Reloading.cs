@@ -48,7 +48,8 @@ public sealed partial class AssetDatabase
         {
             entry.Problems = [];
             entry.Prepared = null;
-            if (entry.Asset is not { } loaded)
+            var loaded = entry.Asset;
+            if (!loaded.Exists())
                 continue;
 
             entry.Asset = null;

@@ -100,6 +100,33 @@ public class FieldTests
     }
 
     [Fact]
+    public void Each_component_sends_at_its_own_interval()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        Collar collar;
+        using (world.ServerRuntime.Enter())
+            collar = animal.AddComponent<Collar>();
+
+        world.Step(2);
+        using (world.Clients[0].Enter())
+            world.OnClient(animal).SceneObject.AddComponent<Collar>();
+
+        world.Step(5);
+        var seen = (Fast: new HashSet<int>(), Slow: new HashSet<int>());
+        for (var tick = 0; tick < 40; tick++)
+        {
+            animal.Health = collar.Number = tick;
+            world.Step();
+            seen.Fast.Add(world.OnClient(animal).Health);
+            seen.Slow.Add(world.OnClient(collar).Number);
+        }
+
+        Assert.Equal(40, seen.Fast.Count);
+        Assert.InRange(seen.Slow.Count, 19, 21);
+    }
+
+    [Fact]
     public void A_new_observer_gets_each_change_of_a_list_once()
     {
         using var world = new World();

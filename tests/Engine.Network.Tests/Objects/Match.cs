@@ -32,11 +32,12 @@ internal sealed class Match(NetworkServer server, Func<Vector3, Wolf> create)
                 Change(wolf);
         }
 
-        if (tick % 70 == 0 && _wolves.Find(static wolf => wolf.Connection == null) is { } doomed)
-        {
-            _wolves.Remove(doomed);
-            server.Destroy(doomed.SceneObject);
-        }
+        var doomed = tick % 70 == 0 ? _wolves.FindIndex(static wolf => wolf.Connection == null) : -1;
+        if (doomed < 0)
+            return;
+
+        server.Destroy(_wolves[doomed].SceneObject);
+        _wolves.RemoveAt(doomed);
     }
 
     /// <summary>A client's part of a tick: its player calls the server.</summary>

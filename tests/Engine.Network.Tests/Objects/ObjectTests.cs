@@ -92,6 +92,24 @@ public class ObjectTests
     }
 
     [Fact]
+    public void A_component_is_shown_though_others_asked_for_it_first()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        world.Step(2);
+        OnServer(world, () => animal.AddComponent<Collar>().Number = 4);
+        Assert.Equal(2, animal.Identity.Behaviours.Count);
+        world.Step(2);
+        Collar seen = null!;
+        using (world.Clients[0].Enter())
+            seen = world.OnClient(animal).SceneObject.AddComponent<Collar>();
+
+        Assert.Equal(2, world.OnClient(animal).Identity.Behaviours.Count);
+        world.Step(3);
+        Assert.Equal(4, seen.Number);
+    }
+
+    [Fact]
     public void A_client_has_one_player_that_another_can_replace()
     {
         using var world = new World(clients: 2);

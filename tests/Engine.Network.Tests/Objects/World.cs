@@ -36,6 +36,7 @@ public sealed class World : IDisposable
     public Runtime ServerRuntime { get; }
     public List<Runtime> Clients { get; } = [];
     public List<string> Log { get; } = [];
+    public int ThreadId { get; } = Environment.CurrentManagedThreadId;
     public NetworkServer Server => ServerRuntime.Get<NetworkServer>();
 
     public Runtime AddClient()
@@ -63,6 +64,13 @@ public sealed class World : IDisposable
             foreach (var runtime in _runtimes)
                 runtime.Frame(Tick);
         }
+    }
+
+    /// <summary>Runs a frame of the server alone.</summary>
+    public void StepServer()
+    {
+        _clock.Advance(Tick);
+        ServerRuntime.Frame(Tick);
     }
 
     /// <summary>Spawns an object on the server.</summary>

@@ -112,8 +112,8 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
     {
         var renderer = Create<MeshRenderer>();
         renderer.Transform.Position = place;
-        renderer.Mesh = mesh ?? MeshShapes.Quad();
-        renderer.SharedMaterials = [material ?? new Material("Toon")];
+        renderer.Mesh = mesh.Exists() ? mesh : MeshShapes.Quad();
+        renderer.SharedMaterials = [material.Exists() ? material : new Material("Toon")];
         return renderer;
     }
 

@@ -151,7 +151,7 @@ public sealed class EventTests : RuntimeTest
 
     private EventRecorder AddRecorder(string name, float size, RectTransform? parent = null)
     {
-        var rect = RectTransform.Create(name, parent ?? _canvas);
+        var rect = RectTransform.Create(name, parent.Exists() ? parent : _canvas);
         rect.SizeDelta = new Vector2(size);
         return rect.AddComponent<Image>().AddComponent<EventRecorder>();
     }

@@ -12,9 +12,9 @@ public sealed class SphereOverlapperTests : RuntimeTest
 
     public SphereOverlapperTests()
     {
-        _overlapper.OnEnter += colliders => _events.Add($"enter {Names(colliders)}");
-        _overlapper.OnStay += colliders => _events.Add($"stay {Names(colliders)}");
-        _overlapper.OnExit += colliders => _events.Add($"exit {Names(colliders)}");
+        _overlapper.OnEnter += colliders => _events.Add($"enter {Names(colliders.ToArray())}");
+        _overlapper.OnStay += colliders => _events.Add($"stay {Names(colliders.ToArray())}");
+        _overlapper.OnExit += colliders => _events.Add($"exit {Names(colliders.ToArray())}");
     }
 
     [Fact]

@@ -14,5 +14,6 @@ public sealed class AnimatorOverride : AnimatorController
         Layers = plan.Layers;
     }
 
-    public override AnimationClip Resolve(AnimationClip clip) => _clips.GetValueOrDefault(clip) ?? _plan.Resolve(clip);
+    public override AnimationClip Resolve(AnimationClip clip) =>
+        _clips.TryGetValue(clip, out var other) && other.Exists() ? other : _plan.Resolve(clip);
 }

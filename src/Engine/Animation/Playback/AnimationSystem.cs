@@ -28,12 +28,13 @@ internal sealed class AnimationSystem : IRuntimeService
         var seconds = _runtime.Time.Delta;
         foreach (var components in _stages)
         {
-            components.RemoveAll(static component => component is null);
+            components.RemoveAll(static component => !component.Exists());
             for (var i = 0; i < components.Count; i++)
             {
                 try
                 {
-                    components[i]?.RunFrame(seconds);
+                    if (components[i].Exists())
+                        components[i]!.RunFrame(seconds);
                 }
                 catch (Exception exception)
                 {

@@ -88,7 +88,7 @@ internal sealed class BoneRig(Transform root)
         {
             foreach (var child in level.Children)
             {
-                if (child.SceneObject.GetComponent<Animator>() != null)
+                if (child.SceneObject.GetComponent<Animator>().Exists())
                     continue;
 
                 if (child.Name == name)

@@ -35,7 +35,7 @@ public sealed partial class ContentReader
         if (type.IsInstanceOfType(target))
             return target;
 
-        var sceneObject = target as SceneObject ?? (target as Component)?.SceneObject;
+        var sceneObject = ObjectOf(target);
         if (!sceneObject.Exists())
             return null;
 
@@ -55,12 +55,19 @@ public sealed partial class ContentReader
         if (slash < 0)
             return found;
 
-        var below = (Convert(found, typeof(SceneObject)) as SceneObject)?.Transform.Find(text[(slash + 1)..]);
-        if (!below.Exists())
-            Report(line, $"There is no {text}.");
+        if (ObjectOf(found) is { } above && above.Transform.Find(text[(slash + 1)..]) is { } below)
+            return below.SceneObject;
 
-        return below?.SceneObject;
+        Report(line, $"There is no {text}.");
+        return null;
     }
+
+    private static SceneObject? ObjectOf(object? target) => target switch
+    {
+        SceneObject sceneObject => sceneObject,
+        Component component => component.SceneObject,
+        _ => null,
+    };
 
     /// <summary>"Close" calls the nearest component upwards with such a handler, "#door.Open(fast)" one of another object.</summary>
     private void ReadEvent(WiredEvent target, string text, int line, Action<object?> assign)
@@ -79,7 +86,7 @@ public sealed partial class ContentReader
         var dot = path.LastIndexOf('.');
         var method = path[(dot + 1)..];
         var start = dot < 0 ? owner : FindById(path[..dot], line) as EngineObject;
-        if (dot >= 0 && start == null)
+        if (dot >= 0 && !start.Exists())
             return;
 
         if (FindHandler(start, method, searchUpwards: dot < 0) is not var (target, handler))
@@ -111,7 +118,7 @@ public sealed partial class ContentReader
         if (start is DataAsset)
             return ContentTypes.Of(start.GetType())?.FindHandler(method) is { } own ? (start, own) : null;
 
-        for (var level = (start as SceneObject ?? (start as Component)?.SceneObject)?.Transform; level.Exists(); level = searchUpwards ? level.Parent : null)
+        for (var level = ObjectOf(start) is { } first ? first.Transform : null; level.Exists(); level = searchUpwards ? level.Parent : null)
         {
             foreach (var component in level.SceneObject.Components)
             {

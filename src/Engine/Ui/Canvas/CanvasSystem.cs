@@ -18,7 +18,7 @@ public sealed class CanvasSystem : IRuntimeService
     private Material? _commonMaterial;
 
     /// <summary>The material of graphics without an own one.</summary>
-    public Material CommonMaterial => _commonMaterial ??= new Material("Canvas");
+    public Material CommonMaterial => _commonMaterial.Exists() ? _commonMaterial : _commonMaterial = new Material("Canvas");
 
     /// <summary>Letters without any decoration.</summary>
     internal TextLook PlainLook { get; } = new();
@@ -46,7 +46,7 @@ public sealed class CanvasSystem : IRuntimeService
             canvas.FindHits(screenPosition, hits);
     }
 
-    private static float DepthOf(Canvas canvas) => canvas.Camera is { } camera ? camera.Depth : float.MinValue;
+    private static float DepthOf(Canvas canvas) => canvas.Camera.Exists() ? canvas.Camera.Depth : float.MinValue;
 
     private void Fit()
     {

@@ -104,7 +104,8 @@ internal sealed class CanvasElementBuilder : IElementBuilder
 
         foreach (var child in element.Children.ToArray())
         {
-            if (child.IsTaken || child.NamesType || Array.Find(components, component => Knows(component, child.Name)) is not { } target)
+            var target = child.IsTaken || child.NamesType ? null : Array.Find(components, component => Knows(component, child.Name));
+            if (!target.Exists())
                 continue;
 
             var part = new ContentElement(element.Name, element.Line);

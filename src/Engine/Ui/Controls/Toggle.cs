@@ -37,16 +37,16 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler
         if (!_group.Exists())
             _group = GetComponentInParent<ToggleGroup>();
 
-        if (Group is { } group)
-            group.Add(this);
+        if (Group.Exists())
+            Group.Add(this);
 
         Show();
     }
 
     protected override void OnDisable()
     {
-        if (Group is { } group)
-            group.Remove(this);
+        if (Group.Exists())
+            Group.Remove(this);
 
         base.OnDisable();
     }
@@ -58,8 +58,8 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler
 
         _isOn = value;
         Show();
-        if (value && Group is { } group)
-            group.SwitchOffOthers(this, tell);
+        if (value && Group.Exists())
+            Group.SwitchOffOthers(this, tell);
 
         if (tell)
             _onValueChanged.Invoke(value);

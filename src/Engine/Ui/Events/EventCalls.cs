@@ -46,5 +46,5 @@ public static class EventCalls
     }
 
     private static SceneObject? Above(SceneObject level) =>
-        level.Transform.Parent is { } parent && parent.Exists() ? parent.SceneObject : null;
+        level.Transform.Parent.Exists() ? level.Transform.Parent.SceneObject : null;
 }

@@ -104,7 +104,7 @@ public sealed partial class EventSystem
             EventCalls.Send<IPointerExitHandler, PointerEvent>(entered, pointer, static (handler, e) => handler.OnPointerExit(e));
         }
 
-        for (var level = target; level.Exists(); level = level.Transform.Parent is { } parent && parent.Exists() ? parent.SceneObject : null)
+        for (var level = target; level.Exists(); level = level.Transform.Parent.Exists() ? level.Transform.Parent.SceneObject : null)
         {
             if (pointer.Entered.Contains(level))
                 continue;

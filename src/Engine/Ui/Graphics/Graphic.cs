@@ -81,7 +81,7 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
         if (_isMaterialDirty || !_drawnMaterial.Exists())
         {
             _isMaterialDirty = false;
-            _drawnMaterial = ModifiedMaterial(Material ?? common);
+            _drawnMaterial = ModifiedMaterial(Material.Exists() ? Material : common);
             DrawVersion++;
         }
 

@@ -68,16 +68,16 @@ public partial class Image : Graphic, ILayoutElement
         set => Set(ref _fillsBackwards, value);
     }
 
-    public override Texture? MainTexture => Sprite is { } sprite ? sprite.Texture : null;
+    public override Texture? MainTexture => Sprite.Exists() ? Sprite.Texture : null;
 
     public virtual LayoutSize GetLayoutSize(Axis axis) =>
-        Sprite is { } sprite ? new LayoutSize(0, sprite.Size[(int)axis] / PixelsPerUnitMultiplier, -1) : LayoutSize.None;
+        Sprite.Exists() ? new LayoutSize(0, Sprite.Size[(int)axis] / PixelsPerUnitMultiplier, -1) : LayoutSize.None;
 
     /// <summary>Gives the element the sprite's own size.</summary>
     public void SetNativeSize()
     {
-        if (Sprite is { } sprite)
-            RectTransform.SizeDelta = sprite.Size;
+        if (Sprite.Exists())
+            RectTransform.SizeDelta = Sprite.Size;
     }
 
     protected sealed override void Build(QuadMesh mesh)
@@ -91,7 +91,8 @@ public partial class Image : Graphic, ILayoutElement
     protected virtual void BuildWhole(QuadMesh mesh)
     {
         var rect = RectTransform.Rect;
-        if (Sprite is not { } sprite)
+        var sprite = Sprite;
+        if (!sprite.Exists())
         {
             BoxQuads.Add(mesh, rect, Radius, Color, Color);
             return;

@@ -26,7 +26,8 @@ public sealed partial class Panel : Image
 
     protected override void BuildWhole(QuadMesh mesh)
     {
-        if (Look is not { } look)
+        var look = Look;
+        if (!look.Exists())
             return;
 
         var whole = RectTransform.Rect;

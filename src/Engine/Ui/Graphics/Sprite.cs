@@ -32,7 +32,7 @@ public sealed class Sprite : DataAsset
     public static Sprite Of(Texture texture) => new(texture, new Rect(0, 0, texture.Width, texture.Height));
 
     /// <summary>The part of the texture from 0 to 1.</summary>
-    internal Rect Uv => Texture is { } texture
-        ? new Rect(Pixels.X / texture.Width, Pixels.Y / texture.Height, Pixels.Width / texture.Width, Pixels.Height / texture.Height)
+    internal Rect Uv => Texture.Exists()
+        ? new Rect(Pixels.X / Texture.Width, Pixels.Y / Texture.Height, Pixels.Width / Texture.Width, Pixels.Height / Texture.Height)
         : new Rect(0, 0, 1, 1);
 }

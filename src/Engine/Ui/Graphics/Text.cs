@@ -165,7 +165,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look is { } look ? look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y)).Add(_layout.Glyphs);
+        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y)).Add(_layout.Glyphs);
     }
 
     protected override void OnEnable()

@@ -105,10 +105,10 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
     private void Report()
     {
         var position = NormalizedPosition;
-        if (HorizontalScrollbar is { } horizontal)
-            horizontal.Show(position.X, Share(Axis.Horizontal));
-        if (VerticalScrollbar is { } vertical)
-            vertical.Show(position.Y, Share(Axis.Vertical));
+        if (HorizontalScrollbar.Exists())
+            HorizontalScrollbar.Show(position.X, Share(Axis.Horizontal));
+        if (VerticalScrollbar.Exists())
+            VerticalScrollbar.Show(position.Y, Share(Axis.Vertical));
 
         if (position == _lastReported)
             return;

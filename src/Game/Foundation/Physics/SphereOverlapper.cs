@@ -1,47 +1,45 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Engine.Physics;
 
 namespace Game.Foundation;
 
 /// <summary>Turns repeated overlap queries into who entered, who stays and who left.</summary>
-/// <remarks>The collections that the events hand out are valid only during the call.</remarks>
 public sealed class SphereOverlapper
 {
-    private readonly HashSet<Collider> _inside = [];
-    private readonly HashSet<Collider> _currentFrame = [];
-    private readonly HashSet<Collider> _changed = [];
+    private readonly List<Collider> _inside = [];
+    private readonly List<Collider> _currentFrame = [];
+    private readonly List<Collider> _reported = [];
+    private readonly List<Collider> _staying = [];
+
+    public delegate void Handler(ReadOnlySpan<Collider> colliders);
 
     /// <summary>Colliders for which it answers false are ignored.</summary>
     public event Func<Collider, bool>? OnFilter;
 
-    public event Action<IReadOnlyCollection<Collider>>? OnExit;
-    public event Action<IReadOnlyCollection<Collider>>? OnEnter;
-    public event Action<IReadOnlyCollection<Collider>>? OnStay;
+    public event Handler? OnExit;
+    public event Handler? OnEnter;
+    public event Handler? OnStay;
 
-    public IReadOnlyCollection<Collider> GetStaying => _inside;
+    public IReadOnlyList<Collider> GetStaying => _inside;
 
     /// <summary>Looks who is in the sphere now, at most 50, and tells what changed: exits, then entries, then stays.</summary>
     public void Check(Vector3 position, float radius, LayerMask mask)
     {
         Query(position, radius, mask);
 
-        Difference(_inside, _currentFrame);
-        if (_changed.Count > 0)
-            OnExit?.Invoke(_changed);
-
-        foreach (var exited in _changed)
+        Report(Difference(_inside, _currentFrame), OnExit);
+        foreach (var exited in _reported)
             _inside.Remove(exited);
 
-        Difference(_currentFrame, _inside);
-        if (_changed.Count > 0)
-            OnEnter?.Invoke(_changed);
+        Report(Difference(_currentFrame, _inside), OnEnter);
 
-        if (_inside.Count > 0)
-            OnStay?.Invoke(_inside);
-
-        foreach (var entered in _changed)
-            _inside.Add(entered);
+        // A handler may clear the set that it is told about.
+        _staying.Clear();
+        _staying.AddRange(_inside);
+        Report(_staying, OnStay);
+        _inside.AddRange(_reported);
     }
 
     /// <summary>Forgets who is inside without telling; the next check reports everyone as entering.</summary>
@@ -61,14 +59,22 @@ public sealed class SphereOverlapper
         found.Clear();
     }
 
-    private void Difference(HashSet<Collider> of, HashSet<Collider> without)
+    private List<Collider> Difference(List<Collider> of, List<Collider> without)
     {
-        _changed.Clear();
+        _reported.Clear();
         foreach (var collider in of)
         {
             if (!without.Contains(collider))
-                _changed.Add(collider);
+                _reported.Add(collider);
         }
+
+        return _reported;
+    }
+
+    private static void Report(List<Collider> colliders, Handler? handler)
+    {
+        if (colliders.Count > 0)
+            handler?.Invoke(CollectionsMarshal.AsSpan(colliders));
     }
 
     private sealed class Cache

@@ -30,8 +30,8 @@ public static class TextExtensions
         if (options.HasFlag(CopyOptions.Layout))
             CopyLayout(lhs, rhs);
 
-        if (options.HasFlag(CopyOptions.Shadow) && rhs.TryGetComponent<Shadow>(out var shadow))
-            (lhs.TryGetComponent<Shadow>(out var own) ? own : lhs.AddComponent<Shadow>()).Copy(shadow);
+        if (options.HasFlag(CopyOptions.Shadow))
+            CopyShadow(lhs, rhs);
     }
 
     private static void CopyLayout(Text lhs, Text rhs)
@@ -44,5 +44,14 @@ public static class TextExtensions
         lhs.BestFit = rhs.BestFit;
         lhs.MinSize = rhs.MinSize;
         lhs.MaxSize = rhs.MaxSize;
+    }
+
+    private static void CopyShadow(Text lhs, Text rhs)
+    {
+        if (!rhs.TryGetComponent<Shadow>(out var shadow))
+            return;
+
+        var copy = lhs.SceneObject.GetOrAddComponent<Shadow>();
+        (copy.EffectColor, copy.EffectDistance) = (shadow.EffectColor, shadow.EffectDistance);
     }
 }

@@ -1,0 +1,20 @@
+using Engine.Network;
+
+namespace Benchmarks.Network;
+
+/// <summary>A moving player as others see it.</summary>
+public partial class Runner : NetworkBehaviour
+{
+    [Sync] public partial Movement Movement { get; set; }
+    [Sync] public partial byte Facing { get; set; }
+
+    /// <summary>Seconds between two states; the engine's usual ones unless set.</summary>
+    public float Interval { get; set; } = 0.1f;
+
+    public int Calls { get; private set; }
+
+    protected override float SendInterval => Interval;
+
+    [ClientCall] public partial void RpcHit(uint attacker, short damage, float x, float y);
+    private void OnRpcHit(uint attacker, short damage, float x, float y) => Calls++;
+}

@@ -1,0 +1,86 @@
+using System.Collections.Immutable;
+using Engine.Generators.Analyzers;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Engine.Network.Tests.Analyzers;
+
+public class AnalyzerTests
+{
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer()];
+
+    private static readonly MetadataReference[] References =
+    [
+        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(Path.PathSeparator)
+            .Select(static path => MetadataReference.CreateFromFile(path)),
+    ];
+
+    [Theory]
+    [InlineData("thing == null", true)]
+    [InlineData("null != thing", true)]
+    [InlineData("thing is null", true)]
+    [InlineData("thing is not null", true)]
+    [InlineData("thing is { }", true)]
+    [InlineData("thing is { } found && found.Exists()", true)]
+    [InlineData("thing?.Name == null", true)]
+    [InlineData("(thing ?? thing).Exists()", true)]
+    [InlineData("(thing ??= new SceneObject()).Exists()", true)]
+    [InlineData("generic == null", true)]
+    [InlineData("thing.Exists()", false)]
+    [InlineData("thing == generic", false)]
+    [InlineData("Own()?.Name == text", true)]
+    [InlineData("Own() is { }", true)]
+    [InlineData("thing!.GetComponent<NetworkIdentity>() == null", true)]
+    [InlineData("thing!.GetComponent<NetworkIdentity>() is { } found", false)]
+    [InlineData("(thing!.GetComponent<NetworkIdentity>()?.Name ?? text) == text", false)]
+    [InlineData("(generic as SceneObject)?.Name == text", false)]
+    [InlineData("thing is { Name: \"x\" }", false)]
+    [InlineData("text == null || text?.Length > 0", false)]
+    public async Task Engine_objects_are_tested_with_Exists(string test, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG010"] : [], await Check(
+            $"class Sample {{ SceneObject? Own() => default; bool Test<T>(SceneObject? thing, T? generic, string? text) where T : EngineObject => {test}; }}"));
+
+    [Theory]
+    [InlineData("Game.Match", "static int _count;", true)]
+    [InlineData("Game", "public static string Title { get; set; } = \"\";", true)]
+    [InlineData("Game.Ui", "static event System.Action? Changed;", true)]
+    [InlineData("Game", "static readonly int[] Table = [1]; const int Most = 3; static int Half => 1; int _own;", false)]
+    [InlineData("Engine.Tools", "static int _count;", false)]
+    public async Task Game_code_has_no_mutable_static_fields(string space, string member, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG011"] : [], await Check($"namespace {space} {{ class Sample {{ {member} }} }}"));
+
+    [Theory]
+    [InlineData("class Sample : NetworkBehaviour { [Sync] public int Value { get; set; } }", "ENG020")]
+    [InlineData("partial class Sample { [Sync] public partial int Value { get; set; } }", "ENG020")]
+    [InlineData("class Outer { partial class Sample : NetworkBehaviour { [Sync] public partial int Value { get; set; } } }", "ENG020")]
+    [InlineData("partial class Sample : NetworkBehaviour { [ClientCall] public partial void RpcGo(int speed); }", "ENG022")]
+    [InlineData("partial class Sample : NetworkBehaviour { [ClientCall] public partial void RpcGo(int a); [ClientCall] public partial void RpcGo(); void OnRpcGo() { } void OnRpcGo(int a) { } }", "ENG023")]
+    [InlineData("partial class Sample : NetworkBehaviour { [Sync] public partial int Value { get; set; } [ClientCall] public partial void RpcGo(); void OnRpcGo() { } }", null)]
+    public async Task Networked_members_have_what_they_need(string code, string? rule) =>
+        Assert.Equal(rule == null ? [] : [rule], await Check(code));
+
+    [Theory]
+    [InlineData(60, 4, false)]
+    [InlineData(60, 5, true)]
+    public async Task A_change_mask_has_64_bits(int above, int own, bool isRejected)
+    {
+        static string Fields(char name, int count) =>
+            string.Concat(Enumerable.Range(0, count).Select(i => $"[Sync] public partial bool {name}{i} {{ get; set; }}\n"));
+
+        Assert.Equal(isRejected ? ["ENG021"] : [], await Check(
+            $"partial class Above : NetworkBehaviour {{ {Fields('A', above)} }} partial class Sample : Above {{ {Fields('B', own)} }}"));
+    }
+
+    private static async Task<string[]> Check(string code)
+    {
+        var tree = CSharpSyntaxTree.ParseText(
+            "using Engine; using Engine.Network;\n" + code, new CSharpParseOptions(LanguageVersion.Latest), cancellationToken: TestContext.Current.CancellationToken);
+        var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable);
+        var found = await CSharpCompilation.Create("Sample", [tree], References, options)
+            .WithAnalyzers(Analyzers)
+            .GetAnalyzerDiagnosticsAsync(TestContext.Current.CancellationToken);
+        return [.. found.Select(static diagnostic => diagnostic.Id).Distinct()];
+    }
+}

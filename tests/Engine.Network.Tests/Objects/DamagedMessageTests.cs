@@ -1,0 +1,115 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.ExceptionServices;
+using System.Text;
+
+namespace Engine.Network.Tests.Objects;
+
+/// <summary>A client sends a server in a match whatever it likes.</summary>
+public class DamagedMessageTests
+{
+    private const int Attacker = 3;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Cost_their_sender_that_message_only(int seed) => Attack(seed, 3_000);
+
+    [Fact(Explicit = true)]
+    public void A_million_cost_their_senders_those_messages_only()
+    {
+        for (var seed = 1000; seed < 1100; seed++)
+            Attack(seed, 10_000);
+    }
+
+    private static void Attack(int seed, int messages)
+    {
+        using var world = new World(clients: 4);
+        using var scope = world.ServerRuntime.Enter();
+        var understood = 0;
+        world.Server.RegisterHandler<Order>((_, order) =>
+        {
+            Assert.True(order.Names.Length <= 8 && float.IsFinite(order.Place.X));
+            understood++;
+        });
+        var mutator = new Mutator(Record(world), seed);
+        understood = 0;
+        var expected = Match.Describe(world.Server.Objects);
+        var attacker = world.Clients[Attacker].Get<NetworkClient>().Connection!;
+        var unexpected = new List<Exception>();
+        void Notice(object? sender, FirstChanceExceptionEventArgs thrown)
+        {
+            if (thrown.Exception is not (WireException or DecoderFallbackException) && Environment.CurrentManagedThreadId == world.ThreadId)
+                unexpected.Add(thrown.Exception);
+        }
+
+        long Deliver(int channel, byte[] message)
+        {
+            attacker.Transmit(channel, message);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            world.StepServer();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        AppDomain.CurrentDomain.FirstChanceException += Notice;
+        try
+        {
+            for (var i = 0; i < messages; i++)
+            {
+                var message = mutator.Next();
+                var started = Stopwatch.GetTimestamp();
+                var allocated = Deliver(i & 1, message);
+                // Whatever happens for the first time in a process loads code and descriptions.
+                if (allocated > TransportLimits.ReliableMessage)
+                    allocated = Deliver(i & 1, message);
+
+                Assert.True(unexpected.Count == 0, $"Message {i} of seed {seed} throws {unexpected.FirstOrDefault()}");
+                Assert.True(allocated <= TransportLimits.ReliableMessage, $"Message {i} of seed {seed} allocates {allocated} bytes.");
+                Assert.True(Stopwatch.GetElapsedTime(started).TotalSeconds < 1, $"Message {i} of seed {seed} holds the server up.");
+            }
+        }
+        finally
+        {
+            AppDomain.CurrentDomain.FirstChanceException -= Notice;
+        }
+
+        Assert.Equal(expected, Match.Describe(world.Server.Objects));
+        Assert.Equal(4, world.Server.Connections.Count);
+        Assert.InRange(understood, messages / 100, messages / 2);
+        Assert.InRange(world.Log.Count, 1, 64);
+    }
+
+    /// <summary>Everything that clients send in a lively match.</summary>
+    private static List<byte[]> Record(World world)
+    {
+        List<byte[]> recorded = [];
+        world.ServerRuntime.Find<ITransport>()!.OnServerDataReceived += (id, _, data) =>
+        {
+            if (id == world.ConnectionOf(Attacker).Id)
+                recorded.Add([.. data]);
+        };
+        var match = new Match(world.Server, position => world.Create<Wolf>(position));
+        var order = new Order("go", [1, 300, -70000], [1, 2, 3], Vector2.One, RemoteCallKind.Target) { Names = ["a", "b"], Bites = new Bite[3] };
+        for (var tick = 0; tick < 60; tick++)
+        {
+            match.Play(tick);
+            foreach (var client in world.Clients)
+            {
+                using (client.Enter())
+                {
+                    Match.PlayClient(client.Get<NetworkClient>(), tick);
+                    if (tick % 3 != 0)
+                        continue;
+
+                    client.Get<NetworkClient>().Send(order);
+                    client.Get<NetworkClient>().Send(new ReadyMessage());
+                }
+            }
+
+            world.Step();
+        }
+
+        Assert.Empty(world.Log);
+        return [.. recorded];
+    }
+}
