@@ -55,6 +55,10 @@ public sealed partial class WebRequest
                 return;
             }
 
+            // Most callers put the prefix before a plain path; an escaped address is met too.
+            if (!File.Exists(path) && Uri.TryCreate(Address, UriKind.Absolute, out var escaped))
+                path = escaped.LocalPath;
+
             if (!File.Exists(path))
             {
                 Status = 404;
@@ -62,10 +66,12 @@ public sealed partial class WebRequest
                 return;
             }
 
-            using var file = File.OpenRead(path);
-            _expectedBytes = file.Length;
-            // Nothing here waits: a file stream opened like this reads synchronously.
-            Receive(file, toFile: true).GetAwaiter().GetResult();
+            if (TargetFile != null)
+                File.Copy(path, TargetFile, overwrite: true);
+            else
+                Body = File.ReadAllBytes(path);
+
+            _receivedBytes = new FileInfo(path).Length;
             Status = 200;
             End(WebResult.Success, null);
         }

@@ -7,6 +7,8 @@ namespace Engine;
 /// <remarks>What was asked of it is set before <see cref="Send"/>. Callbacks and awaits go on on the main thread.</remarks>
 public sealed partial class WebRequest
 {
+    private const string LocalPrefix = "file://";
+
     private readonly TaskCompletionSource<WebRequest> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Dictionary<string, string> _headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly CancellationTokenSource _abort = new();
@@ -90,10 +92,10 @@ public sealed partial class WebRequest
             throw new InvalidOperationException("A request is sent once.");
 
         _runtime = Runtime.Current;
-        if (!Uri.TryCreate(Address, UriKind.Absolute, out var address))
+        if (Address.StartsWith(LocalPrefix, StringComparison.OrdinalIgnoreCase))
+            ReadLocal(Address[LocalPrefix.Length..]);
+        else if (!Uri.TryCreate(Address, UriKind.Absolute, out var address))
             End(WebResult.ConnectionError, $"\"{Address}\" is no address.");
-        else if (address.IsFile)
-            ReadLocal(address.LocalPath);
         else if (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps)
             _runtime.Get<WebClient>().Send(this, address);
         else

@@ -24,11 +24,12 @@ public sealed class WebRequestTests : RuntimeTest
     [Fact]
     public void LocalFilesAreReadWithoutAnyFrame()
     {
-        var file = Path.Combine(_folder, "a b.txt");
+        var file = Path.Combine(_folder, "a #1 50%25.txt");
         File.WriteAllText(file, "héllo", new UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
         var found = WebRequest.Get("file://" + file).Send();
         Assert.Equal((WebResult.Success, 200, "héllo", null), (found.Result, found.Status, found.Text, found.Error));
 
+        Assert.True(WebRequest.Get(new Uri(file).AbsoluteUri).Send().Result == WebResult.Success);
         var missing = WebRequest.Get("file://" + file + "x").Send();
         Assert.Equal((WebResult.HttpError, 404, 0), (missing.Result, missing.Status, missing.Body.Length));
 
