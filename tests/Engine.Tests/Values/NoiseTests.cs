@@ -25,9 +25,9 @@ public sealed class NoiseTests
     public void WholeRangesExcludeTheirUpperLimit()
     {
         var source = new RandomSource(5);
-        var drawn = Enumerable.Range(0, 1000).Select(_ => source.Range(-3, 2)).Distinct().Order();
+        var drawn = Enumerable.Range(0, 1000).Select(_ => source.Between(-3, 2)).Distinct().Order();
         Assert.Equal([-3, -2, -1, 0, 1], drawn);
-        Assert.Equal(4, source.Range(4, 4));
-        Assert.All(Enumerable.Range(0, 1000).Select(_ => source.Range(-0.5f, 0.25f)), static value => Assert.InRange(value, -0.5f, 0.25f));
+        Assert.Equal(4, source.Between(4, 4));
+        Assert.All(Enumerable.Range(0, 1000).Select(_ => source.Between(-0.5f, 0.25f)), static value => Assert.InRange(value, -0.5f, 0.25f));
     }
 }
