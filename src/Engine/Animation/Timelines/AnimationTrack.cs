@@ -17,7 +17,7 @@ public sealed partial class AnimationTrack : TimelineTrack
             return;
 
         var animator = root.GetComponent<Animator>();
-        var rig = (animator.Exists() ? animator.Rig : null) ?? (_ownRig ??= new BoneRig(root));
+        var rig = animator.Exists() ? animator.Rig : _ownRig ??= new BoneRig(root);
         if (!animator.Exists())
             rig.Begin();
 

@@ -129,14 +129,13 @@ public sealed partial class TimelineDirector : AnimatedComponent
     }
 
     /// <summary>The binding of a track as the type that it works on.</summary>
-    public static T? As<T>(EngineObject? target) where T : class =>
-        !target.Exists() ? null : target switch
-        {
-            T found => found,
-            SceneObject sceneObject => sceneObject.GetComponent<T>(),
-            Component component => component.GetComponent<T>(),
-            _ => null,
-        };
+    public static T? As<T>(EngineObject? target) where T : class => !target.Exists() ? null : target switch
+    {
+        T wanted => wanted,
+        SceneObject sceneObject => sceneObject.GetComponent<T>(),
+        Component component => component.GetComponent<T>(),
+        _ => null,
+    };
 
     protected override void OnEnable()
     {
