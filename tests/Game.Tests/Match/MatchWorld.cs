@@ -41,6 +41,9 @@ public sealed class MatchWorld : IDisposable
         Server.Run(() => Assert.True(Server.NetworkServer.Start(Port)));
         Server.SetupCore(isServer: true, isClient: host, rules);
         Server.Run(() => Server.Core.GameLoop.StartLoop());
+
+        // Frames then fall on the first quarter of each tick, so that a client whose clock is half a frame off runs the same ticks.
+        Frame(0.75 * SecondsPerTick);
         if (host)
         {
             Server.Run(() =>

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Network;
 using Game.Match.Core;
 
 namespace Game.Tests.Match.Core;
@@ -19,10 +20,12 @@ public sealed class LoopTests
     public void The_first_tick_comes_a_tick_and_a_half_after_the_start()
     {
         using var world = new MatchWorld(clients: 0);
-        world.Frame(0.074);
+        var network = world.Server.Runtime.Get<NetworkSession>();
+        world.Frame(0.0370);
         Assert.Equal(0, world.Server.Tick);
-        world.Frame(0.002);
+        world.Frame(0.001);
         Assert.Equal(1, world.Server.Tick);
+        Assert.Equal(0.0755, network.Time, 4);
     }
 
     [Fact]
@@ -54,7 +57,7 @@ public sealed class LoopTests
         Assert.Equal(before + 11, world.Server.Tick);
         Assert.Empty(ticks);
 
-        world.Server.Core.GameLoop.Tick += 11;
+        world.Server.Core.GameLoop.Tick += 12;
         world.Ticks(1);
         Assert.Equal(before + 12, world.Server.Tick);
         Assert.Empty(ticks);
@@ -76,7 +79,7 @@ public sealed class LoopTests
         loop.AddObserver(new ThirdOverriding(heard));
         loop.AddObserver(new Second(heard));
         loop.AddObserver(new First(heard));
-        world.Ticks(2);
+        world.Ticks(1);
         Assert.Equal(["First", "Second", "ThirdOverriding"], heard);
     }
 
