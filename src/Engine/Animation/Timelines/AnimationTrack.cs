@@ -17,8 +17,8 @@ public sealed partial class AnimationTrack : TimelineTrack
             return;
 
         var animator = root.GetComponent<Animator>();
-        var rig = animator?.Rig ?? (_ownRig ??= new BoneRig(root));
-        if (animator == null)
+        var rig = animator.Exists() ? animator.Rig : _ownRig ??= new BoneRig(root);
+        if (!animator.Exists())
             rig.Begin();
 
         _mix.Clear();

@@ -10,9 +10,10 @@ public sealed partial class SignalTrack : TimelineTrack
 
     internal void Call(EngineObject? target, float after, float until)
     {
-        if (TimelineDirector.As<Transform>(target)?.SceneObject is not { } sceneObject)
+        if (TimelineDirector.As<Transform>(target) is not { } place)
             return;
 
+        var sceneObject = place.SceneObject;
         if (_callerTarget != sceneObject)
             (_caller, _callerTarget) = (new EventCaller(sceneObject), sceneObject);
 

@@ -129,8 +129,13 @@ public sealed partial class TimelineDirector : AnimatedComponent
     }
 
     /// <summary>The binding of a track as the type that it works on.</summary>
-    public static T? As<T>(EngineObject? target) where T : class => !target.Exists() ? null
-        : target as T ?? (target as SceneObject ?? (target as Component)?.SceneObject)?.GetComponent<T>();
+    public static T? As<T>(EngineObject? target) where T : class => !target.Exists() ? null : target switch
+    {
+        T wanted => wanted,
+        SceneObject sceneObject => sceneObject.GetComponent<T>(),
+        Component component => component.GetComponent<T>(),
+        _ => null,
+    };
 
     protected override void OnEnable()
     {
