@@ -58,8 +58,11 @@ public sealed class MatchSide : IDisposable
     }
 
     /// <summary>This side's copy of a networked component, which must be there.</summary>
-    public T Find<T>(T component) where T : NetworkBehaviour =>
-        TryFind(component) ?? throw new InvalidOperationException($"This side does not know {component.Name}.");
+    public T Find<T>(T component) where T : NetworkBehaviour
+    {
+        var found = TryFind(component);
+        return found.Exists() ? found : throw new InvalidOperationException($"This side does not know {component.Name}.");
+    }
 
     public T? TryFind<T>(T component) where T : NetworkBehaviour =>
         Runtime.Get<NetworkSession>().Find(component.NetId) is { } identity ? identity.GetComponent<T>() : null;
