@@ -1,4 +1,5 @@
 using Engine;
+using Game.Foundation;
 using Game.Match.Health;
 using Game.Match.Items;
 using Game.Metagame.Model;
