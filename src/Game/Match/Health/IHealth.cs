@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Match.Health;
 
-/// <summary>A component that hears what happens to its owner's health.</summary>
+/// <summary>Hears what happens to its object's health.</summary>
 public interface IHealth
 {
     void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)

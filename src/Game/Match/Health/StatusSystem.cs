@@ -2,10 +2,9 @@ using Game.Match.Core;
 
 namespace Game.Match.Health;
 
-/// <summary>The buffs and debuffs of one player. The server decides, clients follow.</summary>
-public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver
+/// <summary>The buffs and debuffs of a player.</summary>
+public abstract class StatusSystem : GameNetworkBehaviour
 {
-    public void FixedUpdateLoop() => SendValues();
-
-    protected override void AwakeCallback() => InitializeValues();
+    /// <summary>The player's current value; its default when nothing has changed it.</summary>
+    public abstract float GetValue(StatusValue statusValue);
 }

@@ -1,7 +1,6 @@
 namespace Game.Presentation.Effects;
 
-/// <summary>What can be seen or heard happening to a character.</summary>
-/// <remarks>The numbers and names are on the wire and in content.</remarks>
+/// <summary>The effects that gameplay shows on a character.</summary>
 public enum EffectType : byte
 {
     None = 0,
