@@ -11,7 +11,7 @@ public sealed partial class ActivationTrack : TimelineTrack
         foreach (var clip in Clips)
             isActive |= clip.Weight > 0;
 
-        var sceneObject = target as SceneObject ?? (target as Component)?.SceneObject;
+        var sceneObject = TimelineDirector.ObjectOf(target);
         if (sceneObject.Exists() && sceneObject.ActiveSelf != isActive)
             sceneObject.SetActive(isActive);
     }

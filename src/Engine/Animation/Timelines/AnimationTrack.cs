@@ -13,11 +13,12 @@ public sealed partial class AnimationTrack : TimelineTrack
 
     protected internal override void Mix(TimelineDirector director, EngineObject? target)
     {
-        if (TimelineDirector.As<Transform>(target) is not { } root)
+        var root = TimelineDirector.As<Transform>(target);
+        if (!root.Exists())
             return;
 
         var animator = root.GetComponent<Animator>();
-        var rig = (animator.Exists() ? animator.Rig : null) ?? (_ownRig ??= new BoneRig(root));
+        var rig = animator.Exists() ? animator.Rig : _ownRig ??= new BoneRig(root);
         if (!animator.Exists())
             rig.Begin();
 
@@ -27,8 +28,8 @@ public sealed partial class AnimationTrack : TimelineTrack
             if (clip is not MotionClip { Weight: > 0 } motion || !motion.Clip.Exists())
                 continue;
 
-            if (!_bindings.TryGetValue(motion.Clip, out var binding))
-                _bindings.Add(motion.Clip, binding = rig.Bind(motion.Clip));
+            if (!_bindings.TryGetValue(motion.Clip, out var binding) || !binding.IsCurrent)
+                _bindings[motion.Clip] = binding = rig.Bind(motion.Clip);
 
             _mix.Add(binding, motion.Clip.Wrap(motion.LocalTime * motion.Speed / motion.Clip.Length), motion.Weight);
         }

@@ -10,10 +10,10 @@ public sealed partial class SignalTrack : TimelineTrack
 
     internal void Call(EngineObject? target, float after, float until)
     {
-        if (TimelineDirector.As<Transform>(target) is not { } transform)
+        var sceneObject = TimelineDirector.ObjectOf(target);
+        if (!sceneObject.Exists())
             return;
 
-        var sceneObject = transform.SceneObject;
         if (_callerTarget != sceneObject)
             (_caller, _callerTarget) = (new EventCaller(sceneObject), sceneObject);
 

@@ -16,5 +16,5 @@ public sealed partial class Timeline : DataAsset
     /// <summary>How many frames of a second the author counted by.</summary>
     public float FrameRate => _frameRate;
 
-    public List<TimelineTrack> Tracks { get; } = [];
+    [Field] public List<TimelineTrack> Tracks { get; set; } = [];
 }

@@ -129,14 +129,22 @@ public sealed partial class TimelineDirector : AnimatedComponent
     }
 
     /// <summary>The binding of a track as the type that it works on.</summary>
-    public static T? As<T>(EngineObject? target) where T : class =>
-        !target.Exists() ? null : target switch
-        {
-            T found => found,
-            SceneObject sceneObject => sceneObject.GetComponent<T>(),
-            Component component => component.GetComponent<T>(),
-            _ => null,
-        };
+    public static T? As<T>(EngineObject? target) where T : class
+    {
+        if (target is T fitting && target.Exists())
+            return fitting;
+
+        var sceneObject = ObjectOf(target);
+        return sceneObject.Exists() ? sceneObject.GetComponent<T>() : null;
+    }
+
+    /// <summary>The scene object that a binding is or belongs to.</summary>
+    internal static SceneObject? ObjectOf(EngineObject? target) => !target.Exists() ? null : target switch
+    {
+        SceneObject sceneObject => sceneObject,
+        Component component => component.SceneObject,
+        _ => null,
+    };
 
     protected override void OnEnable()
     {
