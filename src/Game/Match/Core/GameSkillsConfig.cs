@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Ui;
+using Game.App;
 using Game.App.Assets;
-using Game.App.Localization;
 using Game.Match.Characters;
 
 namespace Game.Match.Core;
@@ -25,7 +25,14 @@ public sealed class GameSkillsConfig
 
     public IReadOnlyList<SkillObject> SkillObjects => SkillConfigObject is { SkillObjects: var skills } ? skills : [];
 
-    private SkillsConfigObject Config => SkillConfigObject ?? throw new InvalidOperationException("The bundle has no SkillsConfigData.");
+    private SkillsConfigObject Config
+    {
+        get
+        {
+            var config = SkillConfigObject;
+            return config.Exists() ? config : throw new InvalidOperationException("The bundle has no SkillsConfigData.");
+        }
+    }
 
     /// <summary>The kinds of a category in the order of the asset, which may hold one more than once.</summary>
     public IReadOnlyList<(SkillSubCategory SubCategory, int AbilityId)> GetSubcategories(SkillCategory category) => _subCategories[category];
