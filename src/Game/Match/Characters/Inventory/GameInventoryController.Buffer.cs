@@ -1,3 +1,4 @@
+using Engine;
 using Game.Match.Core;
 
 namespace Game.Match.Characters;

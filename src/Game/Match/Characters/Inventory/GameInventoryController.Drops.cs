@@ -66,7 +66,8 @@ public partial class GameInventoryController
             if (weapon.Skill is not { } skill)
                 continue;
 
-            if (skill.Rarity == SkillRarity.Unique && BuildSkillObject(weapon) is { } skillObject)
+            var skillObject = skill.Rarity == SkillRarity.Unique ? BuildSkillObject(weapon) : null;
+            if (skillObject.Exists())
                 DropSkillByRarity(skillObject, SkillRarity.Unique);
 
             RemoveSkillInSlot(weapon.Slot);
@@ -85,7 +86,8 @@ public partial class GameInventoryController
     /// <summary>Gives the owner a new weapon of the kind that a slot holds or accepts.</summary>
     public void AddWeaponFromWeaponAndRarity((SkillProfile? Skill, InventorySlotType Slot) weapon, SkillRarity rarity)
     {
-        if (BuildSkillObject(weapon) is { } skillObject && skillObject.GetSkillProfile(rarity) is { } skill)
+        var skillObject = BuildSkillObject(weapon);
+        if (skillObject.Exists() && skillObject.GetSkillProfile(rarity) is { } skill)
             AddSkill(skill, out _);
     }
 
