@@ -29,11 +29,11 @@ public sealed partial class MainModule
     [Field(Alias = "color")] public MinMaxGradient StartColor { get; set; } = Color.White;
     [Field(Alias = "delay")] public MinMaxCurve StartDelay { get; set; }
     public float StartDelayMultiplier { get => StartDelay.Scalar; set => StartDelay = StartDelay.WithScalar(value); }
-    [Field(Alias = "lifetime")] public MinMaxCurve StartLifetime { get; set; } = 5;
+    [Field(Alias = "lifetime")] public MinMaxCurve StartLifetime { get; set; } = 1;
     public float StartLifetimeMultiplier { get => StartLifetime.Scalar; set => StartLifetime = StartLifetime.WithScalar(value); }
 
     /// <summary>Degrees.</summary>
-    [Field(Alias = "rotation startRotationZ")] public MinMaxCurve StartRotation { get; set; }
+    [Field(Alias = "startRotationZ")] public MinMaxCurve StartRotation { get; set; }
 
     /// <summary>Uses the three rotations in place of the one.</summary>
     [Field] public bool StartRotation3D { get; set; }
@@ -51,7 +51,7 @@ public sealed partial class MainModule
     public float StartSizeYMultiplier { get => StartSizeY.Scalar; set => StartSizeY = StartSizeY.WithScalar(value); }
     [Field] public MinMaxCurve StartSizeZ { get; set; } = 1;
     public float StartSizeZMultiplier { get => StartSizeZ.Scalar; set => StartSizeZ = StartSizeZ.WithScalar(value); }
-    [Field(Alias = "speed")] public MinMaxCurve StartSpeed { get; set; } = 5;
+    [Field(Alias = "speed")] public MinMaxCurve StartSpeed { get; set; }
     public float StartSpeedMultiplier { get => StartSpeed.Scalar; set => StartSpeed = StartSpeed.WithScalar(value); }
     [Field] public ParticleStopAction StopAction { get; set; }
     [Field] public bool UseUnscaledTime { get; set; }
@@ -75,7 +75,7 @@ public sealed partial class MainModule
 
     internal bool IsPlaying { get; set; }
 
-    private float _duration = 5;
+    private float _duration = 1;
 }
 
 /// <summary>The space in which particles stay when their emitter moves.</summary>
