@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Animation;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
@@ -55,14 +56,23 @@ internal static class ViewContent
         return 0;
     }
 
-    private static bool Show(string name) => ShowModel(name) || ShowScreen(name);
+    private static bool Show(string name) => ShowModel(name) || ShowClip(name) || ShowScreen(name);
 
     private static bool ShowScreen(string name)
     {
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
-        template.Instantiate();
+        var shown = template.Instantiate();
+        AssetDatabase.Current.Watch(AssetDatabase.Current.Main);
+        AssetDatabase.Current.Reloaded += asset =>
+        {
+            if (!ReferenceEquals(asset, template))
+                return;
+
+            shown.DestroyNow();
+            shown = template.Instantiate();
+        };
         return true;
     }
 
@@ -73,14 +83,30 @@ internal static class ViewContent
 
         var shown = model.Create();
         shown.AddComponent<Turntable>();
+        if (model.Bones.Count > 0)
+            shown.AddComponent<Animator>().Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+
+        Present(model.Mesh.Bounds);
+        return true;
+    }
+
+    private static bool ShowClip(string name)
+    {
+        if (AssetDatabase.Current.Load<AnimationClip>(name) is not { } clip)
+            return false;
+
+        Present(ClipParade.Create(clip));
+        return true;
+    }
+
+    private static void Present(Bounds bounds)
+    {
         var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(80, 80);
         ground.SharedMaterials = [new Material("Ground")];
-        var bounds = model.Mesh.Bounds;
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.FieldOfView = 30;
         camera.Transform.Rotation = Rotation.FromEuler(24, 0, 0);
         camera.Transform.Position = bounds.Center - camera.Transform.Forward * (bounds.Extents.Length() * 4.2f);
-        return true;
     }
 }

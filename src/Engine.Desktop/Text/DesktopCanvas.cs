@@ -16,6 +16,7 @@ public static class DesktopCanvas
                 ?? throw new FileNotFoundException($"The content lacks the font {Font}.");
             var glyphs = new FontGlyphs(font);
             runtime.Set<IGlyphs>(glyphs);
+            runtime.Loop.On(FramePhase.Layout, glyphs.DrawWaiting, order: 200);
             runtime.Set<IVectorArt>(new VectorArt());
             runtime.Get<RenderSystem>().Globals.SetTexture("_GlyphTex", glyphs.Atlas);
         }

@@ -10,14 +10,14 @@ namespace Engine.Desktop;
 /// <summary>Shapes text with the game's font, or the system's Chinese one for missing letters, and draws letters when they are first seen.</summary>
 public sealed class FontGlyphs : IGlyphs, IDisposable
 {
-    private const int AtlasSize = 2048;
+    private const int AtlasSize = 4096;
 
     private readonly List<FontFace> _faces = [];
     private readonly Buffer _buffer = new();
     private readonly Dictionary<int, GlyphImage> _images = [];
     private readonly Dictionary<int, int> _faceOf = [];
     private readonly AtlasPacker _packer = new(AtlasSize, AtlasSize);
-    private readonly DistanceField _field = new();
+    private readonly List<WaitingGlyph> _waiting = [];
     private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8);
     private bool _systemFontsEnd;
 
@@ -57,8 +57,30 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         return image.Pixels.Width > 0;
     }
 
+    /// <summary>Draws the letters that came up since the last call, on all cores; runs before anything reads the atlas.</summary>
+    public void DrawWaiting()
+    {
+        if (_waiting.Count == 0)
+            return;
+
+        var pictures = new byte[_waiting.Count][];
+        Parallel.For(
+            0, pictures.Length, static () => new DistanceField(),
+            (i, _, field) =>
+            {
+                pictures[i] = _waiting[i].Draw(field);
+                return field;
+            },
+            static _ => { });
+        for (var i = 0; i < pictures.Length; i++)
+            _atlas.SetPixels(_waiting[i].X, _waiting[i].Y, _waiting[i].Width, _waiting[i].Height, pictures[i], topDown: true);
+
+        ForgetWaiting();
+    }
+
     public void Dispose()
     {
+        ForgetWaiting();
         foreach (var face in _faces)
             face.Dispose();
 
@@ -118,7 +140,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private GlyphImage Draw(int glyph)
     {
         const float size = GlyphField.LetterSize;
-        using var path = _faces[glyph >> 16].OutlineOf((ushort)glyph, size);
+        var path = _faces[glyph >> 16].OutlineOf((ushort)glyph, size);
         if (path == null)
             return default;
 
@@ -132,14 +154,29 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
             _packer.TryPlace(width, height, out x, out y);
         }
 
-        _atlas.SetPixels(x, y, width, height, _field.Draw(path, left, top, width, height), topDown: true);
+        _waiting.Add(new WaitingGlyph(path, left, top, width, height, x, y));
         return new GlyphImage(new Rect(x, y, width, height), new Rect(left / size, -(top + height) / size, width / size, height / size));
+    }
+
+    private void ForgetWaiting()
+    {
+        foreach (var glyph in _waiting)
+            glyph.Path.Dispose();
+
+        _waiting.Clear();
     }
 
     private void StartAgain()
     {
+        ForgetWaiting();
         _packer.Clear();
         _images.Clear();
         AtlasGeneration++;
+    }
+
+    /// <summary>An outline whose place in the atlas is still empty.</summary>
+    private readonly record struct WaitingGlyph(SKPath Path, int Left, int Top, int Width, int Height, int X, int Y)
+    {
+        public byte[] Draw(DistanceField field) => field.Draw(Path, Left, Top, Width, Height);
     }
 }

@@ -25,7 +25,8 @@ internal sealed class EarlyCalls
 
             var data = _calls[i].Data;
             _calls.RemoveAt(i--);
-            receive(0, data);
+            // As an unreliable one, which is not kept again should the object be gone.
+            receive(1, data);
         }
     }
 

@@ -47,7 +47,7 @@ public abstract class NetworkConnection
         if (channel == 0)
             SendChanges();
 
-        return IsConnected && Carry(channel, message);
+        return IsConnected && Fits(channel, message.Count) && Carry(channel, message);
     }
 
     internal void SendChanges()
@@ -55,7 +55,7 @@ public abstract class NetworkConnection
         if (Changes.Length == 0)
             return;
 
-        if (IsConnected)
+        if (IsConnected && Fits(0, Changes.Length))
             Carry(0, Changes.WrittenSegment);
 
         Changes.Clear();
@@ -66,6 +66,15 @@ public abstract class NetworkConnection
     {
         if (BitOperations.IsPow2(++_refusals))
             Log.Error(_refusals == 1 ? reason : $"{reason} ({_refusals} messages of {Address} refused so far)");
+    }
+
+    private static bool Fits(int channel, int size)
+    {
+        if (size <= TransportLimits.MessageSize(channel))
+            return true;
+
+        Log.Error($"A message of {size} bytes is too large for channel {channel} and was not sent.");
+        return false;
     }
 
     private protected abstract bool Carry(int channel, ArraySegment<byte> message);

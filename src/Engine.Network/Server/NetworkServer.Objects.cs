@@ -21,8 +21,9 @@ public sealed partial class NetworkServer
             return;
 
         var identity = IdentityOf(sceneObject);
+        // A pooled object can come back before its former life has ended for everyone.
         if (identity.NetId != 0)
-            throw new InvalidOperationException($"{sceneObject.Name} is spawned already.");
+            Unspawn(identity);
 
         identity.NetId = ++_lastNetId;
         identity.Connection = owner;

@@ -45,6 +45,9 @@ public sealed class Runtime : IDisposable
     public FrameLoop Loop { get; }
     public SceneManager Scenes { get; }
     public LogSink Log { get; } = new();
+
+    /// <summary>For everything that needs no source of its own; put a seeded one here to repeat what happened.</summary>
+    public RandomSource Random { get; set; } = new();
     internal BehaviourLists Behaviours { get; }
 
     /// <summary>The runtime's one instance of a service, made at its first use.</summary>

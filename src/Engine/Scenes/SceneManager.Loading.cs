@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class SceneManager
 {
-    /// <summary>Raised when what nobody uses any more should leave memory; asset caches listen.</summary>
+    /// <summary>Raised when what nobody uses any more should leave memory, for caches beside the assets.</summary>
     public event Action? ReleasingUnusedAssets;
 
     /// <summary>Loads a scene next to the others. It ends in a later frame, with everything in the scene awake.</summary>
@@ -32,7 +32,12 @@ public sealed partial class SceneManager
         return operation;
     }
 
-    public void ReleaseUnusedAssets() => ReleasingUnusedAssets?.Invoke();
+    /// <summary>Lets go of every loaded asset that nobody holds.</summary>
+    public void ReleaseUnusedAssets()
+    {
+        Runtime.Current.Find<AssetDatabase>()?.ClearCache();
+        ReleasingUnusedAssets?.Invoke();
+    }
 
     private static InvalidOperationException LastScene() => new("The last scene cannot be unloaded.");
 
@@ -41,7 +46,7 @@ public sealed partial class SceneManager
         var scene = operation.Scene;
         try
         {
-            var source = Runtime.Current.Find<ISceneSource>() ?? throw new InvalidOperationException("Nothing was set up to read scenes.");
+            var source = Runtime.Current.Find<ISceneSource>() ?? Runtime.Current.Get<AssetScenes>();
             var roots = await source.ReadAsync(scene.Name, operation) ?? throw new FileNotFoundException($"There is no scene \"{scene.Name}\".");
             ((IProgress<float>)operation).Report(1);
             await GameTask.NextFrame();

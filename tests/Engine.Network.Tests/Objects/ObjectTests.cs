@@ -236,6 +236,40 @@ public class ObjectTests
         Assert.Equal(2, lost);
     }
 
+    [Fact]
+    public void A_match_inside_one_program_needs_no_transport()
+    {
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        var server = runtime.Get<NetworkServer>();
+        var client = runtime.Get<NetworkClient>();
+        Assert.True(server.Start(0, listen: false));
+        List<string> heard = [];
+        server.RegisterHandler<ReadyMessage>((connection, _) => heard.Add($"ready {connection.IsReady}"));
+        server.RegisterHandler<Report>((connection, report) => connection.Send(new ErrorMessage(3, report.Text)));
+        client.RegisterHandler<ErrorMessage>((_, error) => heard.Add(error.ToString()));
+        client.ConnectLocal();
+        client.Ready();
+        client.Send(new Report("x"));
+        runtime.Frame(World.Tick);
+        runtime.Frame(World.Tick);
+        Assert.Equal(["ready True", "[ErrorMessage:3] x"], heard);
+        Assert.Null(runtime.Find<ITransport>());
+    }
+
+    [Fact]
+    public void A_pooled_object_can_be_spawned_again_before_it_is_taken_away()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        world.Step(2);
+        var before = animal.NetId;
+        OnServer(world, () => world.Server.Spawn(animal.SceneObject));
+        world.Step(2);
+        Assert.NotEqual(before, animal.NetId);
+        Assert.Single(world.Clients[0].Get<NetworkClient>().Objects);
+    }
+
     private static void Register<T>(World world) where T : NetworkBehaviour, new()
     {
         foreach (var runtime in world.Clients)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Rendering;
 using static Engine.Tests.Animation.ModelFixture;
 
 namespace Engine.Tests.Animation;
@@ -156,6 +157,20 @@ public sealed partial class AnimatorTests : RuntimeTest
         Frames(1);
         Assert.True(animator.GetCurrentState(0).IsName("Empty"));
         Assert.Equal(0, animator.Place("Upper"));
+    }
+
+    [Fact]
+    public void ClipsBlendTheShapesOfASkin()
+    {
+        var mesh = new Mesh();
+        mesh.BlendShapes.Add(new BlendShape("Smile", []));
+        mesh.BlendShapes.Add(new BlendShape("Blink", []));
+        var state = State("Blink", new AnimationClip { Shapes = [new ShapeTrack("Blink", [0, 1])] });
+        var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [state] }] });
+        var skin = animator.AddComponent<SkinnedMeshRenderer>();
+        skin.Mesh = mesh;
+        animator.Evaluate(0.75f);
+        Assert.Equal((0, 0.75f), (skin.GetBlendShapeWeight(0), skin.GetBlendShapeWeight(1)));
     }
 
     [Fact]

@@ -83,6 +83,27 @@ public sealed class ClipTests : ContentFolderFixture
         Assert.Equal((1f, move), (heavy.Layers[0].States[1].Transitions[0].ExitTime, heavy.Layers[0].States[1].Transitions[0].Target));
     }
 
+    [Fact]
+    public void AModelFollowsAClipThatChangesWhileItPlays()
+    {
+        Write("Nod.xml", """<AnimationClip><Key at="0" Head.move="1 0 0"/></AnimationClip>""");
+        Write("Body.xml", """<AnimatorController><Layer name="Base"><State name="Nod" clip="@Nod"/></Layer></AnimatorController>""");
+        var head = new SceneObject("Head", new SceneObject("Model"));
+        var animator = head.Transform.Root.AddComponent<Animator>();
+        animator.Controller = Assets.Load<AnimatorController>("Body");
+        animator.Evaluate(0);
+        Assert.Equal(1, head.Transform.LocalPosition.X);
+        Write("Nod.xml", """<AnimationClip><Key at="0" Jaw="1" Head.move="3 0 0"/></AnimationClip>""");
+        Assets.Reload(Assets.Main, "Nod.xml");
+        animator.Evaluate(0);
+        Assert.Equal(3, head.Transform.LocalPosition.X);
+        Write("Body.xml", """<AnimatorController><Layer name="Base"><State name="Still"/></Layer></AnimatorController>""");
+        Assets.Reload(Assets.Main, "Body.xml");
+        animator.Evaluate(0);
+        Assert.Equal(0, head.Transform.LocalPosition.X);
+        Assert.True(animator.GetCurrentState(0).IsName("Still"));
+    }
+
     private static BonePose[] At(AnimationClip clip, string bone, params float[] times)
     {
         var frames = clip.Bones.Single(track => track.Bone == bone).Frames;

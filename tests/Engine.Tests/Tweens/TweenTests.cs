@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Engine.Tests.Tweens;
 
@@ -161,6 +162,22 @@ public sealed class TweenTests : RuntimeTest
         Assert.Equal(Vector3.Zero, _transform.LocalPosition);
         Assert.Equal(1, MathF.Abs(_transform.LocalRotation.W), 1e-4f);
         Assert.InRange(reach, 0.8f, 0.9f);
+    }
+
+    [Fact]
+    public void CanvasPropertiesChangeSideBySide()
+    {
+        var rectangle = RectTransform.Create("Badge");
+        var image = rectangle.AddComponent<Image>();
+        image.Color = new Color(0, 0, 0, 0);
+        rectangle.TweenAnchoredMove(new Vector2(30, -10), 0.1f);
+        image.TweenColor(Color.White, 0.2f);
+        image.TweenFade(0.5f, 0.1f).Delay(0.2f);
+        image.TweenFill(0.25f, 0.1f);
+        Frames(20);
+        Assert.Equal(new Vector2(30, -10), rectangle.AnchoredPosition);
+        Assert.Equal(new Color(1, 1, 1, 0.5f), image.Color);
+        Assert.Equal(0.25f, image.FillAmount);
     }
 
     [Fact]

@@ -1,19 +1,19 @@
 namespace Engine.Animation;
 
 /// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
-public sealed class AnimationClip : DataAsset
+public sealed partial class AnimationClip : DataAsset
 {
     /// <summary>Seconds from start to end.</summary>
-    public float Length { get; init; } = 1;
+    public float Length { get; set; } = 1;
 
     /// <summary>Begins anew at its end; otherwise it holds the last pose.</summary>
-    public bool Loops { get; init; }
+    public bool Loops { get; set; }
 
-    public BoneTrack[] Bones { get; init; } = [];
-    public ShapeTrack[] Shapes { get; init; } = [];
+    public BoneTrack[] Bones { get; set; } = [];
+    public ShapeTrack[] Shapes { get; set; } = [];
 
     /// <summary>In the order of their times.</summary>
-    public ClipEvent[] Events { get; init; } = [];
+    public ClipEvent[] Events { get; set; } = [];
 
     /// <summary>The part of the clip, from 0 to 1, that a normalised time shows.</summary>
     public float Wrap(float time) => Loops ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
@@ -22,6 +22,13 @@ public sealed class AnimationClip : DataAsset
     internal bool Passes(float moment, float from, float to) => Loops
         ? MathF.Floor(from - moment) != MathF.Floor(to - moment)
         : from < moment != to < moment;
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        var other = (AnimationClip)source;
+        (Length, Loops, Bones, Shapes, Events) = (other.Length, other.Loops, other.Bones, other.Shapes, other.Events);
+    }
 
     /// <summary>Finds the frame before a wrapped time, and the share of the next one.</summary>
     internal static int FrameAt(float wrapped, int frames, out float share)

@@ -1,26 +1,43 @@
 namespace Engine.Animation;
 
 /// <summary>The plan that animators follow: parameters, and layers of states.</summary>
-public class AnimatorController : DataAsset
+public partial class AnimatorController : DataAsset
 {
-    private readonly Dictionary<int, int> _parameters = [];
+    private Dictionary<int, int> _indices = [];
+    private AnimatorParameter[] _parameters = [];
+    private AnimatorLayer[] _layers = [];
 
-    public AnimatorParameter[] Parameters
+    public virtual AnimatorParameter[] Parameters
     {
-        get;
-        init
-        {
-            field = value;
-            for (var i = 0; i < value.Length; i++)
-                _parameters[value[i].Hash] = i;
-        }
-    } = [];
+        get => _parameters;
+        init => SetParameters(value);
+    }
 
-    public AnimatorLayer[] Layers { get; init; } = [];
+    public virtual AnimatorLayer[] Layers
+    {
+        get => _layers;
+        init => _layers = value;
+    }
 
     /// <summary>The index of a parameter by the hash of its name; -1 when there is none.</summary>
-    public int FindParameter(int hash) => _parameters.GetValueOrDefault(hash, -1);
+    public virtual int FindParameter(int hash) => _indices.GetValueOrDefault(hash, -1);
 
     /// <summary>The clip that plays where the plan names one.</summary>
     public virtual AnimationClip Resolve(AnimationClip clip) => clip;
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        var other = (AnimatorController)source;
+        _layers = other._layers;
+        SetParameters(other._parameters);
+    }
+
+    private void SetParameters(AnimatorParameter[] parameters)
+    {
+        _parameters = parameters;
+        _indices = [];
+        for (var i = 0; i < parameters.Length; i++)
+            _indices[parameters[i].Hash] = i;
+    }
 }

@@ -1,19 +1,22 @@
 namespace Engine.Animation;
 
 /// <summary>A controller that follows the plan of another one with some clips of its own.</summary>
-public sealed class AnimatorOverride : AnimatorController
+public sealed partial class AnimatorOverride(AnimatorController plan, Dictionary<AnimationClip, AnimationClip> clips) : AnimatorController
 {
-    private readonly AnimatorController _plan;
-    private readonly Dictionary<AnimationClip, AnimationClip> _clips;
+    private AnimatorController _plan = plan;
+    private Dictionary<AnimationClip, AnimationClip> _clips = clips;
 
-    public AnimatorOverride(AnimatorController plan, Dictionary<AnimationClip, AnimationClip> clips)
+    public override AnimatorParameter[] Parameters => _plan.Parameters;
+    public override AnimatorLayer[] Layers => _plan.Layers;
+
+    public override int FindParameter(int hash) => _plan.FindParameter(hash);
+
+    public override AnimationClip Resolve(AnimationClip clip) => _clips.TryGetValue(clip, out var own) && own.Exists() ? own : _plan.Resolve(clip);
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {
-        _plan = plan;
-        _clips = clips;
-        Parameters = plan.Parameters;
-        Layers = plan.Layers;
+        base.CopyFields(source, copy);
+        var other = (AnimatorOverride)source;
+        (_plan, _clips) = (other._plan, other._clips);
     }
-
-    public override AnimationClip Resolve(AnimationClip clip) =>
-        _clips.TryGetValue(clip, out var other) && other.Exists() ? other : _plan.Resolve(clip);
 }

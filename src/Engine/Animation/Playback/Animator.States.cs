@@ -5,8 +5,16 @@ public sealed partial class Animator
     public int LayerCount => _controller.Exists() ? _controller.Layers.Length : 0;
 
     /// <summary>The number of a layer; -1 when the controller lacks it.</summary>
-    public int GetLayerIndex(string name) =>
-        _controller.Exists() ? Array.FindIndex(_controller.Layers, layer => layer.Name == name) : -1;
+    public int GetLayerIndex(string name)
+    {
+        for (var i = 0; i < LayerCount; i++)
+        {
+            if (_controller!.Layers[i].Name == name)
+                return i;
+        }
+
+        return -1;
+    }
 
     public float GetLayerWeight(int layer) => LayerAt(layer)?.Weight ?? 0;
 

@@ -10,6 +10,7 @@ public sealed partial class Animator : AnimatedComponent
     private LayerPlayback[] _layers = [];
     private float[] _values = [];
     private BoneRig? _rig;
+    private AnimatorLayer[]? _plan;
     private bool _isBound;
 
     /// <summary>What the model does; a new controller starts it afresh.</summary>
@@ -51,6 +52,7 @@ public sealed partial class Animator : AnimatedComponent
     public void Rebind()
     {
         _isBound = true;
+        _plan = _controller.Exists() ? _controller.Layers : null;
         Rig.Release();
         _bindings.Clear();
         if (!_controller.Exists())
@@ -97,15 +99,15 @@ public sealed partial class Animator : AnimatedComponent
     /// <summary>The bones of a clip, or of the one that takes its place here.</summary>
     internal ClipBinding Bind(AnimationClip clip)
     {
-        if (!_bindings.TryGetValue(clip, out var binding))
-            _bindings.Add(clip, binding = Rig.Bind(_controller.Exists() ? _controller.Resolve(clip) : clip));
+        if (!_bindings.TryGetValue(clip, out var binding) || !binding.IsCurrent)
+            _bindings[clip] = binding = Rig.Bind(_controller.Exists() ? _controller.Resolve(clip) : clip);
 
         return binding;
     }
 
     private void BindIfNeeded()
     {
-        if (!_isBound)
+        if (!_isBound || (_controller.Exists() && _controller.Layers != _plan))
             Rebind();
     }
 

@@ -33,6 +33,7 @@ internal sealed class BoneRig(Transform root)
         _byName.Clear();
         _bones.Clear();
         _shapes.Clear();
+        (_poses, _weights) = ([], []);
     }
 
     public void Begin()

@@ -74,7 +74,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
     private void Show(AnimationClip clip)
     {
         _rig ??= new BoneRig(Transform);
-        if (_binding?.Clip != clip)
+        if (_binding?.Clip != clip || !_binding.IsCurrent)
             _binding = _rig.Bind(clip);
 
         _rig.Begin();

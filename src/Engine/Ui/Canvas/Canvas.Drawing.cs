@@ -38,6 +38,12 @@ public sealed partial class Canvas
             Join(worldToCanvas);
     }
 
+    internal void Repaint()
+    {
+        foreach (var element in _elements)
+            element.Graphic.SetMeshDirty();
+    }
+
     private bool RefreshGraphics()
     {
         var changed = false;

@@ -29,6 +29,7 @@ public sealed class CanvasSystem : IRuntimeService
     public void Attach(Runtime runtime)
     {
         runtime.Get<LayoutSystem>();
+        runtime.Get<AssetDatabase>().Reloaded += RepaintFor;
         runtime.Loop.On(FramePhase.Layout, Fit, order: -100);
         runtime.Loop.On(FramePhase.Layout, Refresh, order: 100);
     }
@@ -44,6 +45,16 @@ public sealed class CanvasSystem : IRuntimeService
         _ordered.Sort(ForemostFirst);
         foreach (var canvas in _ordered)
             canvas.FindHits(screenPosition, hits);
+    }
+
+    /// <summary>A changed look shows at once, wherever it is used.</summary>
+    private void RepaintFor(EngineObject asset)
+    {
+        if (asset is not (PanelLook or TextLook))
+            return;
+
+        foreach (var canvas in _canvases)
+            canvas.Repaint();
     }
 
     private static float DepthOf(Canvas canvas) => canvas.Camera.Exists() ? canvas.Camera.Depth : float.MinValue;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Lets an element answer presses and changes with a small springy change of its size.</summary>
+/// <summary>Lets an element answer presses, and changes of a text, with a small springy change of its size.</summary>
 public sealed partial class Bounce : UiBehaviour
 {
     private const float LongestStep = 1 / 120f;
@@ -10,7 +10,9 @@ public sealed partial class Bounce : UiBehaviour
     [Field] private float _stiffness = 700;
     [Field] private float _damping = 22;
     [Field] private float _pressedScale = 0.93f;
+    [Field] private Text? _watched;
 
+    private string? _seen;
     private Vector3 _restScale = Vector3.One;
     private float _offset;
     private float _speed;
@@ -33,6 +35,7 @@ public sealed partial class Bounce : UiBehaviour
 
     protected override void Update()
     {
+        Watch();
         if (!_isMoving)
             return;
 
@@ -50,6 +53,18 @@ public sealed partial class Bounce : UiBehaviour
     }
 
     protected override void OnDisable() => Rest();
+
+    /// <summary>Jumps when the watched text changed, but not when it first appears.</summary>
+    private void Watch()
+    {
+        if (!_watched.Exists() || ReferenceEquals(_seen, _watched.Value))
+            return;
+
+        if (_seen != null && _seen != _watched.Value)
+            Kick();
+
+        _seen = _watched.Value;
+    }
 
     private void Begin()
     {

@@ -85,7 +85,7 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
             DrawVersion++;
         }
 
-        if (!_isMeshDirty)
+        if (!_isMeshDirty && !IsMeshOutdated)
             return;
 
         _isMeshDirty = false;
@@ -96,6 +96,9 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
     }
 
     internal Material DrawnMaterial => _drawnMaterial!;
+
+    /// <summary>Something outside of the element made its quads wrong.</summary>
+    private protected virtual bool IsMeshOutdated => false;
 
     private Material ModifiedMaterial(Material material)
     {

@@ -152,12 +152,8 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     public LayoutSize GetLayoutSize(Axis axis) => axis == Axis.Horizontal ? _wantedWidth : _wantedHeight;
 
-    /// <summary>Marks the quads as old if the atlas forgot the letters since they were made.</summary>
-    internal void CheckAtlas()
-    {
-        if (_atlasGeneration != Font.AtlasGeneration)
-            SetMeshDirty();
-    }
+    /// <summary>The atlas forgot the letters since the quads were made.</summary>
+    private protected override bool IsMeshOutdated => _atlasGeneration != Font.AtlasGeneration;
 
     protected override void Build(QuadMesh mesh)
     {

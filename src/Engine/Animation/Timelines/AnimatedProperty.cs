@@ -1,0 +1,18 @@
+namespace Engine.Animation;
+
+/// <summary>What of an object a property track changes.</summary>
+public enum AnimatedProperty
+{
+    Position,
+
+    /// <summary>Degrees about X, Y and Z.</summary>
+    Rotation,
+    Scale,
+
+    /// <summary>The place of a canvas element relative to its anchors.</summary>
+    AnchoredPosition,
+    SizeDelta,
+
+    /// <summary>The opacity of a canvas group, or else of a graphic.</summary>
+    Alpha,
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Engine.Animation;
+
+/// <summary>Leads one property of an object through curves; until the first clip counts it has the value from before.</summary>
+public sealed partial class PropertyTrack : TimelineTrack
+{
+    [Field] private AnimatedProperty _property;
+
+    private Vector3 _rest;
+
+    public AnimatedProperty Property
+    {
+        get => _property;
+        init => _property = value;
+    }
+
+    public override bool Accepts(TimelineClip clip) => clip is PropertyClip;
+
+    protected internal override bool Holds => true;
+
+    protected internal override void OnStart(TimelineDirector director, EngineObject? target) => _rest = Read(target);
+
+    protected internal override void Mix(TimelineDirector director, EngineObject? target)
+    {
+        var (sum, weight) = (Vector3.Zero, 0f);
+        foreach (var clip in Clips)
+        {
+            if (clip is not PropertyClip { Weight: > 0 } change)
+                continue;
+
+            sum += change.Value * change.Weight;
+            weight += change.Weight;
+        }
+
+        Write(target, weight > 1 ? sum / weight : sum + _rest * (1 - weight));
+    }
+
+    private Vector3 Read(EngineObject? target) => _property switch
+    {
+        AnimatedProperty.Position => TimelineDirector.As<Transform>(target)?.LocalPosition ?? default,
+        AnimatedProperty.Rotation => TimelineDirector.As<Transform>(target)?.LocalEulerAngles ?? default,
+        AnimatedProperty.Scale => TimelineDirector.As<Transform>(target)?.LocalScale ?? default,
+        AnimatedProperty.AnchoredPosition => new Vector3(TimelineDirector.As<RectTransform>(target)?.AnchoredPosition ?? default, 0),
+        AnimatedProperty.SizeDelta => new Vector3(TimelineDirector.As<RectTransform>(target)?.SizeDelta ?? default, 0),
+        _ => new Vector3(TimelineDirector.As<CanvasGroup>(target)?.Alpha ?? TimelineDirector.As<Graphic>(target)?.Color.A ?? 1),
+    };
+
+    private void Write(EngineObject? target, Vector3 value)
+    {
+        if (TimelineDirector.As<Transform>(target) is not { } transform)
+            return;
+
+        switch (_property)
+        {
+            case AnimatedProperty.Position:
+                transform.LocalPosition = value;
+                break;
+            case AnimatedProperty.Rotation:
+                transform.LocalEulerAngles = value;
+                break;
+            case AnimatedProperty.Scale:
+                transform.LocalScale = value;
+                break;
+            case AnimatedProperty.AnchoredPosition when transform is RectTransform rectangle:
+                rectangle.AnchoredPosition = new Vector2(value.X, value.Y);
+                break;
+            case AnimatedProperty.SizeDelta when transform is RectTransform rectangle:
+                rectangle.SizeDelta = new Vector2(value.X, value.Y);
+                break;
+            case AnimatedProperty.Alpha when transform.GetComponent<CanvasGroup>() is { } group:
+                group.Alpha = value.X;
+                break;
+            case AnimatedProperty.Alpha when transform.GetComponent<Graphic>() is { } graphic:
+                graphic.Color = graphic.Color with { A = value.X };
+                break;
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace Engine.Animation;
+
+/// <summary>A sequence that a director plays: tracks side by side, each with clips one after another.</summary>
+public sealed partial class Timeline : DataAsset
+{
+    [Field] private float _duration;
+    [Field] private float _frameRate = 60;
+
+    /// <summary>Seconds; up to the end of the last clip unless set.</summary>
+    public float Duration
+    {
+        get => _duration > 0 ? _duration : Tracks.SelectMany(static track => track.Clips).Select(static clip => clip.End).DefaultIfEmpty().Max();
+        set => _duration = value;
+    }
+
+    /// <summary>How many frames of a second the author counted by.</summary>
+    public float FrameRate => _frameRate;
+
+    [Field] public List<TimelineTrack> Tracks { get; set; } = [];
+}

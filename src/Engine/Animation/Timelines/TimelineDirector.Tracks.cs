@@ -1,0 +1,91 @@
+namespace Engine.Animation;
+
+public sealed partial class TimelineDirector
+{
+    /// <summary>The moment up to which signals were given.</summary>
+    private float _signalled;
+
+    /// <summary>Copies the tracks, so that clips can keep state of their own while this director plays.</summary>
+    private void Prepare()
+    {
+        if (_tracks.Count > 0 || !_timeline.Exists())
+            return;
+
+        var copy = new CopyContext();
+        foreach (var track in _timeline.Tracks)
+        {
+            var own = copy.Record(track);
+            own.Clips.Sort(static (a, b) => a.Start.CompareTo(b.Start));
+            _tracks.Add(own);
+            own.OnStart(this, Target(own));
+            foreach (var clip in own.Clips)
+                clip.OnStart(this);
+        }
+    }
+
+    private void Release()
+    {
+        var tracks = _tracks.ToArray();
+        _tracks.Clear();
+        foreach (var track in tracks)
+        {
+            foreach (var clip in track.Clips)
+                clip.OnStop(this);
+
+            track.OnStop(this, Target(track));
+        }
+    }
+
+    private void Show(float time)
+    {
+        var isAtEnd = time >= Duration;
+        for (var t = 0; t < _tracks.Count; t++)
+        {
+            var track = _tracks[t];
+            var target = Target(track);
+            Weigh(track, time, isAtEnd);
+            foreach (var clip in track.Clips)
+            {
+                if (clip.Weight > 0)
+                    clip.Process(this, target);
+            }
+
+            track.Mix(this, target);
+        }
+    }
+
+    private static void Weigh(TimelineTrack track, float time, bool isAtEnd)
+    {
+        var (isIdle, last) = (true, (TimelineClip?)null);
+        for (var i = 0; i < track.Clips.Count; i++)
+        {
+            var clip = track.Clips[i];
+            clip.MoveTo(time, isAtEnd, i > 0 ? track.Clips[i - 1] : null, i + 1 < track.Clips.Count ? track.Clips[i + 1] : null);
+            isIdle &= clip.Weight <= 0;
+            last = clip.End <= time ? clip : last;
+        }
+
+        if (isIdle && track.Holds)
+            last?.Hold();
+    }
+
+    /// <summary>Goes to a moment, whose own signals are still to come; those before it only from another moment on.</summary>
+    private void MoveTo(float time, float? from = null)
+    {
+        _time = time;
+        _signalled = (from ?? time) - 1e-5f;
+    }
+
+    private void CallSignals()
+    {
+        var after = _signalled;
+        _signalled = _time;
+        for (var t = 0; t < _tracks.Count; t++)
+        {
+            if (_tracks[t] is SignalTrack signals)
+                signals.Call(Target(signals), after, _signalled);
+        }
+    }
+
+    private EngineObject? Target(TimelineTrack track) => _bindings.GetValueOrDefault(track.Binding);
+}

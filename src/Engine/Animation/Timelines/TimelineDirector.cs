@@ -1,0 +1,183 @@
+namespace Engine.Animation;
+
+/// <summary>Plays a timeline with the objects of its scene.</summary>
+public sealed partial class TimelineDirector : AnimatedComponent
+{
+    [Field] private Timeline? _timeline;
+    [Field] private bool _playOnAwake = true;
+    [Field] private float _initialTime;
+    [Field] private TimelineWrap _wrap;
+    [Field] private Clock _clock;
+    [Field] private Dictionary<string, EngineObject?> _bindings = [];
+    [Field] private Dictionary<string, EngineObject?> _references = [];
+
+    private readonly List<TimelineTrack> _tracks = [];
+    private float _time;
+    private double _clockBefore;
+
+    public event Action<TimelineDirector>? Played;
+    public event Action<TimelineDirector>? Paused;
+    public event Action<TimelineDirector>? Stopped;
+
+    public Timeline? Timeline
+    {
+        get => _timeline;
+        set
+        {
+            if (_timeline == value)
+                return;
+
+            Stop();
+            _timeline = value;
+            MoveTo(_initialTime);
+        }
+    }
+
+    public PlayState State { get; private set; }
+
+    /// <summary>Seconds; what lies between the old and the new time is skipped.</summary>
+    public float Time
+    {
+        get => _time;
+        set => MoveTo(Math.Clamp(value, 0, Duration));
+    }
+
+    public float Duration => _timeline.Exists() ? _timeline.Duration : 0;
+
+    /// <summary>Where the timeline begins unless told otherwise.</summary>
+    public float InitialTime
+    {
+        get => _initialTime;
+        set => _initialTime = value;
+    }
+
+    public TimelineWrap Wrap
+    {
+        get => _wrap;
+        set => _wrap = value;
+    }
+
+    private protected override AnimationStage Stage => AnimationStage.Timelines;
+
+    /// <summary>Gives the track of a name its object.</summary>
+    public void Bind(string track, EngineObject? target) => _bindings[track] = target;
+
+    /// <summary>Gives clips an object to refer to.</summary>
+    public void SetReference(string name, EngineObject? target) => _references[name] = target;
+
+    /// <summary>The object that clips know by a name, or its component of the wanted type.</summary>
+    public T? Resolve<T>(string name) where T : class => As<T>(_references.GetValueOrDefault(name));
+
+    /// <summary>Plays on from the present time.</summary>
+    [Handler]
+    public void Play()
+    {
+        if (!_timeline.Exists() || State == PlayState.Playing)
+            return;
+
+        Prepare();
+        _clockBefore = Runtime.Current.Time.On(_clock);
+        State = PlayState.Playing;
+        Played?.Invoke(this);
+    }
+
+    /// <summary>Plays another timeline from its beginning.</summary>
+    public void Play(Timeline timeline)
+    {
+        Stop();
+        Timeline = timeline;
+        Play();
+    }
+
+    [Handler]
+    public void Pause()
+    {
+        if (State != PlayState.Playing)
+            return;
+
+        State = PlayState.Paused;
+        Paused?.Invoke(this);
+    }
+
+    [Handler]
+    public void Resume()
+    {
+        if (State == PlayState.Paused)
+            Play();
+    }
+
+    /// <summary>Ends everything that the timeline does, and goes back to the beginning.</summary>
+    [Handler]
+    public void Stop()
+    {
+        var wasStopped = State == PlayState.Stopped;
+        State = PlayState.Stopped;
+        MoveTo(_initialTime);
+        Release();
+        if (!wasStopped)
+            Stopped?.Invoke(this);
+    }
+
+    /// <summary>Shows the present moment at once, whether it plays or not.</summary>
+    public void Evaluate()
+    {
+        if (!_timeline.Exists())
+            return;
+
+        Prepare();
+        Show(_time);
+    }
+
+    /// <summary>The binding of a track as the type that it works on.</summary>
+    public static T? As<T>(EngineObject? target) where T : class
+    {
+        if (target is T fitting && target.Exists())
+            return fitting;
+
+        var sceneObject = ObjectOf(target);
+        return sceneObject.Exists() ? sceneObject.GetComponent<T>() : null;
+    }
+
+    /// <summary>The scene object that a binding is or belongs to.</summary>
+    internal static SceneObject? ObjectOf(EngineObject? target) => !target.Exists() ? null : target switch
+    {
+        SceneObject sceneObject => sceneObject,
+        Component component => component.SceneObject,
+        _ => null,
+    };
+
+    protected override void OnEnable()
+    {
+        MoveTo(_initialTime);
+        if (_playOnAwake)
+            Play();
+    }
+
+    protected override void OnDisable() => Stop();
+
+    private protected override void Animate(float seconds)
+    {
+        var now = Runtime.Current.Time.On(_clock);
+        var passed = (float)(now - _clockBefore);
+        _clockBefore = now;
+        if (State != PlayState.Playing)
+            return;
+
+        var (next, duration) = (_time + passed, Duration);
+        _time = MathF.Min(next, duration);
+        CallSignals();
+        if (next >= duration && duration > 0 && _wrap == TimelineWrap.Loop && State == PlayState.Playing)
+        {
+            MoveTo(next % duration, from: 0);
+            CallSignals();
+        }
+
+        // A signal may have ended it all.
+        if (State != PlayState.Playing)
+            return;
+
+        Show(_time);
+        if (_time >= duration && _wrap == TimelineWrap.Stop)
+            Stop();
+    }
+}

@@ -1,0 +1,13 @@
+namespace Engine;
+
+/// <summary>Finds scenes among the assets of the open bundles.</summary>
+internal sealed class AssetScenes : ISceneSource
+{
+    public async Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress)
+    {
+        var assets = AssetDatabase.Current;
+        var bundle = assets.Main.Contains(name) ? assets.Main : assets.Bundles.FirstOrDefault(bundle => bundle.Contains(name)) ?? assets.Main;
+        var content = await bundle.LoadAsync<SceneContent>(name);
+        return content.Exists() ? content.Roots : null;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Engine;
+
+/// <summary>The objects that a scene begins with, as its file describes them.</summary>
+public sealed class SceneContent : DataAsset
+{
+    private SceneObject _holder;
+
+    internal SceneContent(SceneObject holder) => _holder = holder;
+
+    /// <summary>Templates of the scene's roots, in order.</summary>
+    public IReadOnlyList<SceneObject> Roots => [.. _holder.Transform.Children.Select(static child => child.SceneObject)];
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        _holder = ((SceneContent)source)._holder;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Engine;
+
+/// <summary>Shows web pages outside of the program.</summary>
+public interface ISystemBrowser
+{
+    void Open(Uri address);
+}

@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// <summary>Opens web pages in the player's own browser.</summary>
+public static class WebPage
+{
+    /// <summary>Opens an http or https address, and never anything else: other addresses could start programs.</summary>
+    /// <returns>Whether a browser was asked.</returns>
+    public static bool Open(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttp && page.Scheme != Uri.UriSchemeHttps))
+        {
+            Log.Warning($"\"{address}\" is no web page.");
+            return false;
+        }
+
+        if (Runtime.Current.Find<ISystemBrowser>() is not { } browser)
+            return false;
+
+        browser.Open(page);
+        return true;
+    }
+}

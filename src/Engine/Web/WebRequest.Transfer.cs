@@ -1,0 +1,119 @@
+using System.Net.Http.Headers;
+
+namespace Engine;
+
+public sealed partial class WebRequest
+{
+    internal async Task Transfer(HttpClient client, Uri address)
+    {
+        try
+        {
+            using var message = CreateMessage(address);
+            using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _abort.Token).ConfigureAwait(false);
+            _expectedBytes = answer.Content.Headers.ContentLength ?? 0;
+            AnswerHeaders = answer.Headers.Concat(answer.Content.Headers)
+                .ToDictionary(static header => header.Key, static header => string.Join(", ", header.Value), StringComparer.OrdinalIgnoreCase);
+            await using var body = await answer.Content.ReadAsStreamAsync(_abort.Token).ConfigureAwait(false);
+            await Receive(body, toFile: answer.IsSuccessStatusCode).ConfigureAwait(false);
+            Status = (int)answer.StatusCode;
+            if (answer.IsSuccessStatusCode)
+                End(WebResult.Success, null);
+            else
+                End(WebResult.HttpError, $"HTTP {Status} {answer.ReasonPhrase}");
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or FormatException or InvalidOperationException)
+        {
+            End(WebResult.ConnectionError, exception.Message);
+        }
+    }
+
+    private HttpRequestMessage CreateMessage(Uri address)
+    {
+        var message = new HttpRequestMessage(Method, address);
+        if (Upload != null)
+        {
+            message.Content = new ByteArrayContent(Upload);
+            message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
+        }
+
+        foreach (var (name, value) in _headers)
+        {
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                message.Content?.Headers.TryAddWithoutValidation(name, value);
+        }
+
+        return message;
+    }
+
+    private void ReadLocal(string path)
+    {
+        try
+        {
+            if (Method != HttpMethod.Get)
+            {
+                End(WebResult.ConnectionError, "Local files are only read.");
+                return;
+            }
+
+            // Most callers put the prefix before a plain path; an escaped address is met too.
+            if (!File.Exists(path) && Uri.TryCreate(Address, UriKind.Absolute, out var escaped))
+                path = escaped.LocalPath;
+
+            if (!File.Exists(path))
+            {
+                Status = 404;
+                End(WebResult.HttpError, "HTTP 404 Not Found");
+                return;
+            }
+
+            if (TargetFile != null)
+                File.Copy(path, TargetFile, overwrite: true);
+            else
+                Body = File.ReadAllBytes(path);
+
+            _receivedBytes = new FileInfo(path).Length;
+            Status = 200;
+            End(WebResult.Success, null);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            End(WebResult.ConnectionError, exception.Message);
+        }
+    }
+
+    private async Task Receive(Stream body, bool toFile)
+    {
+        if (!toFile || TargetFile == null)
+        {
+            using var memory = new MemoryStream((int)Math.Clamp(_expectedBytes, 0, 1 << 26));
+            await Copy(body, memory).ConfigureAwait(false);
+            Body = memory.ToArray();
+            return;
+        }
+
+        var unfinished = $"{TargetFile}.{Guid.NewGuid():N}.part";
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(TargetFile))!);
+            await using (var file = File.Create(unfinished))
+                await Copy(body, file).ConfigureAwait(false);
+
+            _abort.Token.ThrowIfCancellationRequested();
+            File.Move(unfinished, TargetFile, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(unfinished);
+        }
+    }
+
+    private async Task Copy(Stream from, Stream to)
+    {
+        var buffer = new byte[81920];
+        while (await from.ReadAsync(buffer, _abort.Token).ConfigureAwait(false) is var count and > 0)
+        {
+            await to.WriteAsync(buffer.AsMemory(0, count), _abort.Token).ConfigureAwait(false);
+            Interlocked.Add(ref _receivedBytes, count);
+        }
+    }
+}

@@ -1,0 +1,15 @@
+using System.Numerics;
+
+namespace Game.Analytics;
+
+/// <summary>Takes in what is worth knowing about how the game is played.</summary>
+public interface IAnalytics
+{
+    /// <summary>The server corrected the local player's position.</summary>
+    void MovementDesync(int tick, float positionError, string character, int ping, string matchId);
+
+    /// <summary>The others stand still because no movement arrives.</summary>
+    void PlayersFreezingInGameplay(int ping);
+
+    void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess);
+}

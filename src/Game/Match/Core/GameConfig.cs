@@ -1,0 +1,38 @@
+using Engine;
+using Game.App.Assets;
+using Game.Match.Characters;
+
+namespace Game.Match.Core;
+
+/// <summary>Finds the configuration assets of matches in a content bundle and holds the selected ruleset.</summary>
+public sealed class GameConfig
+{
+    private readonly IAssetBundleWrapper _bundle;
+
+    public GameConfig(IAssetBundleWrapper bundle)
+    {
+        _bundle = bundle;
+        SetDefaultRuleset();
+    }
+
+    public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
+
+    /// <summary>The selected ruleset; matches work on copies of it.</summary>
+    public RulesetData? ActualRuleset { get; set; }
+
+    public RulesetData? GetRuleset(Predicate<RulesetData> predicate) =>
+        RulesetsData is { Rulesets: var rulesets } ? rulesets.Find(predicate) : null;
+
+    /// <summary>An own copy of a ruleset; changes to it never reach the asset.</summary>
+    public RulesetData? GetRulesetCopy(string rulesetName)
+    {
+        var ruleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
+        return ruleset.Exists() ? ruleset.Copy() : null;
+    }
+
+    public void SetDefaultRuleset() => ActualRuleset = GetRuleset(static ruleset => ruleset.DefaultRuleset);
+
+    public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
+
+    private T? Load<T>(string name) where T : class => _bundle.LoadAsset<T>(name, cacheAsset: true);
+}

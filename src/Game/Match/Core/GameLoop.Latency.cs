@@ -1,0 +1,35 @@
+using Engine;
+using Game.Debug;
+using Game.Foundation;
+
+namespace Game.Match.Core;
+
+public sealed partial class GameLoop
+{
+    private const int LatencySamples = 80;
+
+    private readonly MaxDataPool _latencyPool = new(LatencySamples);
+    private readonly MaxDataPool _lerpPool = new(LatencySamples);
+    private readonly DebugOptionsCheats _cheats = Runtime.Current.Get<DebugOptionsCheats>();
+
+    /// <summary>How many ticks behind its own tick a client shows what others do.</summary>
+    public int Lerp { get; set; } = GameCoreConstants.MinLerpTicks;
+
+    /// <summary>Ticks that a message takes from the server to this client.</summary>
+    public int LatencyTicks { get; set; }
+
+    /// <summary>Learns from a message how long it was on its way, in seconds.</summary>
+    public void ReceivePing(double delta)
+    {
+        if (!(delta >= 0))
+            return;
+
+        _latencyPool.Add((int)MathF.Ceiling((float)delta * GameConstants.TicksPerSecond));
+        LatencyTicks = _latencyPool.GetTop(0.05f);
+
+        _lerpPool.Add(_cheats.UseCustomLerp ? _cheats.Lerp : _latencyPool.GetTop(0.5f) + GameCoreConstants.MinLerpTicks);
+        var wanted = _lerpPool.GetTop(0.05f);
+        if (Lerp < wanted || Lerp - wanted > GameCoreConstants.LerpTicksThreshold)
+            Lerp = wanted;
+    }
+}

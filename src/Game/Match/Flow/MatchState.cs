@@ -1,0 +1,12 @@
+namespace Game.Match.Flow;
+
+/// <summary>How far a match is.</summary>
+public enum MatchState : byte
+{
+    PreLobby,
+    Lobby,
+    Running,
+    Finish,
+    Shutdown,
+    Uninitialized,
+}

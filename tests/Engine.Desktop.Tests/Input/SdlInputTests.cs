@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Desktop.Tests.Input;
+
+public sealed class SdlInputTests : IDisposable
+{
+    private readonly Runtime _runtime = new(new RuntimeOptions { Headless = false });
+    private readonly DesktopHost _host;
+    private readonly InputState _input;
+
+    public SdlInputTests()
+    {
+        _host = new DesktopHost(_runtime, new WindowOptions { Width = 400, Height = 200, Offscreen = true });
+        _input = _runtime.Get<InputState>();
+    }
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void FingersGetSmallIdsAndPixelsFromTheLowerLeft()
+    {
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 900, 0.25f, 0.25f);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 7000, 0.5f, 0.5f);
+        _host.RunFrame(0.01);
+        Assert.Equal([(0, new Vector2(100, 150)), (1, new Vector2(200, 100))], _input.Touches.ToArray().Select(touch => (touch.Id, touch.Position)));
+
+        Finger(SDL_EventType.SDL_EVENT_FINGER_UP, 900, 0.25f, 0.25f);
+        _host.RunFrame(0.01);
+        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 8000, 0.75f, 0.75f);
+        _host.RunFrame(0.01);
+        Assert.Equal([(1, TouchPhase.Stationary), (0, TouchPhase.Began)], _input.Touches.ToArray().Select(touch => (touch.Id, touch.Phase)));
+    }
+
+    [Fact]
+    public void KeysAndMouseArriveUntilTheWindowLosesThem()
+    {
+        var key = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_W, down = true } };
+        var click = new SDL_Event { button = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 3, down = true, x = 10, y = 20 } };
+        Push(key);
+        Push(click);
+        _host.RunFrame(0.01);
+        Assert.True(_input.WasPressed(Key.W) && _input.IsHeld(MouseButton.Right));
+        Assert.Equal(new Vector2(10, 180), _input.MousePosition);
+
+        Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
+        _host.RunFrame(0.01);
+        Assert.False(_input.IsHeld(Key.W) || _input.IsHeld(MouseButton.Right));
+    }
+
+    private static void Finger(SDL_EventType type, ulong id, float x, float y) =>
+        Push(new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)id, x = x, y = y, pressure = 1 } });
+
+    private static unsafe void Push(SDL_Event e) => SDL_PushEvent(&e);
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Engine.Desktop.Tests.Rendering;
+
+/// <summary>Draws canvas elements without a display and looks at their pixels.</summary>
+public sealed class CanvasPictureTests : IDisposable
+{
+    private const int Width = 400;
+    private const int Height = 204;
+
+    private readonly Runtime _runtime = new(new RuntimeOptions { Headless = false });
+    private readonly Runtime.Scope _scope;
+    private readonly DesktopHost _host;
+    private readonly RectTransform _canvas;
+
+    public CanvasPictureTests()
+    {
+        _scope = _runtime.Enter();
+        _host = new DesktopHost(_runtime, new WindowOptions { Width = Width, Height = Height, Offscreen = true });
+        _canvas = RectTransform.Create("Canvas");
+        var camera = _canvas.AddComponent<Canvas>().Camera!;
+        camera.Clear = CameraClear.ColorAndDepth;
+        camera.BackgroundColor = new Color(0, 0, 1);
+    }
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        _scope.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void BoxesPicturesAndLettersShareOneDraw()
+    {
+        Add<Image>(-700, 300).Color = new Color(1, 0, 0);
+        Add<Image>(0, 300).Sprite = AssetDatabase.Current.Load<Sprite>("coin");
+        var text = Add<Text>(700, 300);
+        text.Value = "田";
+        text.FontSize = 300;
+        text.Look = new TextLook { Outline = new Color(0, 1, 0), OutlineWidth = 0.1f };
+
+        var picture = Draw();
+
+        Assert.Equal(1, _canvas.GetComponent<Canvas>()!.BatchCount);
+        Assert.Equal(new Color32(255, 0, 0), At(picture, -700, 0));
+        Assert.Equal(new Color32(0, 0, 255), At(picture, -350, 0));
+        var coin = At(picture, 0, 100);
+        Assert.True(coin.R > 200 && coin.B < 140, $"The coin is {coin}.");
+        var (white, green) = (0, 0);
+        for (var x = 550; x < 850; x += 6)
+        {
+            for (var y = -150; y < 150; y += 6)
+            {
+                var color = At(picture, x, y);
+                white += color == new Color32(255, 255, 255) ? 1 : 0;
+                green += color == new Color32(0, 255, 0) ? 1 : 0;
+            }
+        }
+
+        Assert.True(white > 80 && green > 150, $"{white} white and {green} green points.");
+    }
+
+    [Fact]
+    public void MasksGroupsAndFillAmountsCut()
+    {
+        var window = RectTransform.Create("Window", _canvas);
+        window.SizeDelta = new Vector2(400);
+        window.AddComponent<Mask>();
+        var turned = Add<Image>(0, 900, window);
+        turned.RectTransform.LocalEulerAngles = new Vector3(0, 0, 45);
+        Add<Image>(700, 300).AddComponent<CanvasGroup>().Alpha = 0.5f;
+        var round = Add<Image>(-700, 300);
+        round.Kind = ImageKind.Filled;
+        round.FillMethod = FillMethod.Radial;
+        round.FillAmount = 0.625f;
+
+        var picture = Draw();
+
+        var white = new Color32(255, 255, 255);
+        var blue = new Color32(0, 0, 255);
+        Assert.Equal([white, blue], [At(picture, 185, 0), At(picture, 220, 0)]);
+        Assert.InRange(At(picture, 700, 0).R, 120, 135);
+        // Clockwise from the top; five eighths end between the lowest and the leftmost point.
+        Assert.Equal(
+            [white, white, white, blue, blue],
+            [At(picture, -640, 100), At(picture, -640, -100), At(picture, -740, -110), At(picture, -820, -40), At(picture, -760, 100)]);
+    }
+
+    private T Add<T>(float x, float size, RectTransform? parent = null) where T : Graphic, new()
+    {
+        var rect = RectTransform.Create(typeof(T).Name, parent.Exists() ? parent : _canvas);
+        rect.SizeDelta = new Vector2(size);
+        rect.AnchoredPosition = new Vector2(x, 0);
+        return rect.AddComponent<T>();
+    }
+
+    private byte[] Draw()
+    {
+        _runtime.Frame(1 / 60.0);
+        return _host.Device.ReadPixels(null);
+    }
+
+    /// <summary>The colour at a point of the canvas, in design units from its middle.</summary>
+    private static Color32 At(byte[] picture, float x, float y)
+    {
+        var scale = Width / ScreenScale.DesignWidth;
+        var at = ((int)(Height / 2f + y * scale) * Width + (int)(Width / 2f + x * scale)) * 4;
+        return new Color32(picture[at], picture[at + 1], picture[at + 2]);
+    }
+}

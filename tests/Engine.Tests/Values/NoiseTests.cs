@@ -1,0 +1,33 @@
+namespace Engine.Tests.Values;
+
+public sealed class NoiseTests
+{
+    [Fact]
+    public void NoiseIsSmoothAndFillsItsRange()
+    {
+        float low = 1, high = 0, steepest = 0;
+        for (var i = 0; i < 200_000; i++)
+        {
+            var (x, y) = (i * 0.0137f - 900, i * 0.0071f);
+            var here = Perlin.Noise(x, y);
+            low = MathF.Min(low, here);
+            high = MathF.Max(high, here);
+            steepest = MathF.Max(steepest, MathF.Abs(Perlin.Noise(x + 0.001f, y) - here));
+        }
+
+        Assert.InRange(low, 0, 0.15f);
+        Assert.InRange(high, 0.85f, 1);
+        Assert.InRange(steepest, 0.0005f, 0.003f);
+        Assert.Equal(0.5f, Perlin.Noise(-3, 17));
+    }
+
+    [Fact]
+    public void WholeRangesExcludeTheirUpperLimit()
+    {
+        var source = new RandomSource(5);
+        var drawn = Enumerable.Range(0, 1000).Select(_ => source.Between(-3, 2)).Distinct().Order();
+        Assert.Equal([-3, -2, -1, 0, 1], drawn);
+        Assert.Equal(4, source.Between(4, 4));
+        Assert.All(Enumerable.Range(0, 1000).Select(_ => source.Between(-0.5f, 0.25f)), static value => Assert.InRange(value, -0.5f, 0.25f));
+    }
+}

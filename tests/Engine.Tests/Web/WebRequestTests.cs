@@ -1,0 +1,127 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Engine.Tests.Web;
+
+public sealed class WebRequestTests : RuntimeTest
+{
+    private readonly TcpListener _server = new(IPAddress.Loopback, 0);
+    private readonly string _folder = Directory.CreateTempSubdirectory("web").FullName;
+    private readonly List<string> _received = [];
+
+    public WebRequestTests() => _server.Start();
+
+    private string Address => $"http://{_server.LocalEndpoint}/page";
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void LocalFilesAreReadWithoutAnyFrame()
+    {
+        var file = Path.Combine(_folder, "a #1 50%25.txt");
+        File.WriteAllText(file, "héllo", new UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
+        var found = WebRequest.Get("file://" + file).Send();
+        Assert.Equal((WebResult.Success, 200, "héllo", null), (found.Result, found.Status, found.Text, found.Error));
+
+        Assert.True(WebRequest.Get(new Uri(file).AbsoluteUri).Send().Result == WebResult.Success);
+        var missing = WebRequest.Get("file://" + file + "x").Send();
+        Assert.Equal((WebResult.HttpError, 404, 0), (missing.Result, missing.Status, missing.Body.Length));
+
+        var threads = new List<int>();
+        found.Then(_ => threads.Add(Environment.CurrentManagedThreadId));
+        Frames(1);
+        Assert.Equal([Environment.CurrentManagedThreadId], threads);
+    }
+
+    [Fact]
+    public void AnswersArriveWithStatusAndBody()
+    {
+        Answer("200 OK", "fine");
+        var posted = Finish(WebRequest.PostJson(Address, "{}").WithHeader("X-Token", "7"));
+        Assert.Equal((WebResult.Success, 200, "fine"), (posted.Result, posted.Status, posted.Text));
+        Assert.StartsWith("POST /page", _received[0]);
+        Assert.Contains("X-Token: 7", _received[0]);
+        Assert.EndsWith("{}", _received[0]);
+
+        Answer("503 Busy", "later");
+        var refused = Finish(WebRequest.Get(Address));
+        Assert.Equal((WebResult.HttpError, 503, "later"), (refused.Result, refused.Status, refused.Text));
+    }
+
+    [Fact]
+    public void FilesAppearOnlyWhole()
+    {
+        var target = Path.Combine(_folder, "new", "file.bin");
+        Answer("200 OK", "whole");
+        Assert.Equal(WebResult.Success, Finish(new WebRequest(HttpMethod.Get, Address) { TargetFile = target }).Result);
+        Assert.Equal("whole", File.ReadAllText(target));
+
+        Answer("200 OK", "cut", announcedLength: 100);
+        Assert.Equal(WebResult.ConnectionError, Finish(new WebRequest(HttpMethod.Get, Address) { TargetFile = target }).Result);
+        Answer("404 Not Found", "error page");
+        Assert.Equal(WebResult.HttpError, Finish(new WebRequest(HttpMethod.Get, Address) { TargetFile = target }).Result);
+        Assert.Equal("whole", File.ReadAllText(target));
+        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(target)!));
+    }
+
+    [Fact]
+    public void SilentServersTimeOut()
+    {
+        var request = WebRequest.Get(Address, timeoutSeconds: 5).Send();
+        RealClock.Advance(4.9);
+        Frames(1);
+        Assert.False(request.IsDone);
+        RealClock.Advance(0.2);
+        Frames(1);
+        Assert.Equal((WebResult.ConnectionError, 0), (request.Result, request.Status));
+
+        _server.Stop();
+        Assert.Equal(WebResult.ConnectionError, Finish(WebRequest.Get(Address)).Result);
+    }
+
+    [Theory]
+    [InlineData("https://example.com/a?b=c", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("-help", false)]
+    public void OnlyWebPagesOpenInTheBrowser(string address, bool opens)
+    {
+        var browser = new Browser();
+        Runtime.Set<ISystemBrowser>(browser);
+        Assert.Equal(opens, WebPage.Open(address));
+        Assert.Equal(opens ? [address] : [], browser.Opened);
+    }
+
+    private WebRequest Finish(WebRequest request)
+    {
+        request.Send();
+        SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromSeconds(30));
+        return request;
+    }
+
+    private void Answer(string status, string body, int? announcedLength = null) => Task.Run(() =>
+    {
+        using var client = _server.AcceptTcpClient();
+        var stream = client.GetStream();
+        var text = new StringBuilder();
+        var buffer = new byte[4096];
+        while (!text.ToString().Contains("\r\n\r\n") || (text[0] == 'P' && text[^1] != '}'))
+            text.Append(Encoding.UTF8.GetString(buffer, 0, stream.Read(buffer)));
+
+        _received.Add(text.ToString());
+        stream.Write(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {announcedLength ?? body.Length}\r\nConnection: close\r\n\r\n{body}"));
+    }).Forget();
+
+    private sealed class Browser : ISystemBrowser
+    {
+        public List<string> Opened { get; } = [];
+
+        public void Open(Uri address) => Opened.Add(address.AbsoluteUri);
+    }
+}
