@@ -31,12 +31,12 @@ internal sealed class EffectSheet : Behaviour
         ground.Mesh = MeshShapes.Ground(80, 80);
         ground.SharedMaterials = [new Material("Ground")];
         var animal = AssetDatabase.Current.Load<Model>("Lion")!.Create().Transform;
-        animal.Position = new Vector3(-2.2f, 0, 0.8f);
+        animal.Position = new Vector3(-1.9f, 0, 0.9f);
         animal.Rotation = Rotation.Yaw(160);
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.FieldOfView = 30;
         camera.Transform.Rotation = Rotation.FromEuler(40, 0, 0);
-        camera.Transform.Position = new Vector3(0, 0.9f, 0) - camera.Transform.Forward * 11;
+        camera.Transform.Position = new Vector3(0, 0.9f, 0) - camera.Transform.Forward * 9.5f;
 
         var sheet = new SceneObject("Effect").AddComponent<EffectSheet>();
         sheet.Prepare(template);

@@ -7,6 +7,7 @@ public sealed partial class ParticleSystem
     private ParticleRandom _random;
     private Vector3 _emitterPosition;
     private Vector3 _emitterMove;
+    private bool _isPlaced;
     private float _delay;
     private float _total;
 
@@ -40,7 +41,7 @@ public sealed partial class ParticleSystem
 
         _random = new ParticleRandom(RandomSeed + (uint)_total);
         _delay = Main.StartDelay.Evaluate(0, _random.Next());
-        _emitterPosition = Transform.Position;
+        _isPlaced = Main.IsPlaying;
         _owed = 0;
         _burstsFrom = -1;
         Time = 0;
@@ -50,7 +51,9 @@ public sealed partial class ParticleSystem
     private void Step(float seconds)
     {
         _total += seconds;
-        _emitterMove = Transform.Position - _emitterPosition;
+        // A new effect is often put in its place after it was made: that is no movement.
+        _emitterMove = _isPlaced ? Transform.Position - _emitterPosition : Vector3.Zero;
+        _isPlaced = true;
         _emitterPosition = Transform.Position;
         var space = new ParticleSpace(Transform, Main);
         Particles.FlippedPart = Main.FlipRotation;

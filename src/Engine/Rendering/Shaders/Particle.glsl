@@ -1,5 +1,5 @@
 // Cartoon particles: a crisp outlined form, drawn without a picture unless the material brings one.
-// A particle that loses opacity shrinks and breaks up instead of fading, as far as _Erode says.
+// A particle whose colour loses alpha is eaten up instead of fading, as far as _Erode says; _Opacity fades everything.
 #queue 3000
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -12,7 +12,7 @@
 #property _CoreSize 0.5
 #property _Erode 1
 #property _Wobble 0
-#property _Lift 0.4
+#property _Lift 0.2
 #property _SrcBlend 5
 #property _DstBlend 10
 #keyword PUFF
@@ -34,24 +34,25 @@ out vec4 vColor;
 out vec2 vPlace;
 out vec2 vUv;
 out vec3 vRight, vUp;
-out float vRandom;
+out float vRandom, vOpacity;
 uniform vec4 _Lift;
 void main() {
     vec4 options = InstanceValue(4);
     vColor = inColor * InstanceValue(3);
-    vColor.a *= options.y;
+    vOpacity = options.y;
     vRandom = fract(options.z) * 2.0;
     // The part of the texture is packed into two numbers.
     float corner = -1.0 - options.x;
     vec4 area = vec4(mod(corner, 4096.0), floor(corner / 4096.0), mod(options.w, 4096.0), floor(options.w / 4096.0)) / 4095.0;
     vUv = options.w > 0.0 ? area.xy + inUv * area.zw : inUv;
     vPlace = inUv * 2.0 - 1.0;
-    vRight = normalize(vec4(1.0, 0.0, 0.0, 0.0) * Placement());
-    vUp = normalize(vec4(0.0, 1.0, 0.0, 0.0) * Placement());
+    vec3 right = ToWorld(vec3(1.0, 0.0, 0.0), 0.0), up = ToWorld(vec3(0.0, 1.0, 0.0), 0.0);
+    vRight = normalize(right);
+    vUp = normalize(up);
     vec3 world = ToWorld(inPosition, 1.0);
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two.
-    vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * _Lift.x, 1.0);
+    vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * max(_Lift.x, length(up) * 0.8), 1.0);
     gl_Position.z = lifted.z / lifted.w * gl_Position.w;
 }
 
@@ -60,7 +61,7 @@ in vec4 vColor;
 in vec2 vPlace;
 in vec2 vUv;
 in vec3 vRight, vUp;
-in float vRandom;
+in float vRandom, vOpacity;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
 uniform vec4 _OutlineColor, _Outline, _Shade, _CoreColor, _CoreSize, _Erode, _Wobble;
@@ -91,7 +92,7 @@ float Form(vec2 p, float left) {
     float side = sign(edge.x * arm.y - edge.y * arm.x);
     return -side * length(arm - edge * clamp(dot(arm, edge) / dot(edge, edge), 0.0, 1.0)) - 0.08;
 #elif defined(RING)
-    return abs(length(p) - 0.72) - 0.2 * left;
+    return abs(length(p) - 0.8) - 0.13 * left;
 #elif defined(PLUS)
     vec2 q = abs(p);
     q = q.x > q.y ? q.xy : q.yx;
@@ -123,8 +124,8 @@ void main() {
     outColor = vec4(mix(vColor.rgb, _CoreColor.rgb, _CoreColor.a * soft * soft), vColor.a * soft * soft * (3.0 - 2.0 * soft));
 #elif defined(RAYS)
     float angle = atan(vPlace.y, vPlace.x), far = length(vPlace);
-    float ray = smoothstep(0.1, 0.3, sin(angle * 8.0) + 0.25 * sin(angle * 3.0 + vRandom * 6.0));
-    outColor = vec4(vColor.rgb, vColor.a * ray * smoothstep(1.0, 0.3, far) * smoothstep(0.1, 0.3, far));
+    float ray = smoothstep(0.0, 0.08 / max(far, 0.1), sin(angle * 8.0) - 0.1);
+    outColor = vec4(mix(_CoreColor.rgb, vColor.rgb, min(1.0, far * 1.4)), vColor.a * max(ray, smoothstep(0.45, 0.2, far)) * smoothstep(1.0, 0.35, far));
 #elif defined(PICTURE)
     outColor = vColor * texture(_MainTex, vUv);
 #else
@@ -134,10 +135,10 @@ void main() {
 
     float d = Form(p, left);
 #if !defined(RING)
-    // What goes first are the places where the noise is weakest.
-    float tear = texture(_Noise, vPlace * 0.11 + vRandom * vec2(7.3, 3.1)).r;
+    // A growing bite out of one side leaves a crescent.
     float gone = 1.0 - left;
-    d = max(d, (gone * 1.25 - tear) * 0.7 * step(0.001, gone)) + gone * 0.12;
+    vec2 side = vec2(cos(vRandom * 40.0), sin(vRandom * 40.0));
+    d = max(d, gone * 1.6 - length(p - side * (0.95 - gone * 0.6)));
 #endif
     float pixel = max(fwidth(d), 1e-4);
     float cover = clamp(0.5 - d / pixel, 0.0, 1.0);
@@ -148,7 +149,8 @@ void main() {
     vec3 color = vColor.rgb * mix(1.0 - _Shade.x, 1.0 + _Shade.x * 0.3, lit);
     color = mix(color, _CoreColor.rgb, _CoreColor.a * clamp(0.5 - (d + _CoreSize.x) / pixel, 0.0, 1.0));
     float rim = _Outline.x > 0.0 ? clamp(0.5 + (d + _Outline.x) / pixel, 0.0, 1.0) : 0.0;
-    color = mix(color, vColor.rgb * _OutlineColor.rgb, rim * _OutlineColor.a);
+    color = mix(color, vColor.rgb * _OutlineColor.rgb, rim * _OutlineColor.a * min(1.0, left * 2.0));
     outColor = vec4(color, cover * mix(vColor.a, 1.0, _Erode.x));
 #endif
+    outColor.a *= vOpacity;
 }
