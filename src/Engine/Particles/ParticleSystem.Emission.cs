@@ -109,7 +109,7 @@ public sealed partial class ParticleSystem
         particles.Seeds[i] = _random.NextSeed();
         // Start values follow the system's own time; the particle's age takes that place below.
         particles.Ages[i] = Math.Clamp(Time / Main.Duration, 0, 1);
-        var place = Shape.Enabled ? Shape.Choose(ref _random, Time, batch) : new ShapePlace(default, Vector3.UnitZ, Color.White);
+        var place = Shape.Enabled ? Shape.Choose(ref _random, Time - latePart * seconds, batch) : new ShapePlace(default, Vector3.UnitZ, Color.White);
         var position = place.Position * space.ShapeScale;
         var direction = Vector3.TransformNormal(place.Direction, space.FromEmitter);
         var velocity = direction * particles.Evaluate(Main.StartSpeed, i, Roll.Speed);
