@@ -56,7 +56,7 @@ internal static class ViewContent
         return 0;
     }
 
-    private static bool Show(string name) => ShowModel(name) || ShowClip(name) || ShowScreen(name);
+    private static bool Show(string name) => ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 
     private static bool ShowScreen(string name)
     {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine.Rendering;
 
 namespace Engine.Desktop;
@@ -7,6 +6,7 @@ namespace Engine.Desktop;
 public sealed class DesktopHost : IDisposable
 {
     private readonly Runtime _runtime;
+    private readonly SoundDevice? _sound;
 
     public DesktopHost(Runtime runtime, WindowOptions options)
     {
@@ -20,6 +20,9 @@ public sealed class DesktopHost : IDisposable
             runtime.Get<RenderSystem>().Settings.Quality = Device.IsSoftware ? GraphicsQuality.Medium : GraphicsQuality.High;
             DesktopCanvas.Install(runtime);
             Input = new SdlInput(runtime, Window);
+            runtime.Set<ISystemBrowser>(new SystemBrowser());
+            if (!Window.IsOffscreen)
+                _sound = new SoundDevice(runtime.Get<AudioSystem>().Mixer);
         }
     }
 
@@ -27,17 +30,13 @@ public sealed class DesktopHost : IDisposable
     public GlRenderDevice Device { get; }
     public SdlInput Input { get; }
 
-    /// <summary>Runs frames as fast as the display takes them, until the program is asked to end.</summary>
+    /// <summary>Runs frames as fast as the display and the frame cap let it, until the program is asked to end.</summary>
     public void Run()
     {
         using var scope = _runtime.Enter();
-        var last = Stopwatch.GetTimestamp();
+        var pacer = new FramePacer(_runtime);
         while (!_runtime.IsQuitting)
-        {
-            var now = Stopwatch.GetTimestamp();
-            RunFrame(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
-        }
+            RunFrame(pacer.WaitForNext());
     }
 
     /// <summary>Runs and shows one frame that stands for the given seconds.</summary>
@@ -50,6 +49,7 @@ public sealed class DesktopHost : IDisposable
 
     public void Dispose()
     {
+        _sound?.Dispose();
         Input.Dispose();
         Window.Dispose();
     }

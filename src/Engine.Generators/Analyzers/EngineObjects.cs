@@ -1,3 +1,5 @@
+using System.Linq;
+using Engine.Generators.Fields;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Analyzers;
@@ -5,22 +7,11 @@ namespace Engine.Generators.Analyzers;
 /// <summary>Tells expressions that can hold a destroyed object.</summary>
 internal static class EngineObjects
 {
-    private const string Base = "Engine.EngineObject";
-
     /// <summary>The type, or what a type parameter stands for, is one that the engine creates and destroys.</summary>
-    public static bool IsEngineObject(this ITypeSymbol? type)
+    public static bool CanBeDestroyed(this ITypeSymbol? type) => type switch
     {
-        if (type is ITypeParameterSymbol parameter)
-        {
-            foreach (var constraint in parameter.ConstraintTypes)
-            {
-                if (constraint.IsEngineObject())
-                    return true;
-            }
-
-            return false;
-        }
-
-        return type is { TypeKind: TypeKind.Class } && type.DerivesFrom(Base);
-    }
+        ITypeParameterSymbol parameter => parameter.ConstraintTypes.Any(static constraint => constraint.CanBeDestroyed()),
+        { TypeKind: TypeKind.Class } => type.IsEngineObject(),
+        _ => false,
+    };
 }

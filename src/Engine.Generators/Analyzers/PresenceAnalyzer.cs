@@ -79,7 +79,7 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
             return;
 
         var type = context.SemanticModel.GetTypeInfo(tested, context.CancellationToken).Type;
-        if (type.IsEngineObject() && !(mayFollowLookup && IsLookup(context, tested)))
+        if (type.CanBeDestroyed() && !(mayFollowLookup && IsLookup(context, tested)))
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Node.GetLocation(), type!.Name));
     }
 }

@@ -26,7 +26,10 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor Repeated = Error(
         "ENG023", "Remote calls of a class differ in name", "{0} is declared twice; a call is known by its class and name");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Partial, TooMany, Handler, Repeated];
+    private static readonly DiagnosticDescriptor Reference = Error(
+        "ENG024", "Objects are synchronised by number", "{0} can arrive before the object that it refers to: synchronise its NetId and look that up when it is needed");
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Partial, TooMany, Handler, Repeated, Reference];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -42,11 +45,14 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
         if (members.Length == 0)
             return;
 
-        var isPlaced = type.DerivesFrom("Engine.Network.NetworkBehaviour") && IsWhollyPartial(type);
+        var isPlaced = type.DerivesFrom("Engine.Network.NetworkBehaviour") && type.IsWhollyPartial();
         foreach (var member in members)
         {
             if (!isPlaced || (member is IPropertySymbol or IMethodSymbol && !IsPartial(member)))
                 Report(context, Partial, member, member.Name);
+
+            if (member is IPropertySymbol property && property.Type.CanBeDestroyed())
+                Report(context, Reference, member, member.Name);
 
             if (member is IMethodSymbol call && type.GetMembers("On" + call.Name).Length == 0)
                 Report(context, Handler, call, call.Name);
@@ -57,17 +63,6 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
 
         if (type.SyncProperties().Length > 0 && type.CountSyncProperties() is > MostFields and var count)
             Report(context, TooMany, type, type.Name, count);
-    }
-
-    private static bool IsWhollyPartial(INamedTypeSymbol type)
-    {
-        for (var level = type; level != null; level = level.ContainingType)
-        {
-            if (!level.IsPartial())
-                return false;
-        }
-
-        return true;
     }
 
     private static bool IsPartial(ISymbol member) =>

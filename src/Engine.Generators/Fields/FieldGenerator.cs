@@ -49,26 +49,15 @@ public sealed class FieldGenerator : IIncrementalGenerator
     private static GeneratedType? OfFirstField(ISymbol member)
     {
         var type = member.ContainingType;
-        return SymbolEqualityComparer.Default.Equals(type.MarkedFields().First(), member) && IsWhollyPartial(type) ? ContentTypeWriter.Write(type) : null;
+        return SymbolEqualityComparer.Default.Equals(type.MarkedFields().First(), member) && type.IsWhollyPartial() ? ContentTypeWriter.Write(type) : null;
     }
 
     private static GeneratedType? OfClassWithoutFields(GeneratorSyntaxContext match)
     {
-        if (match.SemanticModel.GetDeclaredSymbol(match.Node) is not INamedTypeSymbol type || type.HasMarkedFields() || !type.IsGenerated() || !IsWhollyPartial(type))
+        if (match.SemanticModel.GetDeclaredSymbol(match.Node) is not INamedTypeSymbol type || type.HasMarkedFields() || !type.IsGenerated() || !type.IsWhollyPartial())
             return null;
 
         var first = type.DeclaringSyntaxReferences.Select(static reference => reference.GetSyntax()).First(IsPartialWithBase);
         return first == match.Node ? ContentTypeWriter.Write(type) : null;
-    }
-
-    private static bool IsWhollyPartial(INamedTypeSymbol type)
-    {
-        for (var level = type; level != null; level = level.ContainingType)
-        {
-            if (!level.IsPartial())
-                return false;
-        }
-
-        return true;
     }
 }

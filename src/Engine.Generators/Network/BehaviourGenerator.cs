@@ -23,7 +23,7 @@ public sealed class BehaviourGenerator : IIncrementalGenerator
     private static GeneratedSource? OfFirstMember(ISymbol member)
     {
         var type = member.ContainingType;
-        if (!type.IsPartial() || !SymbolEqualityComparer.Default.Equals(type.NetworkMembers().First(), member))
+        if (!type.IsWhollyPartial() || !SymbolEqualityComparer.Default.Equals(type.NetworkMembers().First(), member))
             return null;
 
         var members = new StringBuilder("#nullable enable annotations\n");

@@ -42,6 +42,18 @@ internal static class TypeFacts
     public static bool IsPartial(this INamedTypeSymbol type) => type.DeclaringSyntaxReferences.Any(static reference =>
         reference.GetSyntax() is TypeDeclarationSyntax declaration && declaration.Modifiers.Any(SyntaxKind.PartialKeyword));
 
+    /// <summary>True when the type and those around it take generated members.</summary>
+    public static bool IsWhollyPartial(this INamedTypeSymbol type)
+    {
+        for (var level = type; level != null; level = level.ContainingType)
+        {
+            if (!level.IsPartial())
+                return false;
+        }
+
+        return true;
+    }
+
     /// <summary>True when generated code at the top level of the assembly can name the type.</summary>
     public static bool IsReachable(this INamedTypeSymbol type)
     {

@@ -17,7 +17,7 @@ public sealed partial class NetworkServer
     /// <param name="owner">The client whose calls the object accepts.</param>
     public void Spawn(SceneObject sceneObject, NetworkConnection? owner = null)
     {
-        if (!ServerIsActive())
+        if (!NetworkGuard.ServerOnly())
             return;
 
         var identity = IdentityOf(sceneObject);
@@ -46,7 +46,7 @@ public sealed partial class NetworkServer
     /// <summary>Spawns the objects that loaded scenes bring along and that are not spawned yet.</summary>
     public void SpawnSceneObjects()
     {
-        if (!ServerIsActive())
+        if (!NetworkGuard.ServerOnly())
             return;
 
         foreach (var identity in _runtime.Scenes.FindAll<NetworkIdentity>(includeInactive: true))
@@ -105,7 +105,7 @@ public sealed partial class NetworkServer
 
     private bool SetPlayer(NetworkConnection connection, SceneObject player)
     {
-        if (!ServerIsActive() || !connection.IsConnected)
+        if (!NetworkGuard.ServerOnly() || !connection.IsConnected)
             return false;
 
         var identity = IdentityOf(player);
@@ -185,7 +185,4 @@ public sealed partial class NetworkServer
         _objects.Clear();
         _byNetId.Clear();
     }
-
-    private bool ServerIsActive([System.Runtime.CompilerServices.CallerMemberName] string operation = "") =>
-        IsActive || NetworkGuard.ServerOnly(operation);
 }

@@ -43,6 +43,9 @@ public sealed class Time
     /// <summary>The longest time that one frame can stand for, so that a stall is not caught up step by step.</summary>
     public float LongestFrame { get; set; } = 1f / 3;
 
+    /// <summary>The most frames a second; 0 for as many as the display shows.</summary>
+    public int FrameCap { get; set; }
+
     public int FrameCount { get; private set; }
 
     public bool InFixedStep { get; private set; }

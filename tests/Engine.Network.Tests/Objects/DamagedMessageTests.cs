@@ -13,16 +13,16 @@ public class DamagedMessageTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Cost_their_sender_that_message_only(int seed) => Attack(seed, 3_000);
+    public void Cost_their_sender_that_message_only(int seed) => Attack(seed, 3_000, longestTick: 1);
 
     [Fact(Explicit = true)]
     public void A_million_cost_their_senders_those_messages_only()
     {
         for (var seed = 1000; seed < 1100; seed++)
-            Attack(seed, 10_000);
+            Attack(seed, 10_000, longestTick: World.Tick);
     }
 
-    private static void Attack(int seed, int messages)
+    private static void Attack(int seed, int messages, double longestTick)
     {
         using var world = new World(clients: 4);
         using var scope = world.ServerRuntime.Enter();
@@ -65,7 +65,7 @@ public class DamagedMessageTests
 
                 Assert.True(unexpected.Count == 0, $"Message {i} of seed {seed} throws {unexpected.FirstOrDefault()}");
                 Assert.True(allocated <= TransportLimits.ReliableMessage, $"Message {i} of seed {seed} allocates {allocated} bytes.");
-                Assert.True(Stopwatch.GetElapsedTime(started).TotalSeconds < 1, $"Message {i} of seed {seed} holds the server up.");
+                Assert.True(Stopwatch.GetElapsedTime(started).TotalSeconds < longestTick, $"Message {i} of seed {seed} holds the server up.");
             }
         }
         finally

@@ -14,7 +14,6 @@ public sealed class EventTests : RuntimeTest
     {
         Runtime.Get<Screen>().Resize(2202, 1125);
         _input = Runtime.Get<InputState>();
-        Runtime.Get<EventSystem>();
         _canvas = RectTransform.Create("Canvas");
         _canvas.AddComponent<Canvas>();
     }

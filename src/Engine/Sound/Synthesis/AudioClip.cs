@@ -29,4 +29,23 @@ public sealed class AudioClip(short[] samples, int channels)
 
         return new AudioClip(finished, channels);
     }
+
+    /// <summary>Cuts off what nobody hears at the end, without a click.</summary>
+    internal static ReadOnlySpan<float> WithoutSilence(Span<float> samples, int channels)
+    {
+        const int softened = 64;
+        var peak = 0f;
+        foreach (var sample in samples)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+
+        var end = samples.Length;
+        while (end > softened * channels && MathF.Abs(samples[end - 1]) < peak * 0.001f)
+            end--;
+
+        end = (end + channels - 1) / channels * channels;
+        for (var i = 0; i < softened * channels; i++)
+            samples[end - 1 - i] *= i / channels / (float)softened;
+
+        return samples[..end];
+    }
 }

@@ -12,7 +12,7 @@ internal static class PatchRenderer
             LayerRenderer.Add(patch.Layers[i], buffer, (uint)(variation * 1000 + i * 100 + 1));
 
         RoomEcho.Add(buffer, patch.Room, patch.RoomDecay);
-        return AudioClip.Normalized(patch.Loop ? Seamless(buffer) : WithoutSilence(buffer), channels: 1);
+        return AudioClip.Normalized(patch.Loop ? Seamless(buffer) : AudioClip.WithoutSilence(buffer, channels: 1), channels: 1);
     }
 
     /// <summary>Lays the last quarter over the beginning, so that the sound can run in a circle.</summary>
@@ -27,21 +27,5 @@ internal static class PatchRenderer
         }
 
         return buffer.AsSpan(0, length);
-    }
-
-    private static ReadOnlySpan<float> WithoutSilence(float[] buffer)
-    {
-        var peak = 0f;
-        foreach (var sample in buffer)
-            peak = MathF.Max(peak, MathF.Abs(sample));
-
-        var last = buffer.Length - 1;
-        while (last > 64 && MathF.Abs(buffer[last]) < peak * 0.001f)
-            last--;
-
-        for (var i = 0; i < 64; i++)
-            buffer[last - i] *= i / 64f;
-
-        return buffer.AsSpan(0, last + 1);
     }
 }

@@ -106,7 +106,7 @@ internal sealed class SongRenderer
             both[i * 2 + 1] = _right[i];
         }
 
-        return AudioClip.Normalized(both, channels: 2);
+        return AudioClip.Normalized(_song.Loop ? both : AudioClip.WithoutSilence(both, channels: 2), channels: 2);
     }
 
     /// <summary>Lets the room hear the end of the song before its beginning.</summary>

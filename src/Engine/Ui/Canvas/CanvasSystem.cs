@@ -29,6 +29,7 @@ public sealed class CanvasSystem : IRuntimeService
     public void Attach(Runtime runtime)
     {
         runtime.Get<LayoutSystem>();
+        runtime.Get<EventSystem>();
         runtime.Get<AssetDatabase>().Reloaded += RepaintFor;
         runtime.Loop.On(FramePhase.Layout, Fit, order: -100);
         runtime.Loop.On(FramePhase.Layout, Refresh, order: 100);

@@ -1,7 +1,9 @@
+using System.Numerics;
+
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
-public sealed partial class Dropdown : Selectable, IPointerClickHandler
+public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler
 {
     [Field] private List<string> _options = [];
     [Field] private int _value;
@@ -11,6 +13,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler
     [Field] private ObjectEvent<int> _onValueChanged = new();
 
     private readonly List<Button> _items = [];
+    private (Anchor Anchor, Vector2 Size, Vector2 Position) _place;
 
     /// <summary>The texts to choose from; after changing them call <see cref="RefreshShownValue"/>.</summary>
     public List<string> Options => _options;
@@ -46,6 +49,20 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler
             SetOpen(!IsOpen);
     }
 
+    public void OnSelect()
+    {
+    }
+
+    /// <summary>A press anywhere but in the list closes it.</summary>
+    public void OnDeselect()
+    {
+        var pressed = Runtime.Current.Get<EventSystem>().Selected;
+        if (!IsOpen || (pressed.Exists() && pressed.Transform.IsChildOf(_list!.Transform)))
+            return;
+
+        Close();
+    }
+
     /// <summary>Closes the list without a choice.</summary>
     [Handler]
     public void Close() => SetOpen(false);
@@ -54,16 +71,21 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler
     {
         base.OnEnable();
         RefreshShownValue();
-        SetOpen(false);
+    }
+
+    protected override void OnDisable()
+    {
+        Close();
+        base.OnDisable();
     }
 
     private void SetOpen(bool open)
     {
-        if (!_list.Exists() || !_item.Exists())
+        if (!_list.Exists() || !_item.Exists() || open == IsOpen)
             return;
 
         _list.SetActive(open);
-        Lift(_list.Transform, open);
+        Lift((RectTransform)_list.Transform, open);
         if (!open)
             return;
 
@@ -73,13 +95,25 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler
     }
 
     /// <summary>An open list belongs to the canvas itself, so that it covers what comes after the control.</summary>
-    private void Lift(Transform list, bool open)
+    private void Lift(RectTransform list, bool open)
     {
+        if (!open)
+        {
+            list.SetParent(Transform, keepWorldPose: false);
+            (list.Anchor, list.SizeDelta, list.AnchoredPosition) = _place;
+            return;
+        }
+
         var canvas = GetComponentInParent<Canvas>();
-        if (open && canvas.Exists())
-            list.SetParent(canvas.Transform);
-        else if (!open && !ReferenceEquals(list.Parent, Transform))
-            list.SetParent(Transform);
+        if (!canvas.Exists())
+            return;
+
+        _place = (list.Anchor, list.SizeDelta, list.AnchoredPosition);
+        var (size, position) = (list.Size, list.Position);
+        list.SetParent(canvas.Transform);
+        list.AnchorMin = list.AnchorMax = new Vector2(0.5f);
+        list.SizeDelta = size;
+        list.Position = position;
     }
 
     private void ShowItem(int index)

@@ -1,3 +1,5 @@
+using Engine.Network;
+using Game.Match.Characters;
 using Game.Match.Core;
 
 namespace Game.Match.Health;
@@ -5,6 +7,41 @@ namespace Game.Match.Health;
 /// <summary>The networked root of a player's object; its network id identifies the player.</summary>
 public partial class PlayerController : GameNetworkBehaviour
 {
-    /// <summary>The player's account; none before the profile is set up.</summary>
-    public string? PlayerId { get; set; }
+    /// <summary>What the match knows of the player; none before the set-up. Tell the clients of changes with <see cref="RefreshProfile"/>.</summary>
+    public PlayerProfile? Profile { get; private set; }
+
+    public string? PlayerId => Profile?.PlayerId;
+
+    /// <summary>A minion or a carried child.</summary>
+    [Sync] public partial bool IsChild { get; set; }
+
+    [Sync] private partial ProfileDataStruct ProfileData { get; set; }
+
+    /// <summary>On the server, gives the player a profile.</summary>
+    public void SetupProfile(PlayerProfile profile)
+    {
+        Profile = profile;
+        RefreshProfile();
+    }
+
+    /// <summary>On the server, sends the profile as it is now.</summary>
+    public void RefreshProfile()
+    {
+        if (Profile is { } profile)
+            ProfileData = profile.GetProfileData();
+    }
+
+    protected override void StartClientCallback() => ReadProfile();
+
+    private void OnProfileDataChanging(ProfileDataStruct data)
+    {
+        ProfileData = data;
+        ReadProfile();
+    }
+
+    private void ReadProfile()
+    {
+        if (!IsServer && ProfileData.Data.Length > 0)
+            Profile = new PlayerProfile(ProfileData);
+    }
 }

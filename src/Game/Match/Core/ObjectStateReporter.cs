@@ -1,0 +1,14 @@
+using Engine;
+
+namespace Game.Match.Core;
+
+/// <summary>Tells others when its object is switched on and off.</summary>
+public sealed partial class ObjectStateReporter : Component
+{
+    public event Action<SceneObject>? OnObjectEnable;
+    public event Action<SceneObject>? OnObjectDisable;
+
+    protected override void OnEnable() => OnObjectEnable?.Invoke(SceneObject);
+
+    protected override void OnDisable() => OnObjectDisable?.Invoke(SceneObject);
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Game.Match.Core;
+
+/// <summary>Destroys its object some seconds after it starts.</summary>
+public sealed partial class SelfDestroyAfterDelayController : Behaviour
+{
+    [Field] public float Delay { get; set; }
+
+    protected override void Start() => StartRoutine(DestroyLater());
+
+    private IEnumerator<Wait> DestroyLater()
+    {
+        yield return Wait.Seconds(Delay);
+        SceneObject.Destroy();
+    }
+}

@@ -1,0 +1,25 @@
+using Engine;
+using Game.Match.Core;
+
+namespace Game.Match.Health;
+
+/// <summary>The health of a player or of anything else that can be damaged.</summary>
+public abstract class HealthController : GameNetworkBehaviour
+{
+    /// <summary>Knocked down: who, by whom and with what.</summary>
+    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround;
+
+    public event Action<SceneObject>? OnRevive;
+
+    /// <summary>Knocked down, to be revived or to die.</summary>
+    public abstract bool IsOnGround { get; }
+
+    public abstract bool IsDead();
+
+    /// <summary>On the server, hurts the owner; false when nothing of it came through.</summary>
+    public abstract bool TakeDamage(int damage, SceneObject? attackerObj, ChangeHealthOrigin origin, bool bypassInvincibility, bool isCritical);
+
+    protected void RaiseOnGround(SceneObject? attacker, ChangeHealthOrigin origin) => OnGround?.Invoke(SceneObject, attacker, origin);
+
+    protected void RaiseOnRevive() => OnRevive?.Invoke(SceneObject);
+}

@@ -1,0 +1,9 @@
+namespace Game.Match.World;
+
+/// <summary>How well one character sees another.</summary>
+public enum VisibilityStatus
+{
+    Invisible,
+    PartiallyVisible,
+    Visible,
+}

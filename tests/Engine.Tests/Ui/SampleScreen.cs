@@ -1,0 +1,11 @@
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+/// <summary>What a template wires its buttons to.</summary>
+internal sealed partial class SampleScreen : UiBehaviour
+{
+    public int Bought { get; private set; }
+
+    [Handler] private void Buy(int count) => Bought += count;
+}
