@@ -105,6 +105,7 @@ internal sealed class FighterWorld : IDisposable
           <Buttons/>
           <PlayerLatencyController/>
           <Witness/>
+          <PickupBoostOnSteal pickupBoostPercentage='0.5'/>
           <{inventory} firstWeaponBehaviour='@BowStyle' secondWeaponBehaviour='@BombStyle' thirdWeaponBehaviour='@GunStyle'
               consumablesLockOriginImmunities='MeleeAttack' firstConsumableDropEvent='@FirstDrop' medkitDropEvent='@MedKitDrop'>{content}</{inventory.Split(' ')[0]}>
         </Template>

@@ -9,6 +9,8 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
 {
     public List<string> Heard { get; } = [];
 
+    public (SkillProfile Skill, InventorySlotType Slot) LastUsed { get; private set; }
+
     public float Reduction { get; set; }
 
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill) =>
@@ -16,7 +18,7 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
 
     public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile) => Heard.Add($"offered {FighterWorld.NameOf(skillProfile)}");
 
-    public void OnSkillUsed(SkillProfile category, InventorySlotType slot, int tick) => Heard.Add($"used {slot}");
+    public void OnSkillUsed(SkillProfile category, InventorySlotType slot, int tick) => LastUsed = (category, slot);
 
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Heard.Add($"aims {slotType}");
 
