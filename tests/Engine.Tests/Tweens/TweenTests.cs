@@ -184,8 +184,8 @@ public sealed class TweenTests : RuntimeTest
     public void TweensCanIgnoreTheTimeScale()
     {
         Runtime.Time.Scale = 0;
-        Tween.After(0.1f, Note("scaled"));
-        Tween.After(0.1f, Note("unscaled")).Unscaled();
+        Tween.After(0.1f, Note("scaled")).On(Clock.Scaled);
+        Tween.After(0.1f, Note("unscaled"));
         Tween.After(0.1f, Note("real")).On(Clock.Real);
         Frames(10);
         RealClock.Advance(1);
