@@ -74,7 +74,7 @@ public sealed class LocalizationTests : RuntimeTest
     [InlineData("", "", "en")]
     public void The_texts_first_speak_the_language_of_the_device(string language, string region, string expected)
     {
-        Runtime.Set<IDeviceInfoRetriever>(new Device(language, region));
+        Runtime.Set<IDeviceInfoRetriever>(new FakeDevice(language, region));
         LocalizationManager.Initialize();
         Assert.Equal(expected, LocalizationManager.SelectedLanguage);
     }
@@ -105,13 +105,5 @@ public sealed class LocalizationTests : RuntimeTest
         });
         SpinWait.SpinUntil(() => { Frames(1); return isDone; }, TimeSpan.FromSeconds(30));
         Frames(1);
-    }
-
-    private sealed record Device(string LanguageCode, string RegionCode) : IDeviceInfoRetriever
-    {
-        public string TimeZone => "";
-        public string DeviceModel => "";
-        public string SystemVersion => "";
-        public int SystemSdkInt => 0;
     }
 }
