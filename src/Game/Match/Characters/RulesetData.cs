@@ -61,6 +61,7 @@ public partial class RulesetData : DataAsset
     /// <summary>Players wait where they are until the match starts.</summary>
     [Field] public bool BlockMinigameMovement { get; set; }
 
+    /// <summary>Skills are ready again as soon as they were used.</summary>
     [Field] public bool DisableSkillsCooldown { get; set; }
 
     /// <summary>Makes the match random the same every time.</summary>
