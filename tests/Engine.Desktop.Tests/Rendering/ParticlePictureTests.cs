@@ -82,7 +82,7 @@ public sealed class ParticlePictureTests : IDisposable
         var made = new SceneObject("Effect");
         renderer = made.AddComponent<ParticleSystemRenderer>();
         var system = made.AddComponent<ParticleSystem>();
-        system.Stop();
+        system.Stop(stopBehavior: StopBehavior.StopEmittingAndClear);
         (system.Main.StartSize, system.Main.StartColor) = (1.9f, new Color(1, 0.1f, 0));
         system.Emission.Bursts.Add(new Burst(0, 1));
         return system;

@@ -13,7 +13,7 @@ public sealed class ParticleModelTests : RuntimeTest
     public void EverySettingIsTakenOver()
     {
         var (source, target) = (Make(), Make());
-        source.Stop();
+        source.Stop(stopBehavior: StopBehavior.StopEmittingAndClear);
         var filler = new SettingFiller();
         object[] parts = [.. Modules(source)];
         foreach (var part in parts)
@@ -57,7 +57,7 @@ public sealed class ParticleModelTests : RuntimeTest
     public void PlaybackTimeCoversTheLastParticle(string lifetime, string rate, string overDistance, bool emits, float expected)
     {
         var system = Make();
-        system.Stop();
+        system.Stop(stopBehavior: StopBehavior.StopEmittingAndClear);
         (system.Main.Duration, system.Main.StartDelay, system.Main.StartLifetime) = (1, 0.5f, MinMaxCurve.Parse(lifetime));
         (system.Emission.Enabled, system.Emission.RateOverTime, system.Emission.RateOverDistance) = (emits, MinMaxCurve.Parse(rate), MinMaxCurve.Parse(overDistance));
         Assert.Equal(expected, system.ComputePlaybackTime().PlaybackTime, 1e-4f);

@@ -71,7 +71,7 @@ public readonly struct ParticleSystemModel
     public void PopulateParticleSystem(ParticleSystem system, float simulationSpeedFactor, Action<MaterialPropertyBlock>? mpbAction)
     {
         if (system.IsAlive())
-            system.Stop(withChildren: false);
+            system.Stop(withChildren: false, StopBehavior.StopEmittingAndClear);
 
         system.SceneObject.SetActive(false);
         _main.PopulateModule(system.Main, simulationSpeedFactor);
