@@ -10,6 +10,9 @@ public partial class RulesetData : DataAsset
 
     [Field] public string RulesetName { get; set; } = "";
 
+    /// <summary>The scene that the match is played in.</summary>
+    [Field] public string ArenaSceneName { get; set; } = "";
+
     /// <summary>Makes the match random the same every time.</summary>
     [Field] public bool UseCustomRandomSeed { get; set; }
 

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Engine;
+using Game.Foundation;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Health;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
+public sealed class MatchSpawnerServer
+{
+    /// <summary>The object of an arena whose children mark where players begin.</summary>
+    public const string PlayerSpawnPoints = "PlayerSpawnPoints";
+
+    private const float DistanceToTeammate = 5;
+
+    private readonly AbstractSceneObjectFactory _sceneObjectFactory;
+    private readonly RandomSource _random = GameCore.GameRandom;
+    private readonly List<Vector3> _playersSpawnPoint = [];
+    private int _playersSpawnPointIdx;
+
+    public MatchSpawnerServer(AbstractSceneObjectFactory sceneObjectFactory)
+    {
+        _sceneObjectFactory = sceneObjectFactory;
+        SetupPlayerSpawnPoint();
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate("MovementSync"));
+    }
+
+    /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
+    public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
+    {
+        var referee = sceneObjectFactory.Instantiate("MatchReferee");
+        Runtime.Current.Scenes.MoveToScene(referee, Runtime.Current.Scenes.Persistent);
+        ServerSpawnController.SpawnObject(referee);
+        return referee.GetComponent<MatchReferee>()!;
+    }
+
+    /// <summary>Makes a player's character, near a teammate if there is one; whoever asked spawns it.</summary>
+    public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
+    {
+        var position = teammate.Exists()
+            ? GameplayHelper.GetRandomReachablePoint(teammate.Transform.Position, DistanceToTeammate)
+            : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
+        var player = _sceneObjectFactory.Instantiate("Character", position);
+        player.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile(answer));
+        return player;
+    }
+
+    private void SetupPlayerSpawnPoint()
+    {
+        if (Runtime.Current.Scenes.FindObject(PlayerSpawnPoints) is { } points)
+            _playersSpawnPoint.AddRange(points.Transform.Children.Select(static point => point.Position));
+
+        if (_playersSpawnPoint.Count == 0)
+            throw new InvalidOperationException($"The arena has no {PlayerSpawnPoints}.");
+
+        for (var last = _playersSpawnPoint.Count - 1; last > 0; last--)
+        {
+            var other = _random.Next(last + 1);
+            (_playersSpawnPoint[last], _playersSpawnPoint[other]) = (_playersSpawnPoint[other], _playersSpawnPoint[last]);
+        }
+    }
+}
