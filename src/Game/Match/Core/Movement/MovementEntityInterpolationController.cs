@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Game.Match.Core;
+
+/// <summary>Shows another player's character where the server had it, some ticks ago.</summary>
+public sealed class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver
+{
+    /// <summary>The square of the shortest way that turns the character.</summary>
+    private const double ShortestTurn = 0.000001;
+
+    private readonly List<PlayerState> _serverStateBuffer = [];
+    private MovementController _movementController = null!;
+    private Vector2 _lastPosition;
+    private Vector2 _lastDir = Vector2.One;
+
+    /// <summary>The shown position lies on the server's own path, without a tick missing.</summary>
+    public bool IsInterpolated { get; private set; } = true;
+
+    public void OnServerStateChange(PlayerState newState)
+    {
+        if (_serverStateBuffer.Count == 0 || _serverStateBuffer[^1].Tick < newState.Tick)
+            _serverStateBuffer.Add(newState);
+    }
+
+    [ExecutionDependency(typeof(MovementController))]
+    public void FixedUpdateLoop()
+    {
+        var state = FindState(TickLerp);
+        _movementController.SyncState(state);
+
+        var way = state.Ground - _lastPosition;
+        if (way.LengthSquared() > ShortestTurn)
+        {
+            _lastDir = way;
+            _lastPosition = state.Ground;
+        }
+
+        Transform.Forward = new Vector3(_lastDir.X, 0, _lastDir.Y);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _movementController = GetComponent<MovementController>()!;
+        _serverStateBuffer.Add(_movementController.GetState(isSelf: false));
+    }
+
+    private PlayerState FindState(int tick)
+    {
+        while (_serverStateBuffer.Count > 1 && _serverStateBuffer[1].Tick <= tick - Lerp)
+            _serverStateBuffer.RemoveAt(0);
+
+        for (var i = 1; i < _serverStateBuffer.Count; i++)
+        {
+            var (before, after) = (_serverStateBuffer[i - 1], _serverStateBuffer[i]);
+            if (tick >= after.Tick)
+                continue;
+
+            IsInterpolated = after.Tick - before.Tick == 1;
+            return PlayerState.InterpolateWithTick(before, after, tick);
+        }
+
+        IsInterpolated = _serverStateBuffer[^1].Tick == tick;
+        return _serverStateBuffer[^1];
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Core;
+using Game.Match.Input;
+
+namespace Game.Tests.Match.Movement;
+
+/// <summary>A match in which everybody has a character in an arena with walls.</summary>
+internal sealed class MovementMatch : IDisposable
+{
+    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false)
+    {
+        World = new MatchWorld(players, conditions, host);
+        World.Register("Character");
+        World.Register("MovementSync");
+        World.Spawn<MovementSyncController>("MovementSync");
+        foreach (var side in World.Sides)
+            side.Run(BuildArena);
+
+        var owners = host ? World.Sides : World.Clients;
+        for (var i = 0; i < owners.Count; i++)
+            Characters.Add(World.SpawnPlayer<MovementController>("Character", owners[i], new Vector3(i % 4 * 8 - 12, 0, i / 4 * 8 - 8)));
+    }
+
+    public MatchWorld World { get; }
+
+    /// <summary>The server's copies, in the order of the players.</summary>
+    public List<MovementController> Characters { get; } = [];
+
+    /// <summary>Lets a player push its stick.</summary>
+    public static void Steer(MatchSide side, MovementController character, Vector2? direction) =>
+        side.Run(() => side.Find(character).GetComponent<GameInputController>()!.MoveInputState =
+            direction is { } wanted ? new MoveGameInput(wanted, side.Tick + GameConstants.InputDelay) : null);
+
+    public void Dispose() => World.Dispose();
+
+    /// <summary>Four walls around boxes and pillars.</summary>
+    private static void BuildArena()
+    {
+        const float size = 22;
+        Box(new Vector3(0, 1, size), new Vector3(2 * size, 4, 1), 0);
+        Box(new Vector3(0, 1, -size), new Vector3(2 * size, 4, 1), 0);
+        Box(new Vector3(size, 1, 0), new Vector3(1, 4, 2 * size), 0);
+        Box(new Vector3(-size, 1, 0), new Vector3(1, 4, 2 * size), 0);
+        for (var i = 0; i < 16; i++)
+        {
+            var place = new Vector3(i % 4 * 10 - 15, 1, i / 4 * 10 - 15);
+            if (i % 3 == 0)
+                Obstacle(place, 0).AddComponent<CapsuleCollider>().Radius = 0.8f;
+            else
+                Box(place, new Vector3(3, 4, 1), i * 35);
+        }
+    }
+
+    private static void Box(Vector3 place, Vector3 size, float yaw) => Obstacle(place, yaw).AddComponent<BoxCollider>().Size = size;
+
+    private static SceneObject Obstacle(Vector3 place, float yaw) =>
+        new("Obstacle") { Layer = LayerNames.Current.Find("Obstacle"), Transform = { Position = place, Rotation = Rotation.Yaw(yaw) } };
+}
