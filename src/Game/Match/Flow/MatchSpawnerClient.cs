@@ -36,7 +36,7 @@ public sealed class MatchSpawnerClient
 
         SceneObject Create(Vector3 position)
         {
-            var made = _sceneObjectFactory.Instantiate(templateName, position);
+            var made = _sceneObjectFactory.Instantiate(templateName, position, Quaternion.Identity)!;
             setup(made);
             return made;
         }

@@ -25,27 +25,27 @@ public sealed class MatchSpawnerServer
     {
         _sceneObjectFactory = sceneObjectFactory;
         SetupPlayerSpawnPoint();
-        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate("MovementSync"));
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
     }
 
     /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
     public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
     {
-        var referee = sceneObjectFactory.Instantiate("MatchReferee");
-        Runtime.Current.Scenes.MoveToScene(referee, Runtime.Current.Scenes.Persistent);
-        ServerSpawnController.SpawnObject(referee);
-        return referee.GetComponent<MatchReferee>()!;
+        var referee = sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        Runtime.Current.Scenes.MoveToScene(referee.SceneObject, Runtime.Current.Scenes.Persistent);
+        ServerSpawnController.SpawnObject(referee.SceneObject);
+        return referee;
     }
 
     /// <summary>Makes a player's character, near a teammate if there is one; whoever asked spawns it.</summary>
     public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
     {
         var position = teammate.Exists()
-            ? GameplayHelper.GetRandomReachablePoint(teammate.Transform.Position, DistanceToTeammate)
+            ? PhysicsHelper.GetRandomPointInPlane(teammate.Transform.Position, DistanceToTeammate, _random)
             : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
-        var player = _sceneObjectFactory.Instantiate("Character", position);
-        player.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile(answer));
-        return player;
+        var player = _sceneObjectFactory.Instantiate<PlayerController>("Character", position, Quaternion.Identity);
+        player.SetupProfile(new PlayerProfile(answer));
+        return player.SceneObject;
     }
 
     private void SetupPlayerSpawnPoint()
