@@ -69,9 +69,10 @@ public sealed class TweenTests : RuntimeTest
     [Fact]
     public void AKeptSequencePausesAndReplaysWithEveryCallback()
     {
+        var value = -1f;
         var sequence = Tween.Sequence()
             .Append(Note("first"))
-            .AppendPause(0.1f)
+            .Append(Tween.Value(2, 5, 0.1f, set => value = set))
             .Append(Note("last"))
             .Keep()
             .Pause();
@@ -81,7 +82,10 @@ public sealed class TweenTests : RuntimeTest
         {
             sequence.Restart();
             Assert.Equal(2 * (i - 1), _calls.Count);
-            Frames(10);
+            Assert.Equal(i == 1 ? -1 : 5, value);
+            Frames(1);
+            Assert.InRange(value, 2, 4);
+            Frames(9);
             Assert.Equal(2 * i, _calls.Count);
         }
 
