@@ -94,13 +94,15 @@ public partial class MatchReferee
     private void OnPlayerReconnect(string playerId, NetworkConnection connection)
     {
         PlayersCollection.ClientReconnection(playerId, connection);
-        if (State == MatchState.Running && PlayersCollection.RealPlayersPool.GetPlayerObject(playerId) is { } character)
+        var character = PlayersCollection.RealPlayersPool.GetPlayerObject(playerId);
+        if (State == MatchState.Running && character.Exists())
             SendInitialData(character);
     }
 
     private void OnPlayerDisconnect(NetworkConnection connection)
     {
-        if (PlayersCollection.RealPlayersPool.GetPlayerObject(connection) is { } character && character.Exists())
+        var character = PlayersCollection.RealPlayersPool.GetPlayerObject(connection);
+        if (character.Exists())
             PlayersCollection.AddPlayerDisconnect(ProfileOf(character).PlayerId, Tick);
     }
 

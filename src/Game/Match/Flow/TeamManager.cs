@@ -124,8 +124,18 @@ public sealed partial class TeamManager
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };
 
-    private static List<SceneObject> FindObjects(Dictionary<byte, List<uint>> teams, byte team) =>
-        [.. teams.GetValueOrDefault(team, []).Select(GameNetworkHelper.GetObjectFromNetIdValue).Where(static found => found.Exists())!];
+    private static List<SceneObject> FindObjects(Dictionary<byte, List<uint>> teams, byte team)
+    {
+        List<SceneObject> objects = [];
+        foreach (var netId in teams.GetValueOrDefault(team, []))
+        {
+            var member = GameNetworkHelper.GetObjectFromNetIdValue(netId);
+            if (member.Exists())
+                objects.Add(member);
+        }
+
+        return objects;
+    }
 
     private static void Remove(Dictionary<byte, List<uint>> teams, byte team, uint netId)
     {

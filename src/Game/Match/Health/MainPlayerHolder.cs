@@ -22,17 +22,18 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameMovementHo
     public void SetupUnspawnedPlayer(SceneObject player)
     {
         if (Behaviour.Exists() && Behaviour.SceneObject == player)
-            Hold(null);
+            Hold(null, null, null);
 
         SpawnedPlayers.RemoveAll(spawned => !spawned.Exists() || spawned == player);
     }
 
-    private void OnPlayerStarted(SceneObject player) => Hold(player);
+    private void OnPlayerStarted(SceneObject player) =>
+        Hold(player.GetComponent<PlayerController>(), player.GetComponent<GameInputController>(), player.GetComponent<MovementController>());
 
-    private void Hold(SceneObject? player)
+    private void Hold(PlayerController? player, GameInputController? input, MovementController? movement)
     {
-        Behaviour = player?.GetComponent<PlayerController>();
-        InputHolder.Behaviour = player?.GetComponent<GameInputController>();
-        MovementHolder.Behaviour = player?.GetComponent<MovementController>();
+        Behaviour = player;
+        InputHolder.Behaviour = input;
+        MovementHolder.Behaviour = movement;
     }
 }

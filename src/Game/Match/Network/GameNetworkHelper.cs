@@ -10,6 +10,9 @@ public static class GameNetworkHelper
     public static SceneObject? GetObjectFromNetIdValue(uint netId) =>
         Runtime.Current.Get<NetworkSession>().Find(netId) is { } identity ? identity.SceneObject : null;
 
-    public static T? GetObjectFromNetIdValue<T>(uint netId) where T : class =>
-        GetObjectFromNetIdValue(netId) is { } found ? found.GetComponent<T>() : null;
+    public static T? GetObjectFromNetIdValue<T>(uint netId) where T : class
+    {
+        var found = GetObjectFromNetIdValue(netId);
+        return found.Exists() ? found.GetComponent<T>() : null;
+    }
 }
