@@ -28,7 +28,8 @@ internal static class ViewContent
         runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
-        if (!Show(arguments[0]))
+        var effect = EffectSheet.Show(arguments[0]);
+        if (!effect.Exists() && !Show(arguments[0]))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\".");
             return 1;
@@ -41,6 +42,12 @@ internal static class ViewContent
         }
 
         runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
+        if (effect.Exists())
+        {
+            effect.Save(host.Device, file);
+            return 0;
+        }
+
         // Whatever moves has found its place after a second.
         for (var i = 0; i < 60; i++)
             runtime.Frame(1 / 60.0);

@@ -1,4 +1,5 @@
 using Engine;
+using Vrel.Modules;
 
 namespace Game.Tests;
 
@@ -8,10 +9,17 @@ public abstract class RuntimeTest : IDisposable
     private readonly Runtime.Scope _scope;
     private readonly string _folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
 
-    protected RuntimeTest()
+    protected RuntimeTest(IRealClock? clock = null)
     {
-        Runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder, CacheFolder = Path.Combine(_folder, "cache") });
+        Runtime = new Runtime(new RuntimeOptions
+        {
+            PersistentFolder = _folder,
+            CacheFolder = Path.Combine(_folder, "cache"),
+            RealClock = clock ?? new SystemClock(),
+        });
         _scope = Runtime.Enter();
+        // No test asks the servers of the world for the time.
+        Runtime.Set(new TimeSourcesData());
         Runtime.Log.Received += Logged.Add;
     }
 

@@ -9,9 +9,13 @@ public static class Screenshot
     public static void Save(IRenderDevice device, string path, RenderTexture? source = null)
     {
         var size = source.Exists() ? source.Size : Runtime.Current.Get<Screen>().Size;
-        var (width, height) = ((int)size.X, (int)size.Y);
-        var pixels = device.ReadPixels(source);
-        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, source.Exists() ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
+        Save(device.ReadPixels(source), (int)size.X, (int)size.Y, path, source.Exists());
+    }
+
+    /// <summary>Writes pixels that come from the lowest row up.</summary>
+    public static void Save(byte[] pixels, int width, int height, string path, bool isTransparent = false)
+    {
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, isTransparent ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
         var target = bitmap.GetPixelSpan();
         unsafe
         {

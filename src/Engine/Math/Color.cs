@@ -9,7 +9,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Black => new(0, 0, 0);
     public static Color Clear => default;
 
-    /// <summary>Reads "#rgb", "#rrggbb" or "#rrggbbaa", with or without the "#".</summary>
+    /// <summary>Reads "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa", with or without the "#".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = White;
@@ -21,6 +21,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         {
             case 3:
                 color = FromRgb((bits >> 8 & 15) * 0x110000 | (bits >> 4 & 15) * 0x1100 | (bits & 15) * 0x11);
+                return true;
+            case 4:
+                color = FromRgb((bits >> 12 & 15) * 0x110000 | (bits >> 8 & 15) * 0x1100 | (bits >> 4 & 15) * 0x11) with { A = (bits & 15) / 15f };
                 return true;
             case 6:
                 color = FromRgb(bits);

@@ -92,7 +92,7 @@ public partial class Transform
         return false;
     }
 
-    /// <summary>Moves the object under another parent, or makes it a root of the active scene.</summary>
+    /// <summary>Moves the object under another parent, or makes it a root of its own scene.</summary>
     public void SetParent(Transform? parent, bool keepWorldPose = true)
     {
         if (!parent.Exists())

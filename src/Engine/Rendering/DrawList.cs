@@ -10,6 +10,7 @@ public sealed class DrawList
     private readonly List<Entry> _entries = [];
     private readonly List<Order> _order = [];
     private readonly List<DrawBatch> _batches = [];
+    private readonly List<InstanceData> _runs = [];
     private bool _isOrthographic;
     private float _pixelsPerUnit;
 
@@ -47,21 +48,32 @@ public sealed class DrawList
         if (!material.Exists() || mesh.SubMeshes[subMesh].IndexCount == 0 || (IsShadowMap && material.IsTransparent))
             return;
 
-        var (color, opacity) = material.InstanceValues;
-        if (block.Exists() && block.FitsInstance)
-        {
-            if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
-                color = ownColor;
-            if (block.TryGetVector(ShaderProperty.Opacity, out var ownOpacity))
-                opacity = ownOpacity.X;
-            block = null;
-        }
-
-        var distance = material.IsTransparent
-            ? sortingDistance ?? Vector3.DistanceSquared(renderer.Bounds.Center, ViewPosition)
-            : 0;
-        _order.Add(new Order(KeyOf(renderer, mesh, subMesh, material, distance), _entries.Count));
+        var (color, opacity) = TakeInstanceValues(material, ref block);
+        AddOrder(renderer, mesh, subMesh, material, sortingDistance);
         _entries.Add(new Entry(mesh, subMesh, material, block, new InstanceData(matrix, color, opacity, renderer.ReceivesShadows, firstBone)));
+    }
+
+    /// <summary>Adds many copies of a sub-mesh that are drawn together, in this order; the material tints each copy's own colour.</summary>
+    public void AddInstances(
+        Renderer renderer, Mesh mesh, int subMesh, Material material, ReadOnlySpan<InstanceData> instances,
+        MaterialPropertyBlock? block = null, float? sortingDistance = null)
+    {
+        if (!material.Exists() || instances.IsEmpty || (IsShadowMap && material.IsTransparent))
+            return;
+
+        var (color, opacity) = TakeInstanceValues(material, ref block);
+        AddOrder(renderer, mesh, subMesh, material, sortingDistance);
+        _entries.Add(new Entry(mesh, subMesh, material, block, default, _runs.Count, instances.Length));
+        var first = _runs.Count;
+        _runs.AddRange(instances);
+        if (color == Vector4.One && opacity == 1)
+            return;
+
+        foreach (ref var instance in CollectionsMarshal.AsSpan(_runs)[first..])
+        {
+            instance.Color *= color;
+            instance.Options.Y *= opacity;
+        }
     }
 
     /// <summary>Hands over the bones' matrices for this frame; gives the number of the first one.</summary>
@@ -76,6 +88,7 @@ public sealed class DrawList
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
         _entries.Clear();
+        _runs.Clear();
         _order.Clear();
         _batches.Clear();
         OpaqueCount = 0;
@@ -89,16 +102,49 @@ public sealed class DrawList
         for (var i = 0; i < order.Length;)
         {
             ref readonly var first = ref entries[order[i].Entry];
-            var instance = _frame.AddInstance(first.Instance);
+            var instance = _frame.Instances.Length;
+            PutInstances(first);
             var count = 1;
             while (i + count < order.Length && first.JoinsWith(entries[order[i + count].Entry]))
-                _frame.AddInstance(entries[order[i + count++].Entry].Instance);
+                PutInstances(entries[order[i + count++].Entry]);
 
-            _batches.Add(new DrawBatch(first.Mesh, first.SubMesh, first.Material, first.Block, instance, count));
+            _batches.Add(new DrawBatch(first.Mesh, first.SubMesh, first.Material, first.Block, instance, _frame.Instances.Length - instance));
             if (!first.Material.IsTransparent)
                 OpaqueCount = _batches.Count;
             i += count;
         }
+    }
+
+    private void PutInstances(in Entry entry)
+    {
+        if (entry.RunLength == 0)
+            _frame.AddInstance(entry.Instance);
+        else
+            _frame.AddInstances(CollectionsMarshal.AsSpan(_runs).Slice(entry.FirstOfRun, entry.RunLength));
+    }
+
+    /// <summary>Values that every instance can hold by itself need no batch of their own.</summary>
+    private static (Vector4 Color, float Opacity) TakeInstanceValues(Material material, ref MaterialPropertyBlock? block)
+    {
+        var (color, opacity) = material.InstanceValues;
+        if (!block.Exists() || !block.FitsInstance)
+            return (color, opacity);
+
+        if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
+            color = ownColor;
+        if (block.TryGetVector(ShaderProperty.Opacity, out var ownOpacity))
+            opacity = ownOpacity.X;
+
+        block = null;
+        return (color, opacity);
+    }
+
+    private void AddOrder(Renderer renderer, Mesh mesh, int subMesh, Material material, float? sortingDistance)
+    {
+        var distance = material.IsTransparent
+            ? sortingDistance ?? Vector3.DistanceSquared(renderer.Bounds.Center, ViewPosition)
+            : 0;
+        _order.Add(new Order(KeyOf(renderer, mesh, subMesh, material, distance), _entries.Count));
     }
 
     /// <summary>True for what is so small in the picture that fine triangles would not show.</summary>
@@ -120,7 +166,8 @@ public sealed class DrawList
         return 1UL << 63 | (ulong)Math.Clamp(renderer.SortingLayerValue + 32, 0, 63) << 57 | (ulong)(renderer.SortingOrder + 32768) << 41 | queue << 28 | nearness;
     }
 
-    private readonly record struct Entry(Mesh Mesh, int SubMesh, Material Material, MaterialPropertyBlock? Block, InstanceData Instance)
+    private readonly record struct Entry(
+        Mesh Mesh, int SubMesh, Material Material, MaterialPropertyBlock? Block, InstanceData Instance, int FirstOfRun = 0, int RunLength = 0)
     {
         public bool JoinsWith(in Entry other) =>
             ReferenceEquals(Mesh, other.Mesh) && SubMesh == other.SubMesh && ReferenceEquals(Material, other.Material)

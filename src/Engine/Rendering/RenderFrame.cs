@@ -39,11 +39,9 @@ public sealed class RenderFrame
         camera.RaiseAfterRender();
     }
 
-    internal int AddInstance(in InstanceData instance)
-    {
-        _instances.Add(instance);
-        return _instances.Count - 1;
-    }
+    internal void AddInstance(in InstanceData instance) => _instances.Add(instance);
+
+    internal void AddInstances(ReadOnlySpan<InstanceData> instances) => _instances.AddRange(instances);
 
     internal int AddBones(ReadOnlySpan<Transform?> bones, ReadOnlySpan<Matrix4x4> bindPoses)
     {

@@ -5,7 +5,7 @@ namespace Engine.Rendering;
 /// <summary>A component that cameras draw.</summary>
 public abstract partial class Renderer : Component
 {
-    [Field] private Material[] _materials = [];
+    [Field(Alias = "material")] private Material[] _materials = [];
     [Field] private string _sortingLayer = SortingLayers.Default;
     [Field] private int _sortingOrder;
     [Field] private ShadowCasting _shadows = ShadowCasting.On;

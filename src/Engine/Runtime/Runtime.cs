@@ -75,9 +75,13 @@ public sealed class Runtime : IDisposable
     /// <summary>Raised once every component knows that the program went to the background or ends: the time to save.</summary>
     public event Action? Leaving;
 
+    /// <summary>True while the program is in the background.</summary>
+    public bool IsPaused { get; private set; }
+
     /// <summary>Tells every component that the program went to the background or came back.</summary>
     public void SetPaused(bool paused)
     {
+        IsPaused = paused;
         using (Enter())
         {
             Behaviours.Notify(BehaviourTraits.Pause, paused, static (behaviour, value) => behaviour.InvokePause(value));

@@ -42,12 +42,13 @@ public readonly partial struct Tween
             To(target, property, default, duration),
             new TweenPath(TweenShape.Shake, strength, vibrations * duration, randomness, fadeOut, (uint)Random.Shared.Next()));
 
-    /// <summary>Calls back after some seconds.</summary>
+    /// <summary>Calls back after some seconds, which pass also while game time stands still.</summary>
     public static Tween After(float seconds, Action callback)
     {
         var state = Runner.Create();
         state.Duration = MathF.Max(0, seconds);
         state.Completed = callback;
+        state.Clock = Clock.Unscaled;
         return new Tween(state);
     }
 

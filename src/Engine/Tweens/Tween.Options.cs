@@ -19,6 +19,8 @@ public readonly partial struct Tween
         return this;
     }
 
+    public Tween Ease(AnimationCurve curve) => Ease(curve.Evaluate);
+
     public Tween Delay(float seconds)
     {
         if (State is { } state)

@@ -8,6 +8,8 @@ internal sealed partial class TweenState
     // The end must not come a frame late because a sum of frame times fell short by rounding.
     private const float Rounding = 1e-5f;
 
+    private bool _isRewound;
+
     /// <summary>Changes when the tween ends, so that old handles do not reach the next user of this memory.</summary>
     public int Run { get; private set; }
 
@@ -63,6 +65,7 @@ internal sealed partial class TweenState
     /// <summary>Runs on by some seconds; tells the handlers that the end was reached.</summary>
     public void Advance(float seconds)
     {
+        BringBackStart();
         if (Waited < Delay)
         {
             Waited += seconds;
@@ -84,6 +87,7 @@ internal sealed partial class TweenState
         if (IsOver || IsComplete || Loops < 0)
             return;
 
+        BringBackStart();
         Waited = Delay;
         MoveTo(TotalDuration, callbacks);
         Finish();
@@ -102,12 +106,11 @@ internal sealed partial class TweenState
         KillSteps();
     }
 
-    /// <summary>Goes back to the start, with all values as they were there.</summary>
+    /// <summary>Goes back to the start; the next update gives the values that were there.</summary>
     public void Rewind()
     {
-        if (HasBegun)
-            Reset(keepStart: true);
-
+        _isRewound = HasBegun;
+        Elapsed = 0;
         Waited = 0;
         IsComplete = false;
     }
@@ -120,7 +123,7 @@ internal sealed partial class TweenState
         To = From = default;
         Path = default;
         FixedStart = null;
-        IsRelative = IsKept = IsComplete = IsOver = IsListed = HasBegun = false;
+        IsRelative = IsKept = IsComplete = IsOver = IsListed = HasBegun = _isRewound = false;
         Duration = Delay = Waited = 0;
         Loops = 1;
         LoopMode = LoopMode.Restart;
@@ -133,6 +136,15 @@ internal sealed partial class TweenState
         Elapsed = 0;
         Loop = 0;
         ClearSteps();
+    }
+
+    private void BringBackStart()
+    {
+        if (!_isRewound)
+            return;
+
+        _isRewound = false;
+        Reset(keepStart: true);
     }
 
     private void Finish()

@@ -89,6 +89,26 @@ public sealed class CanvasPictureTests : IDisposable
             [At(picture, -640, 100), At(picture, -640, -100), At(picture, -740, -110), At(picture, -820, -40), At(picture, -760, 100)]);
     }
 
+    [Theory]
+    [InlineData("USE_SHINE", "_Shine")]
+    [InlineData("USE_STRIPE", "_Stripe")]
+    public void PatternsRunInBandsOverAGraphic(string keyword, string prefix)
+    {
+        var material = new Material("Canvas");
+        material.EnableKeyword(keyword);
+        material.SetColor(prefix + "FGColor", Color.Black);
+        material.SetFloat(prefix + "Frequency", 0.5f);
+        var image = Add<Image>(0, 900);
+        image.Material = material;
+        image.Color = new Color(1, 0.5f, 0);
+
+        var picture = Draw();
+        var row = Enumerable.Range(-40, 80).Select(i => At(picture, i * 10, 0).R).ToArray();
+        Assert.Equal((0, 255), (row.Min(), row.Max()));
+        // The canvas is ten units high: 800 of its points are seven units, three and a half bands.
+        Assert.InRange(row.Zip(row.Skip(1)).Count(pair => pair.First > 127 != pair.Second > 127), 6, 8);
+    }
+
     private T Add<T>(float x, float size, RectTransform? parent = null) where T : Graphic, new()
     {
         var rect = RectTransform.Create(typeof(T).Name, parent.Exists() ? parent : _canvas);

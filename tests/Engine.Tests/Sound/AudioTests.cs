@@ -106,6 +106,21 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void AmbientObjectsSoundAsLongAsTheyAreThere()
+    {
+        Load();
+        var river = _speaker.AddComponent<AudioAmbient>();
+        river.Event = "Hum";
+        Assert.Equal(0, _audio.VoiceCount);
+        Frames(1);
+        Assert.True(_audio.IsPlaying(river.PlayingId));
+        _speaker.Destroy();
+        Frames(2);
+        Mix(0.3f);
+        Assert.Equal(0, _audio.VoiceCount);
+    }
+
+    [Fact]
     public void VoicesEndWithoutADeviceToo()
     {
         Load();

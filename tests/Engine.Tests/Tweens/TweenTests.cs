@@ -69,9 +69,10 @@ public sealed class TweenTests : RuntimeTest
     [Fact]
     public void AKeptSequencePausesAndReplaysWithEveryCallback()
     {
+        var value = -1f;
         var sequence = Tween.Sequence()
             .Append(Note("first"))
-            .AppendPause(0.1f)
+            .Append(Tween.Value(2, 5, 0.1f, set => value = set))
             .Append(Note("last"))
             .Keep()
             .Pause();
@@ -81,7 +82,10 @@ public sealed class TweenTests : RuntimeTest
         {
             sequence.Restart();
             Assert.Equal(2 * (i - 1), _calls.Count);
-            Frames(10);
+            Assert.Equal(i == 1 ? -1 : 5, value);
+            Frames(1);
+            Assert.InRange(value, 2, 4);
+            Frames(9);
             Assert.Equal(2 * i, _calls.Count);
         }
 
@@ -184,8 +188,8 @@ public sealed class TweenTests : RuntimeTest
     public void TweensCanIgnoreTheTimeScale()
     {
         Runtime.Time.Scale = 0;
-        Tween.After(0.1f, Note("scaled"));
-        Tween.After(0.1f, Note("unscaled")).Unscaled();
+        Tween.After(0.1f, Note("scaled")).On(Clock.Scaled);
+        Tween.After(0.1f, Note("unscaled"));
         Tween.After(0.1f, Note("real")).On(Clock.Real);
         Frames(10);
         RealClock.Advance(1);

@@ -9,10 +9,10 @@ public sealed partial class ContentReader
         ReadFields(target, ContentTypes.Of(target.GetType()) ?? throw new ArgumentException($"{target.GetType()} is no content type.", nameof(target)), element);
 
     /// <summary>Sets the fields that a type has and leaves the other attributes for someone else to read.</summary>
-    public void ReadKnownFields(EngineObject target, ContentElement element)
+    public void ReadKnownFields(object target, ContentElement element)
     {
         var type = ContentTypes.Of(target.GetType())!;
-        using var owner = new OwnerScope(this, target);
+        using var owner = new OwnerScope(this, target as EngineObject ?? _owner);
         foreach (var attribute in element.Attributes)
         {
             var dot = attribute.Name.IndexOf('.');

@@ -3,18 +3,15 @@ namespace Engine;
 /// <summary>Posts an event on its own object at chosen moments: a river, a fire, a humming machine.</summary>
 public partial class AudioAmbient : Behaviour
 {
-    [Field] private string _event = "";
-    [Field] private List<AudioTrigger> _triggers = [AudioTrigger.Start];
-
-    public string Event => _event;
+    [Field] public string Event { get; set; } = "";
 
     /// <summary>When the event is posted; an empty list keeps the object silent.</summary>
-    public List<AudioTrigger> Triggers => _triggers;
+    [Field] public List<AudioTrigger> Triggers { get; set; } = [AudioTrigger.Start];
 
     /// <summary>The playing id of the last post.</summary>
     public uint PlayingId { get; private set; }
 
-    public void Play() => PlayingId = AudioSystem.Current.Post(_event, SceneObject);
+    public void Play() => PlayingId = AudioSystem.Current.Post(Event, SceneObject);
 
     public void Stop(float fadeSeconds = 0) => AudioSystem.Current.Stop(PlayingId, fadeSeconds);
 
@@ -26,7 +23,7 @@ public partial class AudioAmbient : Behaviour
 
     private void Handle(AudioTrigger trigger)
     {
-        if (_triggers.Contains(trigger))
+        if (Triggers.Contains(trigger))
             Play();
     }
 }

@@ -71,6 +71,13 @@ public sealed partial class AudioSystem
         return await AssetDatabase.Current.Main.LoadAsync<AudioBank>(name);
     }
 
+    /// <summary>Lets an edited bank be heard at once.</summary>
+    private void RefreshBank(EngineObject asset)
+    {
+        if (asset is AudioBank content && _banks.FirstOrDefault(bank => bank.Value.Content == content).Key is { } name)
+            AddBank(name, content).Forget();
+    }
+
     private void AddCues(LoadedBank bank)
     {
         foreach (var cue in bank.Content.Cues)

@@ -15,7 +15,7 @@ public sealed partial class AudioSystem : IRuntimeService
     private readonly AudioState _global = new();
     private readonly RandomSource _random = new();
     private uint _lastPlayingId;
-    private Time _time = null!;
+    private Runtime _runtime = null!;
 
     public static AudioSystem Current => Runtime.Current.Get<AudioSystem>();
 
@@ -32,8 +32,9 @@ public sealed partial class AudioSystem : IRuntimeService
 
     public void Attach(Runtime runtime)
     {
-        _time = runtime.Time;
+        _runtime = runtime;
         runtime.Loop.On(FramePhase.LateUpdate, Update, order: 1000);
+        runtime.Get<AssetDatabase>().Reloaded += RefreshBank;
     }
 
     /// <summary>Posts an event that has no place; gives the playing id, 0 when nothing plays.</summary>
@@ -192,7 +193,7 @@ public sealed partial class AudioSystem : IRuntimeService
         foreach (var voice in _voices)
             Steer(voice);
 
-        Mixer.Advance(_time.UnscaledDelta, _voices);
+        Mixer.Advance(_runtime.Time.UnscaledDelta, _voices);
     }
 
     /// <summary>Brings a voice in line with its place, the listener, and everything that controls it.</summary>
@@ -231,7 +232,7 @@ public sealed partial class AudioSystem : IRuntimeService
         voice.Right = volume * right * 1.2f;
         voice.Speed = MathF.Pow(2, semitones / 12);
         voice.Cutoff = cutoff;
-        voice.IsPaused = (Paused & source.Bus) != 0;
+        voice.IsPaused = _runtime.IsPaused || (Paused & source.Bus) != 0;
     }
 
     private float ValueOf(SoundControl control, SceneObject? on) =>

@@ -26,8 +26,9 @@ public sealed partial class ControlBinding : UiBehaviour
     {
         var events = Runtime.Current.Get<EventSystem>();
         var input = Runtime.Current.Get<InputState>();
-        var direction = DirectionOf(input);
-        var isHeld = events.Enabled && IsHeld(input, direction);
+        var isTyping = events.IsTyping;
+        var direction = DirectionOf(input, isTyping);
+        var isHeld = events.Enabled && IsHeld(input, direction, isTyping);
         if (isHeld && _finger is not { IsDown: true })
         {
             if (IsOverButton(events, input))
@@ -62,14 +63,14 @@ public sealed partial class ControlBinding : UiBehaviour
         }
     }
 
-    private Vector2 DirectionOf(InputState input)
+    private Vector2 DirectionOf(InputState input, bool isTyping)
     {
         if (_source == ControlSource.Move)
         {
             var keys = new Vector2(
                 Pressed(input, Key.D, Key.Right) - Pressed(input, Key.A, Key.Left),
                 Pressed(input, Key.W, Key.Up) - Pressed(input, Key.S, Key.Down));
-            return keys != Vector2.Zero ? Vector2.Normalize(keys) : Steady(input.LeftStick);
+            return keys != Vector2.Zero && !isTyping ? Vector2.Normalize(keys) : Steady(input.LeftStick);
         }
 
         var stick = Steady(input.RightStick);
@@ -80,10 +81,10 @@ public sealed partial class ControlBinding : UiBehaviour
         return aim.LengthSquared() > 1 ? Vector2.Normalize(aim) : Vector2.Zero;
     }
 
-    private bool IsHeld(InputState input, Vector2 direction) =>
+    private bool IsHeld(InputState input, Vector2 direction, bool isTyping) =>
         _source == ControlSource.Move && direction != Vector2.Zero
         || _source == ControlSource.Aim && Steady(input.RightStick) != Vector2.Zero
-        || _key != Key.None && input.IsHeld(_key)
+        || _key != Key.None && !isTyping && input.IsHeld(_key)
         || _mouseButton is { } button && input.IsHeld(button)
         || _gamepadButton != GamepadButton.None && input.IsHeld(_gamepadButton);
 

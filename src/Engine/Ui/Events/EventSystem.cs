@@ -35,6 +35,9 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>What hears of the keyboard.</summary>
     public SceneObject? Selected { get; private set; }
 
+    /// <summary>The keyboard writes into a field and plays nothing else.</summary>
+    public bool IsTyping => Selected.Exists() && Selected.GetComponent<InputField>() is { IsFocused: true };
+
     /// <summary>The mouse points at an element that is not an on-screen control.</summary>
     public bool IsMouseOverElement => _pointers.TryGetValue(-1, out var mouse) && mouse.Hit.SceneObject.Exists();
 

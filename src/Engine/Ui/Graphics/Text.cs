@@ -22,6 +22,7 @@ public sealed partial class Text : Graphic, ILayoutElement
     [Field] private string _key = "";
 
     private readonly TextLayout _layout = new();
+    private ITextSource? _heard;
     private bool _isShaped;
     private int _atlasGeneration = -1;
     private LayoutSize _wantedWidth;
@@ -105,7 +106,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         set => Set(ref _maxSize, value);
     }
 
-    /// <summary>The name of a text in the player's language; it replaces the value whenever the element appears.</summary>
+    /// <summary>The name of a text in the player's language; it replaces the value, and changes with the language.</summary>
     public string Key
     {
         get => _key;
@@ -170,10 +171,31 @@ public sealed partial class Text : Graphic, ILayoutElement
         Translate();
     }
 
+    protected override void OnDisable()
+    {
+        Listen(null);
+        base.OnDisable();
+    }
+
     private void Translate()
     {
-        if (_key.Length > 0 && Runtime.Current.Find<ITextSource>() is { } source)
-            Value = source.Find(_key);
+        if (_key.Length == 0 || Runtime.Current.Find<ITextSource>() is not { } source)
+            return;
+
+        source.Show(_key, this);
+        if (IsActiveAndEnabled)
+            Listen(source);
+    }
+
+    /// <summary>Follows the source's changes; few texts have a key, and only they do.</summary>
+    private void Listen(ITextSource? source)
+    {
+        if (_heard == source)
+            return;
+
+        _heard?.Changed -= Translate;
+        _heard = source;
+        _heard?.Changed += Translate;
     }
 
     private void Set<T>(ref T field, T value)

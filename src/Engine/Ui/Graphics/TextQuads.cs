@@ -6,7 +6,7 @@ namespace Engine.Ui;
 /// <summary>Writes arranged glyphs as quads: all shadows first, then all outlines, then the letters.</summary>
 internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, Color color, Vector2 upperLeft)
 {
-    private const float BoldWidth = 0.025f;
+    private const float BoldWidth = 0.016f;
 
     public void Add(ReadOnlySpan<PlacedGlyph> glyphs)
     {

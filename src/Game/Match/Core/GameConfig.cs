@@ -12,8 +12,11 @@ public sealed class GameConfig
     public GameConfig(IAssetBundleWrapper bundle)
     {
         _bundle = bundle;
+        SkillsConfig = new GameSkillsConfig(bundle);
         SetDefaultRuleset();
     }
+
+    public GameSkillsConfig SkillsConfig { get; }
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 

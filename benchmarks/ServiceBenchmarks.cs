@@ -1,0 +1,65 @@
+using BenchmarkDotNet.Attributes;
+using Engine;
+
+namespace Benchmarks;
+
+/// <summary>What routines, tweens and sounds cost while many of them run.</summary>
+[MemoryDiagnoser]
+public class ServiceBenchmarks
+{
+    private readonly float[] _block = new float[1024];
+    private Runtime _routines = null!;
+    private Runtime _tweens = null!;
+    private Runtime _sounds = null!;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        _routines = new Runtime();
+        using (_routines.Enter())
+        {
+            var host = new SceneObject("Host").AddComponent<Host>();
+            for (var i = 0; i < 1000; i++)
+                host.StartRoutine(Endless());
+        }
+
+        _tweens = new Runtime();
+        using (_tweens.Enter())
+        {
+            for (var i = 0; i < 1000; i++)
+                new SceneObject("Thing").Transform.TweenScale(2, 1).Loops(-1, LoopMode.Yoyo);
+        }
+
+        _sounds = new Runtime();
+        using (_sounds.Enter())
+        {
+            var audio = AudioSystem.Current;
+            var hum = new SoundPatch { Name = "Hum", Loop = true, Reach = 50, Limit = 40, Layers = [new ToneLayer { Hold = 1 }] };
+            audio.AddBank("Test", new AudioBank { Sounds = [hum], Cues = [new SoundCue { Name = "Hum", Play = ["Hum"] }] }).Wait();
+            for (var i = 0; i < 40; i++)
+                audio.Post("Hum", new SceneObject("Speaker"));
+        }
+    }
+
+    [Benchmark]
+    public void ThousandRoutines() => _routines.Frame(1 / 60.0);
+
+    [Benchmark]
+    public void ThousandTweens() => _tweens.Frame(1 / 60.0);
+
+    /// <summary>Twelve milliseconds of sound.</summary>
+    [Benchmark]
+    public void FortyVoices()
+    {
+        using (_sounds.Enter())
+            AudioSystem.Current.Mixer.Mix(_block);
+    }
+
+    private static IEnumerable<Wait> Endless()
+    {
+        while (true)
+            yield return Wait.NextFrame;
+    }
+
+    private sealed class Host : Behaviour;
+}

@@ -1,0 +1,22 @@
+using Engine.Physics;
+
+namespace Engine.Particles;
+
+/// <summary>Acts on particles that enter, leave or stay in certain colliders.</summary>
+public sealed partial class TriggerModule : ParticleModule
+{
+    [Field] public OverlapAction Enter { get; set; }
+    [Field] public OverlapAction Exit { get; set; }
+    [Field] public OverlapAction Inside { get; set; }
+    [Field] public OverlapAction Outside { get; set; }
+    [Field] public float RadiusScale { get; set; } = 1;
+    [Field] public List<Collider?> Colliders { get; private set; } = [];
+}
+
+/// <summary>What happens to a particle at a collider; a callback is raised once a step for all of them.</summary>
+public enum OverlapAction
+{
+    Ignore,
+    Kill,
+    Callback,
+}

@@ -1,0 +1,190 @@
+namespace Engine.Particles;
+
+public sealed partial class ParticleSystem
+{
+    private const float FastestStep = 1f / 30;
+
+    private bool _isPaused;
+    private bool _emitsForOthers;
+    private double _missed;
+
+    /// <summary>Raised when the system has stopped and its last particle is gone, if its stop action asks for it.</summary>
+    public event Action<ParticleSystem>? Stopped;
+
+    /// <summary>True from the start until the last particle is gone; false while paused.</summary>
+    public bool IsPlaying => Main.IsPlaying && !_isPaused;
+
+    public bool IsPaused => _isPaused;
+    public bool IsStopped => !Main.IsPlaying;
+
+    /// <summary>True while new particles may still come.</summary>
+    public bool IsEmitting { get; private set; }
+
+    /// <summary>Seconds of the current round.</summary>
+    public float Time { get; private set; }
+
+    public int ParticleCount => Particles.Count;
+
+    /// <summary>True while the system plays or shows anything, by default also when one below it does.</summary>
+    public bool IsAlive(bool withChildren = true)
+    {
+        if (IsEmitting || Particles.Count > 0 || _looseTrails.Count > 0)
+            return true;
+
+        for (var i = 0; withChildren && i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i).SceneObject.GetComponent<ParticleSystem>() is { } child && child.IsAlive())
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Starts, goes on after a pause, or starts another round once the last one has ended; live particles stay.</summary>
+    public void Play(bool withChildren = true)
+    {
+        _emitsForOthers = false;
+        ForEach(withChildren, static system => system.PlayAlone());
+        ForEach(withChildren, static system => system.ClaimSubEmitters());
+    }
+
+    public void Pause(bool withChildren = true) => ForEach(withChildren, static system => system._isPaused = system.Main.IsPlaying);
+
+    public void Stop(bool withChildren = true, StopBehavior stopBehavior = StopBehavior.StopEmittingAndClear)
+    {
+        if (stopBehavior == StopBehavior.StopEmittingAndClear)
+            ForEach(withChildren, static system => system.StopAndClear());
+        else
+            ForEach(withChildren, static system => system.IsEmitting = system._isPaused = false);
+    }
+
+    public void Clear(bool withChildren = true) => ForEach(withChildren, static system => system.ClearAlone());
+
+    /// <summary>Brings the system to a time after its start, or that much further, and pauses it there.</summary>
+    public void Simulate(float seconds, bool withChildren = true, bool restart = true, bool fixedTimeStep = true)
+    {
+        if (restart)
+        {
+            Stop(withChildren);
+            Play(withChildren);
+        }
+
+        ForEach(withChildren, system => system.Run(seconds, fixedTimeStep ? Runtime.Current.Time.FixedStep : FastestStep));
+        Pause(withChildren);
+    }
+
+    /// <summary>One frame of the program.</summary>
+    internal void RunFrame(float seconds, float unscaledSeconds, bool isWatched)
+    {
+        if (!Main.IsPlaying || _isPaused)
+            return;
+
+        var passed = (Main.UseUnscaledTime ? unscaledSeconds : seconds) * Main.SimulationSpeed;
+        if (!isWatched && Main.CullingMode is not ParticleCulling.AlwaysSimulate && (Main.CullingMode != ParticleCulling.Automatic || Main.Loop))
+        {
+            if (Main.CullingMode == ParticleCulling.PauseAndCatchup)
+                _missed += passed;
+            return;
+        }
+
+        if (_missed > 0)
+        {
+            // More than a few rounds in the past nothing differs any more.
+            passed += (float)Math.Min(_missed, Main.Duration * 2);
+            _missed = 0;
+        }
+
+        Run(passed, FastestStep);
+    }
+
+    private void Run(float seconds, float longestStep)
+    {
+        while (seconds > 0 && Main.IsPlaying)
+        {
+            var step = MathF.Min(seconds, longestStep);
+            Step(step);
+            seconds -= step;
+        }
+    }
+
+    private void PlayAlone()
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        _isPaused = false;
+        if (IsEmitting)
+            return;
+
+        var wasStopped = !Main.IsPlaying;
+        Begin();
+        if (wasStopped && Main is { Prewarm: true, Loop: true })
+            Run(Main.Duration, FastestStep);
+    }
+
+    /// <summary>A system that emits for another one's particles does not emit by itself.</summary>
+    private void ClaimSubEmitters()
+    {
+        if (!SubEmitters.Enabled)
+            return;
+
+        foreach (var sub in SubEmitters.SubEmitters)
+        {
+            if (sub.System.Exists())
+                sub.System._emitsForOthers = true;
+        }
+    }
+
+    private void StopAndClear()
+    {
+        IsEmitting = _isPaused = false;
+        ClearAlone();
+        Main.IsPlaying = false;
+        Time = 0;
+    }
+
+    private void ClearAlone()
+    {
+        for (var i = 0; i < Particles.Count; i++)
+            ReleaseTrail(i);
+
+        Particles.Count = 0;
+        ClearLooseTrails();
+    }
+
+    private void Finish()
+    {
+        Main.IsPlaying = false;
+        switch (Main.StopAction)
+        {
+            case ParticleStopAction.Disable:
+                SceneObject.SetActive(false);
+                break;
+            case ParticleStopAction.Destroy:
+                SceneObject.Destroy();
+                break;
+            case ParticleStopAction.Callback:
+                Stopped?.Invoke(this);
+                break;
+        }
+    }
+
+    private void ForEach(bool withChildren, Action<ParticleSystem> action)
+    {
+        action(this);
+        if (withChildren)
+            ForEachBelow(Transform, action);
+    }
+
+    private static void ForEachBelow(Transform parent, Action<ParticleSystem> action)
+    {
+        for (var i = 0; i < parent.ChildCount; i++)
+        {
+            var child = parent.GetChild(i);
+            if (child.SceneObject.GetComponent<ParticleSystem>() is { } system)
+                action(system);
+
+            ForEachBelow(child, action);
+        }
+    }
+}

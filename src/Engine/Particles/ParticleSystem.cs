@@ -1,0 +1,58 @@
+namespace Engine.Particles;
+
+/// <summary>Sends out many short-lived particles and moves them; a <see cref="ParticleSystemRenderer"/> beside it draws them.</summary>
+/// <remarks>All settings are plain data: they can be read, written and copied at any time.</remarks>
+public sealed partial class ParticleSystem : Component
+{
+    [Field] public MainModule Main { get; private set; } = new();
+    [Field] public EmissionModule Emission { get; private set; } = new() { Enabled = true };
+    [Field] public ShapeModule Shape { get; private set; } = new();
+    [Field] public VelocityOverLifetimeModule VelocityOverLifetime { get; private set; } = new();
+    [Field] public LimitVelocityOverLifetimeModule LimitVelocityOverLifetime { get; private set; } = new();
+    [Field] public InheritVelocityModule InheritVelocity { get; private set; } = new();
+    [Field] public ForceOverLifetimeModule ForceOverLifetime { get; private set; } = new();
+    [Field] public ColorOverLifetimeModule ColorOverLifetime { get; private set; } = new();
+    [Field] public ColorBySpeedModule ColorBySpeed { get; private set; } = new();
+    [Field] public SizeOverLifetimeModule SizeOverLifetime { get; private set; } = new();
+    [Field] public SizeBySpeedModule SizeBySpeed { get; private set; } = new();
+    [Field] public RotationOverLifetimeModule RotationOverLifetime { get; private set; } = new();
+    [Field] public RotationBySpeedModule RotationBySpeed { get; private set; } = new();
+    [Field] public ExternalForcesModule ExternalForces { get; private set; } = new();
+    [Field] public NoiseModule Noise { get; private set; } = new();
+    [Field] public CollisionModule Collision { get; private set; } = new();
+    [Field] public TriggerModule Trigger { get; private set; } = new();
+    [Field] public SubEmittersModule SubEmitters { get; private set; } = new();
+    [Field] public TextureSheetAnimationModule TextureSheetAnimation { get; private set; } = new();
+    [Field] public LightsModule Lights { get; private set; } = new();
+    [Field] public TrailModule Trails { get; private set; } = new();
+    [Field] public CustomDataModule CustomData { get; private set; } = new();
+
+    /// <summary>Draws a new seed for every start; without it an effect always looks the same.</summary>
+    [Field] public bool UseAutoRandomSeed { get; set; } = true;
+
+    /// <summary>What all random numbers of the system follow from.</summary>
+    [Field] public uint RandomSeed { get; set; }
+
+    internal ParticleBuffer Particles { get; } = new();
+
+    /// <summary>False once every camera has lost sight of the renderer.</summary>
+    internal bool IsWatched => !Main.IsPlaying || SceneObject.GetComponent<ParticleSystemRenderer>() is not { } renderer || renderer.IsVisible || _total < 0.1f;
+
+    private protected override void OnStateChanged(bool on)
+    {
+        base.OnStateChanged(on);
+        var world = Runtime.Current.Get<ParticleWorld>();
+        if (on)
+            world.Add(this);
+        else
+            world.Remove(this);
+    }
+
+    protected override void OnEnable()
+    {
+        if (Main.PlayOnAwake)
+            Play(withChildren: false);
+    }
+
+    protected override void OnDisable() => Stop(withChildren: false);
+}

@@ -1,0 +1,48 @@
+using Engine.Rendering;
+
+namespace Engine.Particles;
+
+/// <summary>Moves all particles and trails of a runtime, once a frame after every object has found its place.</summary>
+public sealed class ParticleWorld : IRuntimeService
+{
+    private readonly List<ParticleSystem> _systems = [];
+    private readonly List<TrailRenderer> _trails = [];
+    private ParticleRandom _seeds = new(0x7415C0DE);
+    private Runtime _runtime = null!;
+    private Mesh? _quad;
+
+    /// <summary>Off where nobody watches: systems keep their time, but no particles.</summary>
+    public bool HasParticles { get; set; } = true;
+
+    internal List<ParticleForceField> ForceFields { get; } = [];
+
+    /// <summary>The square that flat particles are drawn with.</summary>
+    internal Mesh Quad => _quad.Exists() ? _quad : _quad = MeshShapes.Quad();
+
+    public void Attach(Runtime runtime)
+    {
+        _runtime = runtime;
+        runtime.Loop.On(FramePhase.LateUpdate, Run, order: 100);
+    }
+
+    internal uint NextSeed() => _seeds.NextSeed();
+    internal void Add(ParticleSystem system) => _systems.Add(system);
+    internal void Remove(ParticleSystem system) => _systems.Remove(system);
+    internal void Add(TrailRenderer trail) => _trails.Add(trail);
+    internal void Remove(TrailRenderer trail) => _trails.Remove(trail);
+
+    private void Run()
+    {
+        var time = _runtime.Time;
+        var hasCameras = _runtime.Find<IRenderDevice>() != null;
+        // A system that ends may take itself, or others, off the list.
+        for (var i = _systems.Count - 1; i >= 0; i--)
+        {
+            if (i < _systems.Count)
+                _systems[i].RunFrame(time.Delta, time.UnscaledDelta, !hasCameras || _systems[i].IsWatched);
+        }
+
+        foreach (var trail in _trails)
+            trail.Follow(time.Now);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Engine.Particles;
+
+/// <summary>Builds a particle system with its renderer from the short form in templates.</summary>
+/// <remarks>
+/// Attributes are fields of the main module, of the renderer, of the transform; elements inside are modules, which naming them
+/// switches on, and further systems, which become children.
+/// </remarks>
+[ContentLoader("Particles")]
+internal sealed class ParticlesBuilder : IElementBuilder
+{
+    public void Build(ContentElement element, SceneObject parent, ContentReader reader)
+    {
+        // The first system of a template stands on the template's own object: whoever plays an effect looks for it there.
+        var isRoot = !parent.GetComponent<ParticleSystem>().Exists() && !parent.Transform.Parent.Exists() && element.Peek("name") == null;
+        var target = isRoot ? parent : reader.CreateObject(element, element.Take("name") ?? element.Name, parent);
+        var system = target.GetComponent<ParticleSystem>() is { } known ? known : target.AddComponent<ParticleSystem>();
+        var renderer = target.GetComponent<ParticleSystemRenderer>() is { } drawing ? drawing : target.AddComponent<ParticleSystemRenderer>();
+        foreach (var part in element.Children)
+        {
+            if (!part.NamesType && ContentTypes.Of(typeof(ParticleSystem))!.FindField(part.Name)?.Get(system) is ParticleModule module)
+                module.Enabled = true;
+        }
+
+        reader.Identify(element, system);
+        reader.ReadKnownFields(system.Main, element);
+        reader.ReadKnownFields(system.Emission, element);
+        reader.ReadKnownFields(renderer, element);
+        reader.ReadKnownFields(target.Transform, element);
+        reader.ReadFields(system, element);
+        reader.ReadChildren(target, element);
+    }
+}

@@ -1,0 +1,8 @@
+namespace Engine.Particles;
+
+/// <summary>What becomes of live particles when their system stops.</summary>
+public enum StopBehavior
+{
+    StopEmittingAndClear,
+    StopEmitting,
+}

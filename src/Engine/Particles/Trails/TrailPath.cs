@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Engine.Particles;
+
+/// <summary>The way that something moved lately, oldest point first.</summary>
+internal sealed class TrailPath
+{
+    private const int MostPoints = 128;
+
+    private Vector3[] _points = new Vector3[16];
+    private double[] _times = new double[16];
+    private int _first;
+
+    public int Count { get; private set; }
+
+    /// <summary>Seconds that a point lasts.</summary>
+    public float Life { get; set; }
+    public float Width { get; set; }
+    public Color Color { get; set; }
+
+    /// <summary>The last point moves along until it is far enough from the one before.</summary>
+    public void Follow(Vector3 place, double time, float distance)
+    {
+        if (Count < 2 || Vector3.DistanceSquared(this[Count - 2], place) >= distance * distance)
+            Add(Count == 0 ? place : this[Count - 1], time);
+
+        var last = Slot(Count - 1);
+        (_points[last], _times[last]) = (place, time);
+    }
+
+    public Vector3 this[int index] => _points[Slot(index)];
+
+    /// <summary>How much of its life a point has behind it, from 0 to 1.</summary>
+    public float AgeOf(int index, double time) => Life > 0 ? Math.Clamp((float)(time - _times[Slot(index)]) / Life, 0, 1) : 1;
+
+    /// <summary>Drops the points whose time is over and tells how many are left.</summary>
+    public int Forget(double time)
+    {
+        // The point behind the oldest living one gives the ribbon its end.
+        while (Count > 1 && time - _times[Slot(1)] > Life)
+            RemoveFirst();
+
+        if (Count == 1 && time - _times[Slot(0)] > Life)
+            Clear();
+
+        return Count;
+    }
+
+    public void Clear() => _first = Count = 0;
+
+    private void Add(Vector3 place, double time)
+    {
+        if (Count == _points.Length && Count < MostPoints)
+            Grow();
+        else if (Count == _points.Length)
+            RemoveFirst();
+
+        Count++;
+        var slot = Slot(Count - 1);
+        (_points[slot], _times[slot]) = (place, time);
+    }
+
+    private void RemoveFirst()
+    {
+        _first = Slot(1);
+        Count--;
+    }
+
+    private void Grow()
+    {
+        var (points, times) = (new Vector3[Count * 2], new double[Count * 2]);
+        for (var i = 0; i < Count; i++)
+            (points[i], times[i]) = (_points[Slot(i)], _times[Slot(i)]);
+
+        (_points, _times, _first) = (points, times, 0);
+    }
+
+    private int Slot(int index) => (_first + index) % _points.Length;
+}

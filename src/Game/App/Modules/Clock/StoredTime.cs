@@ -1,0 +1,16 @@
+using System.Globalization;
+using Engine;
+
+namespace Vrel.Modules;
+
+/// <summary>Moments in the preferences, written the same way in every country.</summary>
+internal static class StoredTime
+{
+    public static DateTime? Read(string key) =>
+        DateTime.TryParse(Preferences.Current.GetString(key), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
+            ? time.ToUniversalTime()
+            : null;
+
+    public static void Write(string key, DateTime time) =>
+        Preferences.Current.SetString(key, time.ToString("O", CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Vrel.Modules;
+
+/// <summary>The address of the configuration service, and the name it knows the game by.</summary>
+public sealed partial class ConfigAccess
+{
+    /// <summary>Empty when there is no service; then nothing is downloaded.</summary>
+    [Field] public string ProductionUrl { get; set; } = "";
+
+    [Field] public string ProductionUserName { get; set; } = "";
+    [Field] public string ProductionPassword { get; set; } = "";
+}

@@ -1,0 +1,4 @@
+namespace Vrel.Modules;
+
+/// <summary>How a message was closed.</summary>
+public enum NativeMessageResponse { Ok = 0, Back = 1 }

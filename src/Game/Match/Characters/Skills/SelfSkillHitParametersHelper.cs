@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Game.Match.Characters;
+
+/// <summary>The parameters of all skills that hit from their own user.</summary>
+public sealed partial class SelfSkillHitParametersHelper : DataAsset
+{
+    [Field] public SelfSkillParameter[] SkillParameters { get; set; } = [];
+}

@@ -1,0 +1,5 @@
+using Game.Match.Core;
+
+namespace Game.Tests.Presentation;
+
+public sealed partial class Display : BaseUIRendererBehaviour;
