@@ -4,15 +4,21 @@ using Game.Match.Health;
 
 namespace Game.Match.Input;
 
-/// <remarks>Steps are made in every tick and lose their worth at once, so they travel unreliably and repeat themselves.</remarks>
+/// <remarks>
+/// Steps are made in every tick and lose their worth at once, so they travel unreliably, repeat themselves in the next
+/// messages, and leave again with the next frame: one that comes late makes the character stumble for everybody.
+/// </remarks>
 public partial class GameInputController
 {
     /// <summary>More than there can be steps waiting for their turn.</summary>
     private const int MoveSystems = 32;
 
+    private const int SendingsPerTick = 2;
+
     private readonly RecentMoves _recentMoves = new();
     private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
     private int _newestMoveReceived;
+    private int _sendingsLeft;
 
     [ServerCall(Channel = 1)] public partial void CmdMove(RecentMoves moves);
 
@@ -27,8 +33,12 @@ public partial class GameInputController
 
     private void SendMoves()
     {
+        if (_sendingsLeft == 0 || IsServer)
+            return;
+
+        _sendingsLeft--;
         _recentMoves.DropBefore(Tick + GameConstants.InputDelay - RecentMoves.Most);
-        if (!IsServer && _recentMoves.Moves.Count > 0)
+        if (_recentMoves.Moves.Count > 0)
             CmdMove(_recentMoves);
     }
 

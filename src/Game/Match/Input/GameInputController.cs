@@ -4,7 +4,7 @@ using Game.Match.Core;
 namespace Game.Match.Input;
 
 /// <summary>Takes a player's inputs, runs them at once where the player is, and carries them to the server.</summary>
-public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     /// <summary>What the player wants to go on doing; every tick makes a step of it until it is cleared.</summary>
     public MoveGameInput? MoveInputState { get; set; }
@@ -26,6 +26,8 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
                 _recentMoves.Add(move);
         }
 
-        SendMoves();
+        _sendingsLeft = SendingsPerTick;
     }
+
+    public void UpdateLoop() => SendMoves();
 }

@@ -21,7 +21,7 @@ internal sealed class MovementMatch : IDisposable
 
         var owners = host ? World.Sides : World.Clients;
         for (var i = 0; i < owners.Count; i++)
-            Characters.Add(World.SpawnPlayer<MovementController>("Character", owners[i], new Vector3(i % 4 * 8 - 12, 0, i / 4 * 8 - 8)));
+            Characters.Add(World.SpawnPlayer<MovementController>("Character", owners[i], new Vector3(i % 4 * 20 - 30, 0, i / 4 * 20 - 20)));
     }
 
     public MatchWorld World { get; }
@@ -39,14 +39,14 @@ internal sealed class MovementMatch : IDisposable
     /// <summary>Four walls around boxes and pillars.</summary>
     private static void BuildArena()
     {
-        const float size = 22;
+        const float size = 50;
         Box(new Vector3(0, 1, size), new Vector3(2 * size, 4, 1), 0);
         Box(new Vector3(0, 1, -size), new Vector3(2 * size, 4, 1), 0);
         Box(new Vector3(size, 1, 0), new Vector3(1, 4, 2 * size), 0);
         Box(new Vector3(-size, 1, 0), new Vector3(1, 4, 2 * size), 0);
-        for (var i = 0; i < 16; i++)
+        for (var i = 0; i < 100; i++)
         {
-            var place = new Vector3(i % 4 * 10 - 15, 1, i / 4 * 10 - 15);
+            var place = new Vector3(i % 10 * 10 - 45, 1, i / 10 * 10 - 45);
             if (i % 3 == 0)
                 Obstacle(place, 0).AddComponent<CapsuleCollider>().Radius = 0.8f;
             else

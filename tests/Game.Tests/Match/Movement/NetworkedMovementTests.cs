@@ -6,18 +6,12 @@ namespace Game.Tests.Match.Movement;
 
 public sealed class NetworkedMovementTests
 {
-    [Fact]
-    public void Quick()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Quick(bool fine)
     {
-        using var match = new MovementMatch(2);
-        match.World.Ticks(20);
-        MovementMatch.Steer(match.World.Clients[0], match.Characters[0], new Vector2(0, 1));
-        for (var i = 0; i < 12; i++)
-        {
-            match.World.Ticks(1);
-            TestContext.Current.TestOutputHelper!.WriteLine($"{match.World.Server.Tick} {match.Characters[0].Transform.Position} {match.World.Clients[0].Tick} {match.World.Clients[0].Find(match.Characters[0]).Transform.Position} {match.World.Clients[1].Find(match.Characters[0]).Transform.Position} {match.World.Clients[1].Core.GameLoop.Lerp}");
-        }
-        Assert.Empty(match.World.Errors);
-        Assert.Fail("show");
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        using var match = new PlayedMatch(12, new NetworkConditions { Delay = 0.08, Jitter = 0.02, Loss = 0.03 });
+        match.Fine = fine; match.Play(1000);
+        Assert.Fail($"{watch.ElapsedMilliseconds} ms; corr {match.Corrections} mis {match.Mispredicted}/{match.Compared}; seen {match.Seen}, stalls {match.Stalls}, off {match.FarthestOff}, step {match.LongestStep}\noff {string.Join(' ', match.Off)}\nsteps {string.Join(' ', match.Steps)}\n{string.Join('\n', match.Notes.Take(5))}\n{string.Join('\n', match.Errors.Take(5).Select(e => e.Text))}");
     }
 }

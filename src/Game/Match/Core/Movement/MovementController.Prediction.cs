@@ -30,10 +30,15 @@ public sealed partial class MovementController
     /// <summary>The local player was corrected: the tick, the distance, the character, milliseconds to the server and back, the match.</summary>
     public event Action<int, float, string, int, string>? OnMovementDesync;
 
-    /// <summary>The state that the server tells: to the owner with the newest input that is in it, to others with its tick.</summary>
-    public PlayerState GetState(bool isSelf)
+    /// <summary>How often the server's position has replaced the predicted one.</summary>
+    public int CorrectionCount { get; private set; }
+
+    /// <summary>The state with which the running tick began: for the owner with the newest input that is in it, for others with its tick.</summary>
+    public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
+
+    /// <summary>The present state, as the result of a tick.</summary>
+    internal PlayerState GetStateAfter(int tick, bool isSelf)
     {
-        var tick = Math.Max(Tick - 1, 0);
         if (isSelf)
             tick = Math.Max(_lastTickInput, _lastTickInputs.TryGet(tick, out var input) ? input : 0);
 
@@ -70,6 +75,7 @@ public sealed partial class MovementController
         if (++_indeterminismTick <= 2 * LatencyTicks)
             return;
 
+        CorrectionCount++;
         _reconciliate = true;
         _indeterminismTick = 0;
         if (distance <= ReportedDistance || _cooldownSendEvent >= 0)

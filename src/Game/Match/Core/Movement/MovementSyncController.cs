@@ -4,25 +4,35 @@ using Game.Foundation;
 
 namespace Game.Match.Core;
 
-/// <summary>Tells every client in every tick where the characters are that it observes.</summary>
+/// <summary>Tells every client after every tick where the characters are that it observes.</summary>
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
-public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     private readonly Dictionary<SceneObject, MovementController> _cachedMovements = [];
     private readonly Dictionary<SceneObject, TimeMachineTransformController> _cachedTimeMachine = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
+    private int _lastTickSent;
+
+    private static IReadOnlyList<SceneObject> Players => SceneObjectContainer.GetSceneObjectsWithTag("Player");
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
-        if (!IsServer)
-        {
+        if (IsServer)
+            RememberPositions();
+        else
             MeasureLoss();
-            return;
-        }
+    }
 
-        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
+    /// <summary>The frame's messages leave after this: what the ticks just gave need not wait for the next one.</summary>
+    public void UpdateLoop()
+    {
+        if (!IsServer || _lastTickSent == Tick)
+            return;
+
+        _lastTickSent = Tick;
+        var players = Players;
         for (var i = 0; i < players.Count; i++)
             Collect(players[i]);
 
@@ -59,20 +69,32 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         return found;
     }
 
+    /// <summary>Feeds lag compensation with where everybody was when the tick began.</summary>
+    private void RememberPositions()
+    {
+        var players = Players;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var movement = Find(_cachedMovements, players[i]);
+            var timeMachine = Find(_cachedTimeMachine, players[i]);
+            if (!movement.Exists() || !timeMachine.Exists())
+                continue;
+
+            var state = movement.GetState(isSelf: false);
+            timeMachine.AddState(new TransformState(state.Position, state.Tick));
+        }
+    }
+
     private void Collect(SceneObject player)
     {
         var movement = Find(_cachedMovements, player);
         if (!movement.Exists() || movement.NetId == 0)
             return;
 
-        var own = new SyncState(movement.NetId, movement.GetState(isSelf: true));
-        var others = new SyncState(movement.NetId, movement.GetState(isSelf: false));
+        var own = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: true));
+        var others = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: false));
         foreach (var observer in movement.Identity.Observers)
             ListOf(observer).States.Add(observer == movement.Connection ? own : others);
-
-        var timeMachine = Find(_cachedTimeMachine, player);
-        if (timeMachine.Exists())
-            timeMachine.AddState(new TransformState(others.PlayerState.Position, others.PlayerState.Tick));
     }
 
     private SyncStateList ListOf(NetworkConnection observer)
