@@ -17,4 +17,7 @@ public partial class RulesetData : DataAsset
     [Field] public bool UseCustomRandomSeed { get; set; }
 
     [Field(Alias = "seed")] public int Seed { get; set; }
+
+    /// <summary>Skills are ready again as soon as they were used.</summary>
+    [Field] public bool DisableSkillsCooldown { get; set; }
 }

@@ -1,6 +1,7 @@
 using Engine;
 using Game.App.Assets;
 using Game.Match.Characters;
+using Game.Match.Health;
 
 namespace Game.Match.Core;
 
@@ -38,6 +39,8 @@ public sealed class GameConfig
     public void SetDefaultRuleset() => ActualRuleset = GetRuleset(static ruleset => ruleset.DefaultRuleset);
 
     public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
+
+    public StatusValue? GetStatusValue(string name) => Load<StatusValue>(name);
 
     private T? Load<T>(string name) where T : class => _bundle.LoadAsset<T>(name, cacheAsset: true);
 }

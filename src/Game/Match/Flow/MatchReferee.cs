@@ -15,7 +15,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private int _tickFirstPlayerConnect;
 
     /// <summary>How far the match is.</summary>
-    [Sync] public partial MatchState State { get; private set; }
+    public virtual MatchState State => SyncedState;
 
     /// <summary>When the match starts, and by which clock.</summary>
     [Sync] public partial MatchStartTimeStruct StartTime { get; private set; }
@@ -24,6 +24,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     /// <summary>On the server, who takes part.</summary>
     public PlayersCollection PlayersCollection { get; private set; } = null!;
+
+    [Sync] private partial MatchState SyncedState { get; set; }
 
     public int TicksToStartMatch => StartTime.StartMatchTick - Tick;
 
@@ -113,7 +115,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private void ChangeState(MatchState state)
     {
         var before = State;
-        State = state;
+        SyncedState = state;
         NotifyChangeState(before, state, isServer: true);
     }
 
@@ -126,7 +128,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             FollowClock(startTime);
     }
 
-    private void OnStateChanging(MatchState state)
+    private void OnSyncedStateChanging(MatchState state)
     {
         var before = State;
         if (state == before)

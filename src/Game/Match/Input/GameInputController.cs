@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Characters;
 using Game.Match.Core;
 
 namespace Game.Match.Input;
@@ -6,6 +7,9 @@ namespace Game.Match.Input;
 /// <summary>Takes a player's inputs, runs them at once where the player is, and carries them to the server.</summary>
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
+    /// <summary>On the owner's client, the server refused an input for a slot.</summary>
+    public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
+
     /// <summary>What the player wants to go on doing; every tick makes a step of it until it is cleared.</summary>
     public MoveGameInput? MoveInputState { get; set; }
 
@@ -30,4 +34,6 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     }
 
     public void UpdateLoop() => SendMoves();
+
+    protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
 }
