@@ -11,8 +11,8 @@ namespace Game.Match.Flow;
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
 public sealed class MatchSpawnerServer
 {
-    /// <summary>The object of an arena whose children mark where players begin.</summary>
-    public const string PlayerSpawnPoints = "PlayerSpawnPoints";
+    /// <summary>Marks where players begin in an arena.</summary>
+    private const string SpawnPointTag = "SpawnPoint";
 
     private const float DistanceToTeammate = 5;
 
@@ -50,11 +50,14 @@ public sealed class MatchSpawnerServer
 
     private void SetupPlayerSpawnPoint()
     {
-        if (Runtime.Current.Scenes.FindObject(PlayerSpawnPoints) is { } points)
-            _playersSpawnPoint.AddRange(points.Transform.Children.Select(static point => point.Position));
+        foreach (var point in Runtime.Current.Scenes.Objects())
+        {
+            if (point.Tag == SpawnPointTag)
+                _playersSpawnPoint.Add(point.Transform.Position);
+        }
 
         if (_playersSpawnPoint.Count == 0)
-            throw new InvalidOperationException($"The arena has no {PlayerSpawnPoints}.");
+            throw new InvalidOperationException("The arena has no place where players can begin.");
 
         for (var last = _playersSpawnPoint.Count - 1; last > 0; last--)
         {
