@@ -1,10 +1,11 @@
 using Engine;
-using Engine.Network;
 using Game.Analytics;
 using Game.App.Assets;
+using Game.Debug;
 using Game.Foundation;
 using Game.Match.Core;
 using Game.Match.Flow;
+using Game.Match.Network;
 
 namespace Thicket.Roles;
 
@@ -15,12 +16,15 @@ internal sealed class MatchProgram : IDisposable
 
     public MatchProgram(bool isHeadless, RoleOptions options)
     {
-        ContentTypes.Include(typeof(GameCore).Assembly);
+        GameContent.IncludeTypes();
         Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless });
         Runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
-        Runtime.Set<ITransport>(new FallbackTransport { ForcedFailures = options.Fallback });
+        var cheats = Runtime.Get<DebugOptionsCheats>();
+        cheats.ForceFallback = options.Fallback > 0;
+        cheats.FallbackLevel = options.Fallback;
+        Runtime.Set(MatchTransport.Create());
         var assets = new ContentAssets();
         Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
     }
