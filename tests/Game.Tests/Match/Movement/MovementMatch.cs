@@ -10,6 +10,8 @@ namespace Game.Tests.Match.Movement;
 /// <summary>A match in which everybody has a character in an arena with walls.</summary>
 internal sealed class MovementMatch : IDisposable
 {
+    private readonly List<MatchSide> _owners;
+
     public MovementMatch(int players, NetworkConditions conditions = default, bool host = false)
     {
         World = new MatchWorld(players, conditions, host);
@@ -19,9 +21,11 @@ internal sealed class MovementMatch : IDisposable
         foreach (var side in World.Sides)
             side.Run(BuildArena);
 
-        var owners = host ? World.Sides : World.Clients;
-        for (var i = 0; i < owners.Count; i++)
-            Characters.Add(World.SpawnPlayer<MovementController>("Character", owners[i], new Vector3(i % 4 * 20 - 30, 0, i / 4 * 20 - 20)));
+        _owners = host ? World.Sides : World.Clients;
+        for (var i = 0; i < _owners.Count; i++)
+            Characters.Add(World.SpawnPlayer<MovementController>("Character", _owners[i], new Vector3(i % 4 * 20 - 30, 0, i / 4 * 20 - 20)));
+
+        World.Ticks(20);
     }
 
     public MatchWorld World { get; }
@@ -29,10 +33,13 @@ internal sealed class MovementMatch : IDisposable
     /// <summary>The server's copies, in the order of the players.</summary>
     public List<MovementController> Characters { get; } = [];
 
-    /// <summary>Lets a player push its stick.</summary>
-    public static void Steer(MatchSide side, MovementController character, Vector2? direction) =>
-        side.Run(() => side.Find(character).GetComponent<GameInputController>()!.MoveInputState =
-            direction is { } wanted ? new MoveGameInput(wanted, side.Tick + GameConstants.InputDelay) : null);
+    /// <summary>Lets a player push its stick, or let go of it.</summary>
+    public void Steer(int player, Vector2? direction)
+    {
+        var side = _owners[player];
+        var input = side.Find(Characters[player]).GetComponent<GameInputController>()!;
+        input.MoveInputState = direction is { } wanted ? new MoveGameInput(wanted, side.Tick + GameConstants.InputDelay) : null;
+    }
 
     public void Dispose() => World.Dispose();
 

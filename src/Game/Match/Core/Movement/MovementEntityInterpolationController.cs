@@ -16,6 +16,9 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
     /// <summary>The shown position lies on the server's own path, without a tick missing.</summary>
     public bool IsInterpolated { get; private set; } = true;
 
+    /// <summary>The tick of the shown state: an earlier one than the match shows while updates are missing.</summary>
+    public int ShownTick { get; private set; }
+
     public void OnServerStateChange(PlayerState newState)
     {
         if (_serverStateBuffer.Count == 0 || _serverStateBuffer[^1].Tick < newState.Tick)
@@ -26,6 +29,7 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
     public void FixedUpdateLoop()
     {
         var state = FindState(TickLerp);
+        ShownTick = state.Tick;
         _movementController.SyncState(state);
 
         var way = state.Ground - _lastPosition;

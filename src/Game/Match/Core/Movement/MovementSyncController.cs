@@ -8,13 +8,10 @@ namespace Game.Match.Core;
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
-    private readonly Dictionary<SceneObject, MovementController> _cachedMovements = [];
-    private readonly Dictionary<SceneObject, TimeMachineTransformController> _cachedTimeMachine = [];
+    private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
     private int _lastTickSent;
-
-    private static IReadOnlyList<SceneObject> Players => SceneObjectContainer.GetSceneObjectsWithTag("Player");
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
@@ -32,9 +29,12 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             return;
 
         _lastTickSent = Tick;
-        var players = Players;
+        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
-            Collect(players[i]);
+        {
+            if (Find(players[i]) is { Movement.NetId: > 0 } player)
+                Collect(player);
+        }
 
         SendStates();
     }
@@ -52,47 +52,49 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
         foreach (var state in states.States)
         {
-            if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
-                movement.OnServerStateChange(state.PlayerState);
-        }
-    }
-
-    private static T? Find<T>(Dictionary<SceneObject, T> cache, SceneObject player) where T : Component
-    {
-        if (cache.TryGetValue(player, out var known))
-            return known;
-
-        var found = player.GetComponent<T>();
-        if (found.Exists())
-            cache.Add(player, found);
-
-        return found;
-    }
-
-    /// <summary>Feeds lag compensation with where everybody was when the tick began.</summary>
-    private void RememberPositions()
-    {
-        var players = Players;
-        for (var i = 0; i < players.Count; i++)
-        {
-            var movement = Find(_cachedMovements, players[i]);
-            var timeMachine = Find(_cachedTimeMachine, players[i]);
-            if (!movement.Exists() || !timeMachine.Exists())
+            if (network.Find(state.PlayerNetId) is not { } identity || identity.GetComponent<MovementController>() is not { } movement)
                 continue;
 
-            var state = movement.GetState(isSelf: false);
-            timeMachine.AddState(new TransformState(state.Position, state.Tick));
+            if (!movement.IsLocalPlayer)
+                movement.OnServerStateChange(state.Before);
+
+            movement.OnServerStateChange(state.PlayerState);
         }
     }
 
-    private void Collect(SceneObject player)
+    /// <summary>Keeps where everybody was when the tick began, for lag compensation and for updates that get lost.</summary>
+    private void RememberPositions()
     {
-        var movement = Find(_cachedMovements, player);
-        if (!movement.Exists() || movement.NetId == 0)
-            return;
+        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
+        for (var i = 0; i < players.Count; i++)
+        {
+            if (Find(players[i]) is not { } player)
+                continue;
 
-        var own = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: true));
-        var others = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: false));
+            player.Before = player.Movement.GetState(isSelf: false);
+            if (player.TimeMachine.Exists())
+                player.TimeMachine.AddState(new TransformState(player.Before.Position, player.Before.Tick));
+        }
+    }
+
+    private SyncedPlayer? Find(SceneObject sceneObject)
+    {
+        if (_players.TryGetValue(sceneObject, out var known))
+            return known.Movement.Exists() ? known : null;
+
+        if (sceneObject.GetComponent<MovementController>() is not { } movement)
+            return null;
+
+        var player = new SyncedPlayer(movement, sceneObject.GetComponent<TimeMachineTransformController>());
+        _players.Add(sceneObject, player);
+        return player;
+    }
+
+    private void Collect(SyncedPlayer player)
+    {
+        var movement = player.Movement;
+        var own = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: true), player.Before.Ground);
+        var others = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: false), player.Before.Ground);
         foreach (var observer in movement.Identity.Observers)
             ListOf(observer).States.Add(observer == movement.Connection ? own : others);
     }
