@@ -12,14 +12,14 @@ internal sealed class MovementMatch : IDisposable
 {
     private readonly List<MatchSide> _owners;
 
-    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false)
+    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null)
     {
         World = new MatchWorld(players, conditions, host);
         World.Register("Character");
         World.Register("MovementSync");
         World.Spawn<MovementSyncController>("MovementSync");
         foreach (var side in World.Sides)
-            side.Run(BuildArena);
+            side.Run(arena ?? BuildArena);
 
         _owners = host ? World.Sides : World.Clients;
         for (var i = 0; i < _owners.Count; i++)

@@ -52,28 +52,26 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
         foreach (var state in states.States)
         {
-            if (network.Find(state.PlayerNetId) is not { } identity || identity.GetComponent<MovementController>() is not { } movement)
-                continue;
-
-            if (!movement.IsLocalPlayer)
-                movement.OnServerStateChange(state.Before);
-
-            movement.OnServerStateChange(state.PlayerState);
+            if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
+                Tell(movement, state);
         }
     }
 
-    /// <summary>Keeps where everybody was when the tick began, for lag compensation and for updates that get lost.</summary>
+    private static void Tell(MovementController movement, in SyncState state)
+    {
+        if (!movement.IsLocalPlayer && state.LastStep.IsKnown)
+            movement.OnServerStateChange(state.LastStep.Undo(state.PlayerState));
+
+        movement.OnServerStateChange(state.PlayerState);
+    }
+
     private void RememberPositions()
     {
         var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
         {
-            if (Find(players[i]) is not { } player)
-                continue;
-
-            player.Before = player.Movement.GetState(isSelf: false);
-            if (player.TimeMachine.Exists())
-                player.TimeMachine.AddState(new TransformState(player.Before.Position, player.Before.Tick));
+            if (Find(players[i]) is { } player)
+                player.Remember();
         }
     }
 
@@ -92,11 +90,9 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private void Collect(SyncedPlayer player)
     {
-        var movement = player.Movement;
-        var own = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: true), player.Before.Ground);
-        var others = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: false), player.Before.Ground);
-        foreach (var observer in movement.Identity.Observers)
-            ListOf(observer).States.Add(observer == movement.Connection ? own : others);
+        var (own, others) = player.Describe(Tick);
+        foreach (var observer in player.Movement.Identity.Observers)
+            ListOf(observer).States.Add(observer == player.Movement.Connection ? own : others);
     }
 
     private SyncStateList ListOf(NetworkConnection observer)
