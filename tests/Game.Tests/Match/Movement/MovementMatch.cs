@@ -10,18 +10,22 @@ namespace Game.Tests.Match.Movement;
 /// <summary>A match in which everybody has a character in an arena with walls.</summary>
 internal sealed class MovementMatch : IDisposable
 {
-    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false)
+    private readonly List<MatchSide> _owners;
+
+    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null)
     {
         World = new MatchWorld(players, conditions, host);
         World.Register("Character");
         World.Register("MovementSync");
         World.Spawn<MovementSyncController>("MovementSync");
         foreach (var side in World.Sides)
-            side.Run(BuildArena);
+            side.Run(arena ?? BuildArena);
 
-        var owners = host ? World.Sides : World.Clients;
-        for (var i = 0; i < owners.Count; i++)
-            Characters.Add(World.SpawnPlayer<MovementController>("Character", owners[i], new Vector3(i % 4 * 20 - 30, 0, i / 4 * 20 - 20)));
+        _owners = host ? World.Sides : World.Clients;
+        for (var i = 0; i < _owners.Count; i++)
+            Characters.Add(World.SpawnPlayer<MovementController>("Character", _owners[i], new Vector3(i % 4 * 20 - 30, 0, i / 4 * 20 - 20)));
+
+        World.Ticks(20);
     }
 
     public MatchWorld World { get; }
@@ -29,10 +33,13 @@ internal sealed class MovementMatch : IDisposable
     /// <summary>The server's copies, in the order of the players.</summary>
     public List<MovementController> Characters { get; } = [];
 
-    /// <summary>Lets a player push its stick.</summary>
-    public static void Steer(MatchSide side, MovementController character, Vector2? direction) =>
-        side.Run(() => side.Find(character).GetComponent<GameInputController>()!.MoveInputState =
-            direction is { } wanted ? new MoveGameInput(wanted, side.Tick + GameConstants.InputDelay) : null);
+    /// <summary>Lets a player push its stick, or let go of it.</summary>
+    public void Steer(int player, Vector2? direction)
+    {
+        var side = _owners[player];
+        var input = side.Find(Characters[player]).GetComponent<GameInputController>()!;
+        input.MoveInputState = direction is { } wanted ? new MoveGameInput(wanted, side.Tick + GameConstants.InputDelay) : null;
+    }
 
     public void Dispose() => World.Dispose();
 

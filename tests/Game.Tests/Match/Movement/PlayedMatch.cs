@@ -5,136 +5,99 @@ using Game.Match.Core;
 
 namespace Game.Tests.Match.Movement;
 
-/// <summary>Players who run about, turn and slide along walls, and what each of them sees.</summary>
+/// <summary>Players who run about, turn and slide along walls, held against what the server had.</summary>
 internal sealed class PlayedMatch : IDisposable
 {
-    private const int Remembered = 64;
+    private const int TicksKept = 64;
 
-    private readonly MovementMatch _match;
+    /// <summary>Clients measure their latency before anybody looks.</summary>
+    private const int TicksToSettle = 100;
+
     private readonly RandomSource _random = new(5);
-    private readonly Vector2[] _directions;
-    private readonly Vector3[][] _served;
-    private readonly Vector3[][] _predicted;
-    private readonly Vector3[][] _shown;
-    private readonly int[] _comparedInputs;
+    private readonly Vector3[,] _served;
+    private readonly Vector3[,] _shown;
 
-    public PlayedMatch(int players, NetworkConditions conditions)
+    public PlayedMatch(int players, NetworkConditions conditions = default)
     {
-        _match = new MovementMatch(players, conditions);
-        _directions = new Vector2[players];
-        _served = Table(players, Remembered);
-        _predicted = Table(players, Remembered);
-        _shown = Table(players, players);
-        _comparedInputs = new int[players];
-        _match.World.Ticks(100);
+        Match = new MovementMatch(players, conditions);
+        _served = new Vector3[players, TicksKept];
+        _shown = new Vector3[players, players];
+        Run(TicksToSettle);
     }
 
-    /// <summary>Ticks of owners that were compared with the server's.</summary>
-    public int Compared { get; private set; }
+    public MovementMatch Match { get; }
 
-    /// <summary>Those in which the owner's position was off by more than 0.03 units.</summary>
-    public int Mispredicted { get; private set; }
+    /// <summary>Ticks that players ran on their own clients.</summary>
+    public int OwnTicks { get; private set; }
 
-    public bool Fine;
-    public int Corrections => _match.World.Clients.Select((side, i) => side.Find(_match.Characters[i]).CorrectionCount).Sum();
-    public int Seen { get; private set; }
-    public int Stalls { get; private set; }
+    /// <summary>How often the server had to put a player somewhere else than its client had.</summary>
+    public int Corrections => Match.World.Clients.Select((side, player) => side.Find(Match.Characters[player]).CorrectionCount).Sum();
+
+    /// <summary>How often somebody saw somebody else.</summary>
+    public int Sights { get; private set; }
+
+    /// <summary>Sights in which the other one stood still although it was running, or leapt.</summary>
+    public int Stumbles { get; private set; }
+
+    /// <summary>The farthest that anybody was seen from where the server had them at the shown tick.</summary>
     public float FarthestOff { get; private set; }
-    public float LongestStep { get; private set; }
-    public List<string> Notes { get; } = [];
-    public int[] Off { get; } = new int[20];
-    public int[] Steps { get; } = new int[30];
-
-    public IEnumerable<LogEntry> Errors => _match.World.Errors;
 
     public void Play(int ticks)
     {
         for (; ticks > 0; ticks--)
         {
-            Steer();
-            Advance();
-            NoteServer();
-            for (var i = 0; i < _match.World.Clients.Count; i++)
-                NoteClient(i);
+            Run(1);
+            for (var viewer = 0; viewer < Match.World.Clients.Count; viewer++)
+                Look(viewer);
         }
     }
 
-    public void Dispose() => _match.Dispose();
+    public void Dispose() => Match.Dispose();
 
-    private static Vector3[][] Table(int rows, int columns) => [.. Enumerable.Range(0, rows).Select(_ => new Vector3[columns])];
-
-    private void Advance()
+    private void Run(int ticks)
     {
-        if (Fine)
+        for (; ticks > 0; ticks--)
         {
-            for (var i = 0; i < 3; i++)
-                _match.World.Frame(0.05 / 3);
+            for (var player = 0; player < Match.Characters.Count; player++)
+                Steer(player);
+
+            Match.World.Ticks(1);
+            for (var player = 0; player < Match.Characters.Count; player++)
+                _served[player, Match.World.Server.Tick % TicksKept] = Match.Characters[player].Transform.Position;
         }
-        else
-            _match.World.Ticks(1);
     }
 
-    private void Steer()
+    private void Steer(int player)
     {
-        for (var i = 0; i < _directions.Length; i++)
+        if (_random.Next(12) != 0)
+            return;
+
+        var (sin, cos) = MathF.SinCos(_random.Next(360) * (MathF.PI / 180));
+        Match.Steer(player, _random.Next(8) == 0 ? null : new Vector2(cos, sin));
+    }
+
+    private void Look(int viewer)
+    {
+        var side = Match.World.Clients[viewer];
+        OwnTicks++;
+        for (var player = 0; player < Match.Characters.Count; player++)
         {
-            if (_random.Next(12) != 0)
+            if (player == viewer)
                 continue;
 
-            var (sin, cos) = MathF.SinCos(_random.Next(360) * (MathF.PI / 180));
-            _directions[i] = new Vector2(cos, sin);
-            MovementMatch.Steer(_match.World.Clients[i], _match.Characters[i], _random.Next(8) == 0 ? null : _directions[i]);
-        }
-    }
+            var character = side.Find(Match.Characters[player]);
+            var position = character.Transform.Position;
+            var tick = character.GetComponent<MovementEntityInterpolationController>()!.ShownTick;
+            FarthestOff = MathF.Max(FarthestOff, Vector3.Distance(position, _served[player, tick % TicksKept]));
 
-    private void NoteServer()
-    {
-        var tick = _match.World.Server.Tick;
-        for (var i = 0; i < _match.Characters.Count; i++)
-            _served[i][tick % Remembered] = _match.Characters[i].Transform.Position;
-    }
+            var due = side.Tick - side.Core.GameLoop.Lerp;
+            var way = Vector3.Distance(_served[player, due % TicksKept], _served[player, (due - 1) % TicksKept]);
+            var seen = Vector3.Distance(position, _shown[viewer, player]);
+            Sights++;
+            if (MathF.Abs(seen - way) > 0.15f)
+                Stumbles++;
 
-    private void NoteClient(int player)
-    {
-        var side = _match.World.Clients[player];
-        var own = side.Find(_match.Characters[player]);
-        _predicted[player][side.Tick % Remembered] = own.Transform.Position;
-        var state = _match.World.Server.Run(() => _match.Characters[player].GetState(isSelf: true));
-        if (state.Tick > _comparedInputs[player] && state.Tick <= side.Tick)
-        {
-            _comparedInputs[player] = state.Tick;
-            Compared++;
-            if (Vector3.Distance(_predicted[player][state.Tick % Remembered], state.Position) > 0.03f)
-            {
-                Mispredicted++;
-                var me = _match.Characters[player].Transform.Position;
-                var near = _match.Characters.Where(c => c != _match.Characters[player]).Min(c => Vector3.Distance(c.Transform.Position, me));
-                Notes.Add($"p{player} input {state.Tick} server {_match.World.Server.Tick} off {Vector3.Distance(_predicted[player][state.Tick % Remembered], state.Position):0.000} near {near:0.00} at {me}");
-            }
-        }
-
-        for (var other = 0; other < _match.Characters.Count; other++)
-        {
-            if (other == player)
-                continue;
-
-            var position = side.Find(_match.Characters[other]).Transform.Position;
-            var tick = side.Tick - side.Core.GameLoop.Lerp;
-            var served = _served[other][tick % Remembered];
-            var off = Vector3.Distance(position, served);
-            var step = Vector3.Distance(position, _shown[player][other]);
-            if (Seen > 10000)
-            {
-                FarthestOff = MathF.Max(FarthestOff, off);
-                LongestStep = MathF.Max(LongestStep, step);
-                Off[Math.Min(19, (int)(off * 20))]++;
-                Steps[Math.Min(29, (int)(step * 20))]++;
-                if (step < 0.02f && Vector3.Distance(served, _served[other][(tick - 1) % Remembered]) > 0.1f)
-                    Stalls++;
-            }
-
-            Seen++;
-            _shown[player][other] = position;
+            _shown[viewer, player] = position;
         }
     }
 }

@@ -37,13 +37,7 @@ public sealed partial class MovementController
     public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
 
     /// <summary>The present state, as the result of a tick.</summary>
-    internal PlayerState GetStateAfter(int tick, bool isSelf)
-    {
-        if (isSelf)
-            tick = Math.Max(_lastTickInput, _lastTickInputs.TryGet(tick, out var input) ? input : 0);
-
-        return new PlayerState(_rigidbody.Position, tick, IsMoving);
-    }
+    internal PlayerState GetStateAfter(int tick, bool isSelf) => new(_rigidbody.Position, isSelf ? _lastTickInput : tick, IsMoving);
 
     public void OnServerStateChange(PlayerState newState)
     {

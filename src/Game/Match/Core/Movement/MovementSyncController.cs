@@ -8,13 +8,10 @@ namespace Game.Match.Core;
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
-    private readonly Dictionary<SceneObject, MovementController> _cachedMovements = [];
-    private readonly Dictionary<SceneObject, TimeMachineTransformController> _cachedTimeMachine = [];
+    private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
     private int _lastTickSent;
-
-    private static IReadOnlyList<SceneObject> Players => SceneObjectContainer.GetSceneObjectsWithTag("Player");
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
@@ -32,9 +29,12 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             return;
 
         _lastTickSent = Tick;
-        var players = Players;
+        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
-            Collect(players[i]);
+        {
+            if (Find(players[i]) is { Movement.NetId: > 0 } player)
+                Collect(player);
+        }
 
         SendStates();
     }
@@ -53,48 +53,46 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         foreach (var state in states.States)
         {
             if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
-                movement.OnServerStateChange(state.PlayerState);
+                Tell(movement, state);
         }
     }
 
-    private static T? Find<T>(Dictionary<SceneObject, T> cache, SceneObject player) where T : Component
+    private static void Tell(MovementController movement, in SyncState state)
     {
-        if (cache.TryGetValue(player, out var known))
-            return known;
+        if (!movement.IsLocalPlayer && state.LastStep.IsKnown)
+            movement.OnServerStateChange(state.LastStep.Undo(state.PlayerState));
 
-        var found = player.GetComponent<T>();
-        if (found.Exists())
-            cache.Add(player, found);
-
-        return found;
+        movement.OnServerStateChange(state.PlayerState);
     }
 
-    /// <summary>Feeds lag compensation with where everybody was when the tick began.</summary>
     private void RememberPositions()
     {
-        var players = Players;
+        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
         {
-            var movement = Find(_cachedMovements, players[i]);
-            var timeMachine = Find(_cachedTimeMachine, players[i]);
-            if (!movement.Exists() || !timeMachine.Exists())
-                continue;
-
-            var state = movement.GetState(isSelf: false);
-            timeMachine.AddState(new TransformState(state.Position, state.Tick));
+            if (Find(players[i]) is { } player)
+                player.Remember();
         }
     }
 
-    private void Collect(SceneObject player)
+    private SyncedPlayer? Find(SceneObject sceneObject)
     {
-        var movement = Find(_cachedMovements, player);
-        if (!movement.Exists() || movement.NetId == 0)
-            return;
+        if (_players.TryGetValue(sceneObject, out var known))
+            return known.Movement.Exists() ? known : null;
 
-        var own = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: true));
-        var others = new SyncState(movement.NetId, movement.GetStateAfter(Tick, isSelf: false));
-        foreach (var observer in movement.Identity.Observers)
-            ListOf(observer).States.Add(observer == movement.Connection ? own : others);
+        if (sceneObject.GetComponent<MovementController>() is not { } movement)
+            return null;
+
+        var player = new SyncedPlayer(movement, sceneObject.GetComponent<TimeMachineTransformController>());
+        _players.Add(sceneObject, player);
+        return player;
+    }
+
+    private void Collect(SyncedPlayer player)
+    {
+        var (own, others) = player.Describe(Tick);
+        foreach (var observer in player.Movement.Identity.Observers)
+            ListOf(observer).States.Add(observer == player.Movement.Connection ? own : others);
     }
 
     private SyncStateList ListOf(NetworkConnection observer)

@@ -6,7 +6,7 @@ namespace Game.Match.Core;
 /// <summary>The states of one update. What arrives is read into the same list every time, which is valid until the next update.</summary>
 public sealed class SyncStateList : IWireRecord<SyncStateList>
 {
-    private const int SmallestState = 10;
+    private const int SmallestState = 12;
 
     public List<SyncState> States { get; } = [];
 
