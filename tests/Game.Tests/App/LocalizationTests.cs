@@ -2,6 +2,7 @@ using Engine;
 using Engine.Ui;
 using Fenmoor.Localization;
 using Game.App;
+using Game.Foundation;
 using Vrel.Modules;
 
 namespace Game.Tests.App;
@@ -55,6 +56,8 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal("<color=#ff0000>a</color>", LocalizationManager.GetLocalizedString("red"));
         Assert.Equal("nobody_knows", LocalizationManager.GetLocalizedString("nobody_knows"));
         Assert.Equal("", LocalizationManager.GetLocalizedString(" "));
+        Assert.Equal("LION", StringUtils.GetLocalizedStringWithFallbackWithPreprocessing("nobody_knows", "character_lion", TextProcessingMode.AllUpperCase));
+        Assert.Equal("TIGER", StringUtils.GetLocalizedStringWithFallbackWithPreprocessing("character_tiger", "character_lion", TextProcessingMode.AllUpperCase));
         Assert.Equal((true, false), (LocalizationManager.ContainsKey("greeting"), LocalizationManager.ContainsKey("nobody_knows")));
     }
 
