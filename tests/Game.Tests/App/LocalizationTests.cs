@@ -42,6 +42,10 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal("same", heard[^1]);
         Assert.Equal(4, heard.Count);
         Assert.Equal("zh-CN", Preferences.Current.GetString("Localization.SelectedLanguage"));
+
+        AssetDatabase.Current.Reload(AssetDatabase.Current.Main, "localization/zh-CN.json");
+        SpinWait.SpinUntil(() => { Frames(1); return heard.Count > 4; }, TimeSpan.FromSeconds(30));
+        Assert.Equal("loaded", heard[^1]);
     }
 
     [Fact]
