@@ -3,6 +3,7 @@ using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Tests.Match.Core;
 
 namespace Game.Tests.Match.Inventory;
 
@@ -73,7 +74,11 @@ public sealed class DropTests
         world.Match.Ticks(2);
         world.Match.Server.Run(() =>
         {
-            GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Referee>();
+            GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
+            GameCore.TeamManager!.SetTeamSize(3);
+            foreach (var member in new[] { world.Fighter, teammate, fallen })
+                GameCore.TeamManager.AddPlayer("friends", member.NetId);
+
             fallen.GetComponent<Vitals>()!.IsDown = true;
         });
         world.Add("Trap");
