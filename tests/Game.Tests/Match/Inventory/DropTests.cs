@@ -74,11 +74,12 @@ public sealed class DropTests
         world.Match.Ticks(2);
         world.Match.Server.Run(() =>
         {
-            GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
-            GameCore.TeamManager!.SetTeamSize(3);
-            foreach (var member in new[] { world.Fighter, teammate, fallen })
-                GameCore.TeamManager.AddPlayer("friends", member.NetId);
+            var referee = new SceneObject("Referee").AddComponent<Whistle>();
+            referee.TeamManager.SetTeamSize(3);
+            foreach (var member in Runtime.Current.Scenes.FindAll<Vitals>())
+                referee.TeamManager.AddPlayer("pack", member.NetId);
 
+            GameCore.MatchReferee = referee;
             fallen.GetComponent<Vitals>()!.IsDown = true;
         });
         world.Add("Trap");
