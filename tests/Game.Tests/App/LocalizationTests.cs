@@ -2,6 +2,7 @@ using Engine;
 using Engine.Ui;
 using Fenmoor.Localization;
 using Game.App;
+using Game.Foundation;
 using Vrel.Modules;
 
 namespace Game.Tests.App;
@@ -41,6 +42,10 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal("same", heard[^1]);
         Assert.Equal(4, heard.Count);
         Assert.Equal("zh-CN", Preferences.Current.GetString("Localization.SelectedLanguage"));
+
+        AssetDatabase.Current.Reload(AssetDatabase.Current.Main, "localization/zh-CN.json");
+        SpinWait.SpinUntil(() => { Frames(1); return heard.Count > 4; }, TimeSpan.FromSeconds(30));
+        Assert.Equal("loaded", heard[^1]);
     }
 
     [Fact]
@@ -55,6 +60,8 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal("<color=#ff0000>a</color>", LocalizationManager.GetLocalizedString("red"));
         Assert.Equal("nobody_knows", LocalizationManager.GetLocalizedString("nobody_knows"));
         Assert.Equal("", LocalizationManager.GetLocalizedString(" "));
+        Assert.Equal("LION", StringUtils.GetLocalizedStringWithFallbackWithPreprocessing("nobody_knows", "character_lion", TextProcessingMode.AllUpperCase));
+        Assert.Equal("TIGER", StringUtils.GetLocalizedStringWithFallbackWithPreprocessing("character_tiger", "character_lion", TextProcessingMode.AllUpperCase));
         Assert.Equal((true, false), (LocalizationManager.ContainsKey("greeting"), LocalizationManager.ContainsKey("nobody_knows")));
     }
 

@@ -1,8 +1,10 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Ui;
 using Fenmoor.Localization;
 using Game.Foundation;
+using Game.Match.Characters;
 
 namespace Game.Tests.App;
 
@@ -46,6 +48,26 @@ public sealed partial class TextTablesTests : RuntimeTest
     }
 
     [Fact]
+    public void Every_text_that_an_asset_names_is_there()
+    {
+        var content = AssetDatabase.Current.Main;
+        var asked = from name in content.AssetNames
+                    let asset = content.Load<DataAsset>(name)
+                    where asset.Exists()
+                    from key in TextKeys(asset)
+                    where key.Length > 0 && !_tables["en"].ContainsKey(key)
+                    select $"{name} names \"{key}\".";
+        AssertNone(asked);
+    }
+
+    [Fact]
+    public void Assets_name_texts_also_in_their_parts()
+    {
+        var lion = new CharacterObject { NameKey = "lion", Skins = [new CharacterObjectSkin { Name = "fur" }] };
+        Assert.Equal(["lion", "fur", "fur_with_line_break"], TextKeys(lion));
+    }
+
+    [Fact]
     public void Every_text_that_code_asks_for_is_there()
     {
         var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src/Game"), "*.cs", SearchOption.AllDirectories)
@@ -63,6 +85,24 @@ public sealed partial class TextTablesTests : RuntimeTest
     {
         var list = problems.ToArray();
         Assert.True(list.Length == 0, $"{HowToAdd}\n{string.Join('\n', list)}");
+    }
+
+    /// <summary>The keys in an asset and in the records that it holds.</summary>
+    private static IEnumerable<string> TextKeys(object record)
+    {
+        var type = record.GetType();
+        var own = from property in type.GetProperties()
+                  let mark = property.GetCustomAttribute<TextKeyAttribute>()
+                  where mark != null && property.GetValue(record) is string { Length: > 0 }
+                  from ending in mark.Endings.Prepend("")
+                  select property.GetValue(record) + ending;
+        var inner = from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                    let value = field.GetValue(record)
+                    from part in value as IEnumerable<object> ?? [value]
+                    where part is not (null or EngineObject) && part.GetType().Assembly == typeof(LocalizedText).Assembly && part.GetType().IsClass
+                    from key in TextKeys(part)
+                    select key;
+        return own.Concat(inner);
     }
 
     private static string Marks(string text) => string.Join(' ', Mark.Matches(text).Select(static mark => mark.Value).Order(StringComparer.Ordinal));

@@ -19,7 +19,19 @@ public sealed class GameConfig
 
     public GameSkillsConfig SkillsConfig { get; }
 
+    public CharactersConfigObject? CharactersConfig => Load<CharactersConfigObject>("CharactersConfigData");
+
+    public StickersConfigObject? StickersConfig => Load<StickersConfigObject>("StickersConfigData");
+
+    public ColorsConfigObject? ColorsConfig => Load<ColorsConfigObject>("ColorsConfigData");
+
+    public TeamData? TeamData => Load<TeamData>("TeamData");
+
+    public DeltaLevelConfig? DeltaLevelConfig => Load<DeltaLevelConfig>("DeltaLevelConfig");
+
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
+
+    public IceHelperData? IceHelperData => Load<IceHelperData>("IceHelperData");
 
     /// <summary>The selected ruleset; matches work on copies of it.</summary>
     public RulesetData? ActualRuleset { get; set; }

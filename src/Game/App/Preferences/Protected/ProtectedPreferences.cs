@@ -71,9 +71,9 @@ public sealed class ProtectedPreferences : IRuntimeService
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException or JsonException)
         {
-            // The next save must not wipe out what may still be rescued.
             LogUtils.LogError($"The protected preferences cannot be opened and start afresh: {exception.GetType().Name}");
-            File.Move(ContentPath, ContentPath + ".unreadable", overwrite: true);
+            // The next save must not wipe out what may still be rescued.
+            Guard.Run(() => File.Move(ContentPath, ContentPath + ".unreadable", overwrite: true));
         }
     }
 

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Ui;
+using Fenmoor.Localization;
 using Game.Presentation.Effects;
 
 namespace Game.Match.Characters;
@@ -11,10 +12,10 @@ public sealed partial class CharacterObject : DataAsset
     /// <summary>The key under which servers and profiles know the character.</summary>
     [Field] public string Key { get; set; } = "";
 
-    [Field] public string NameKey { get; set; } = "";
-    [Field] public string SubName { get; set; } = "";
-    [Field] public string Description { get; set; } = "";
-    [Field] public string FightStyleName { get; set; } = "";
+    [Field, TextKey] public string NameKey { get; set; } = "";
+    [Field, TextKey] public string SubName { get; set; } = "";
+    [Field, TextKey] public string Description { get; set; } = "";
+    [Field, TextKey] public string FightStyleName { get; set; } = "";
 
     /// <summary>What players of the character control in a match.</summary>
     [Field] public SceneObject? ControllerTemplate { get; set; }
@@ -23,14 +24,14 @@ public sealed partial class CharacterObject : DataAsset
     [Field] public SkillCategory[] SlotCategories { get; set; } = [];
 
     [Field] public Sprite? CharIcon { get; set; }
-    [Field] public string ActiveName { get; set; } = "";
-    [Field] public string ActiveDesc { get; set; } = "";
-    [Field] public string PassiveName { get; set; } = "";
-    [Field] public string PassiveDesc { get; set; } = "";
+    [Field, TextKey] public string ActiveName { get; set; } = "";
+    [Field, TextKey] public string ActiveDesc { get; set; } = "";
+    [Field, TextKey] public string PassiveName { get; set; } = "";
+    [Field, TextKey] public string PassiveDesc { get; set; } = "";
     [Field] public Sprite? PassiveIcon { get; set; }
 
     /// <summary>The key of the text that says what kind of fighter this is.</summary>
-    [Field] public string CharacterType { get; set; } = "";
+    [Field, TextKey] public string CharacterType { get; set; } = "";
 
     [Field] public CharacterModifier[] BonusDamage { get; set; } = [];
     [Field] public CharacterModifier[] BonusRange { get; set; } = [];

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Ui;
+using Fenmoor.Localization;
 using Game.App;
 using Game.Presentation.Effects;
 
@@ -11,7 +12,7 @@ public sealed partial class CharacterObjectSkin
     [Field] public uint Id { get; set; }
 
     /// <summary>The key of the skin's name.</summary>
-    [Field] public string Name { get; set; } = "";
+    [Field, TextKey("_with_line_break")] public string Name { get; set; } = "";
 
     [Field] public bool Legendary { get; set; }
 
