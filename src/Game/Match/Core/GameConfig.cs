@@ -1,6 +1,7 @@
 using Engine;
 using Game.App.Assets;
 using Game.Match.Characters;
+using Game.Match.Health;
 
 namespace Game.Match.Core;
 
@@ -17,6 +18,16 @@ public sealed class GameConfig
     }
 
     public GameSkillsConfig SkillsConfig { get; }
+
+    public CharactersConfigObject? CharactersConfig => Load<CharactersConfigObject>("CharactersConfigData");
+
+    public StickersConfigObject? StickersConfig => Load<StickersConfigObject>("StickersConfigData");
+
+    public ColorsConfigObject? ColorsConfig => Load<ColorsConfigObject>("ColorsConfigData");
+
+    public TeamData? TeamData => Load<TeamData>("TeamData");
+
+    public DeltaLevelConfig? DeltaLevelConfig => Load<DeltaLevelConfig>("DeltaLevelConfig");
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 
@@ -38,6 +49,8 @@ public sealed class GameConfig
     public void SetDefaultRuleset() => ActualRuleset = GetRuleset(static ruleset => ruleset.DefaultRuleset);
 
     public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
+
+    public StatusValue? GetStatusValue(string name) => Load<StatusValue>(name);
 
     private T? Load<T>(string name) where T : class => _bundle.LoadAsset<T>(name, cacheAsset: true);
 }

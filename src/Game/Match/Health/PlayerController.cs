@@ -12,6 +12,11 @@ public partial class PlayerController : GameNetworkBehaviour
 
     public string? PlayerId => Profile?.PlayerId;
 
+    public bool IsGuard => Profile?.CharacterKey.Contains("guard", StringComparison.Ordinal) == true;
+
+    /// <summary>One of the rare guards with legendary weapons.</summary>
+    public bool IsGuardUnique => IsGuard && Profile!.CharacterKey.Contains("unique", StringComparison.Ordinal);
+
     /// <summary>A minion or a carried child.</summary>
     [Sync] public partial bool IsChild { get; set; }
 

@@ -30,8 +30,8 @@ public interface IAimWeapon
     {
     }
 
-    /// <summary>A slot has another skill.</summary>
-    void UpdateWeapon(InventorySlotType slotType, SkillProfile skillProfile, bool forceCreate)
+    /// <summary>A slot has another skill, or none.</summary>
+    void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
     {
     }
 

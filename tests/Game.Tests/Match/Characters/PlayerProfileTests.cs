@@ -28,7 +28,7 @@ public sealed class PlayerProfileTests : RuntimeTest
         Assert.Null(read.Name);
         Assert.Equal(new CharacterId("cat", 1), read.CharacterId);
         Assert.True(read.HasItem("hat"));
-        Assert.Equal(bytes, read.GetProfileData());
+        Assert.Equal(bytes.Data, read.GetProfileData().Data);
     }
 
     [Fact]

@@ -12,10 +12,17 @@ public sealed class SkillLockDataSync : LockDataSync
         if (immunities == null)
             return;
 
-        if (append && _immunityLockDictionary.TryGetValue(slot, out var present))
-            present.AddRange(immunities);
-        else
+        if (!append || !_immunityLockDictionary.TryGetValue(slot, out var present))
+        {
             _immunityLockDictionary[slot] = immunities;
+            return;
+        }
+
+        foreach (var origin in immunities)
+        {
+            if (!present.Contains(origin))
+                present.Add(origin);
+        }
     }
 
     public void ClearSlot(InventorySlotType slot) => _immunityLockDictionary.Remove(slot);

@@ -1,8 +1,10 @@
+using System.Runtime.CompilerServices;
 using Engine.Network;
 
 namespace Game.Match.Characters;
 
-/// <summary>A profile as bytes, the form in which profiles travel; two are equal when their bytes are.</summary>
+/// <summary>A profile as bytes, the form in which profiles travel.</summary>
+/// <remarks>Two are equal only when they are the same array: a skill that is handed out anew has to reach the clients, even if its bytes are those of the last one.</remarks>
 public readonly struct ProfileDataStruct(byte[]? data) : IWireRecord<ProfileDataStruct>, IEquatable<ProfileDataStruct>
 {
     private readonly byte[]? _data = data;
@@ -13,14 +15,9 @@ public readonly struct ProfileDataStruct(byte[]? data) : IWireRecord<ProfileData
 
     public void Write(NetworkWriter writer) => writer.WriteBytesWithSize(Data);
 
-    public bool Equals(ProfileDataStruct other) => Data.AsSpan().SequenceEqual(other.Data);
+    public bool Equals(ProfileDataStruct other) => ReferenceEquals(Data, other.Data);
 
     public override bool Equals(object? obj) => obj is ProfileDataStruct other && Equals(other);
 
-    public override int GetHashCode()
-    {
-        var hash = new HashCode();
-        hash.AddBytes(Data);
-        return hash.ToHashCode();
-    }
+    public override int GetHashCode() => RuntimeHelpers.GetHashCode(Data);
 }

@@ -1,0 +1,57 @@
+using Engine;
+using Engine.Network;
+using Game.Foundation;
+using Game.Match.Health;
+
+namespace Game.Match.Characters;
+
+/// <summary>The skills of an arena guard, who carries either a spear or a bow.</summary>
+public sealed partial class GuardInventoryController : GameInventoryController
+{
+    [Field] private ThrowSkillBehaviour _spearSkillBehaviour = null!;
+    [Field] private ThrowSkillBehaviour _bowSkillBehaviour = null!;
+
+    [Sync(Hook = nameof(ChangeBaseSkillBehaviour))] private partial SkillCategory SelectedCategory { get; set; }
+
+    /// <summary>On the server, arms the guard with a spear or, for any other category, with a bow.</summary>
+    public void ChangeBehaviour(SkillCategory category)
+    {
+        if (!ServerOnly())
+            return;
+
+        SelectedCategory = category;
+        ChangeBaseSkillBehaviour(category);
+    }
+
+    /// <summary>A unique guard leaves one weapon, of a kind that its killer can use.</summary>
+    public override void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (GetComponent<PlayerController>() is not { IsGuardUnique: true })
+        {
+            base.OnDied(attacker, killerWeapon);
+            return;
+        }
+
+        List<SkillProfile?> weapons =
+        [
+            GetSkillInSlot(InventorySlotType.FirstWeapon), GetSkillInSlot(InventorySlotType.SecondWeapon), GetSkillInSlot(InventorySlotType.ThirdWeapon),
+        ];
+        weapons.Shuffle(_random);
+        if (!attacker.Exists() || attacker.GetComponent<GameInventoryController>() is not { } killer)
+            DropSkill(weapons[0]);
+        else
+            DropSkill(weapons.Find(weapon => weapon != null && killer.GetAvailableWeaponList().Contains(weapon.Category)));
+    }
+
+    protected override void StartCallback()
+    {
+        // Guards are armed as soon as they are made, before most clients know them.
+        if (!IsServer && SelectedCategory != SkillCategory.None)
+            ChangeBaseSkillBehaviour(SelectedCategory);
+
+        base.StartCallback();
+    }
+
+    private void ChangeBaseSkillBehaviour(SkillCategory category) =>
+        ChangeSecondWeapon(category == SkillCategory.Spear ? _spearSkillBehaviour : _bowSkillBehaviour);
+}

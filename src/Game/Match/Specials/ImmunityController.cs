@@ -1,0 +1,6 @@
+using Game.Match.Core;
+
+namespace Game.Match.Specials;
+
+/// <summary>Shields its player; it is there only as long as that lasts.</summary>
+public abstract class ImmunityController : GameNetworkBehaviour;
