@@ -111,10 +111,10 @@ public sealed class SkillSequenceTests : IDisposable
         _world.Ticks(2);
         _world.Server.Run(leaper.Execute);
         _world.Ticks(4);
-        Assert.True(movement.IsLocked);
+        Assert.True(_world.Server.Run(() => movement.IsLocked));
         Assert.InRange(movement.Transform.Position.X, 0.5f, 10);
         _world.Ticks(20);
-        Assert.False(movement.IsLocked);
+        Assert.False(_world.Server.Run(() => movement.IsLocked));
         Assert.Empty(_world.Errors);
     }
 
