@@ -28,7 +28,7 @@ public sealed class SkillSequenceTests : IDisposable
           <Template name="Leaper" template="@Character">
             <SkillSequencer playerController="#player" gameInputController="#target" skillSequence="@Leap"/>
             <PlayerController id="player"/>
-            <Object name="Target" position="4 0 0"><NetworkIdentity/><GameInputController id="target"/></Object>
+            <Object name="Target" position="-4 0 0"><NetworkIdentity/><GameInputController id="target"/></Object>
           </Template>
           <Template name="Hero">
             <NetworkIdentity/>
@@ -112,6 +112,8 @@ public sealed class SkillSequenceTests : IDisposable
         _world.Server.Run(leaper.Execute);
         _world.Ticks(4);
         Assert.True(_world.Server.Run(() => movement.IsLocked));
+
+        // A fresh character looks back, and its target with it.
         Assert.InRange(movement.Transform.Position.X, 0.5f, 10);
         _world.Ticks(20);
         Assert.False(_world.Server.Run(() => movement.IsLocked));
