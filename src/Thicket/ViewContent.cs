@@ -12,10 +12,14 @@ namespace Thicket;
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
 internal static class ViewContent
 {
-    private const string Usage = "Usage: view NAME [--shot FILE]";
+    private const string Usage = "Usage: view NAME [--language ID] [--shot FILE]";
 
     public static int Run(string[] arguments)
     {
+        string? language = null;
+        if (arguments is [var name, "--language", var id, .. var others])
+            (language, arguments) = (id, [name, .. others]);
+
         if (arguments is not ([_] or [_, "--shot", _]))
         {
             Console.Error.WriteLine(Usage);
@@ -28,6 +32,7 @@ internal static class ViewContent
         runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
+        ShownLanguage.Start(language);
         var effect = EffectSheet.Show(arguments[0]);
         if (!effect.Exists() && !Show(arguments[0]))
         {

@@ -43,14 +43,13 @@ public sealed partial class ParticleSystem
     /// <summary>Starts, goes on after a pause, or starts another round once the last one has ended; live particles stay.</summary>
     public void Play(bool withChildren = true)
     {
-        _emitsForOthers = false;
         ForEach(withChildren, static system => system.PlayAlone());
         ForEach(withChildren, static system => system.ClaimSubEmitters());
     }
 
     public void Pause(bool withChildren = true) => ForEach(withChildren, static system => system._isPaused = system.Main.IsPlaying);
 
-    public void Stop(bool withChildren = true, StopBehavior stopBehavior = StopBehavior.StopEmittingAndClear)
+    public void Stop(bool withChildren = true, StopBehavior stopBehavior = StopBehavior.StopEmitting)
     {
         if (stopBehavior == StopBehavior.StopEmittingAndClear)
             ForEach(withChildren, static system => system.StopAndClear());
@@ -65,7 +64,7 @@ public sealed partial class ParticleSystem
     {
         if (restart)
         {
-            Stop(withChildren);
+            Stop(withChildren, StopBehavior.StopEmittingAndClear);
             Play(withChildren);
         }
 
@@ -137,7 +136,7 @@ public sealed partial class ParticleSystem
 
     private void StopAndClear()
     {
-        IsEmitting = _isPaused = false;
+        IsEmitting = _isPaused = _emitsForOthers = false;
         ClearAlone();
         Main.IsPlaying = false;
         Time = 0;

@@ -54,5 +54,5 @@ public sealed partial class ParticleSystem : Component
             Play(withChildren: false);
     }
 
-    protected override void OnDisable() => Stop(withChildren: false);
+    protected override void OnDisable() => StopAndClear();
 }

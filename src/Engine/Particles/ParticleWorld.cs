@@ -10,6 +10,7 @@ public sealed class ParticleWorld : IRuntimeService
     private ParticleRandom _seeds = new(0x7415C0DE);
     private Runtime _runtime = null!;
     private Mesh? _quad;
+    private Material? _glow;
 
     /// <summary>Off where nobody watches: systems keep their time, but no particles.</summary>
     public bool HasParticles { get; set; } = true;
@@ -18,6 +19,9 @@ public sealed class ParticleWorld : IRuntimeService
 
     /// <summary>The square that flat particles are drawn with.</summary>
     internal Mesh Quad => _quad.Exists() ? _quad : _quad = MeshShapes.Quad();
+
+    /// <summary>What the light of a particle is drawn with.</summary>
+    internal Material Glow => _glow.Exists() ? _glow : _glow = MakeGlow();
 
     public void Attach(Runtime runtime)
     {
@@ -30,6 +34,15 @@ public sealed class ParticleWorld : IRuntimeService
     internal void Remove(ParticleSystem system) => _systems.Remove(system);
     internal void Add(TrailRenderer trail) => _trails.Add(trail);
     internal void Remove(TrailRenderer trail) => _trails.Remove(trail);
+
+    private static Material MakeGlow()
+    {
+        var glow = new Material("Particle") { Name = "Glow" };
+        glow.EnableKeyword("GLOW");
+        // Light adds to what it falls on.
+        glow.SetFloat(ShaderProperty.DestinationBlend, 1);
+        return glow;
+    }
 
     private void Run()
     {

@@ -21,6 +21,9 @@ internal sealed class ParticlesBuilder : IElementBuilder
                 module.Enabled = true;
         }
 
+        if (element.Peek("emitsAt") != null)
+            JoinAsSubEmitter(element, system, parent, reader);
+
         reader.Identify(element, system);
         reader.ReadKnownFields(system.Main, element);
         reader.ReadKnownFields(system.Emission, element);
@@ -28,5 +31,22 @@ internal sealed class ParticlesBuilder : IElementBuilder
         reader.ReadKnownFields(target.Transform, element);
         reader.ReadFields(system, element);
         reader.ReadChildren(target, element);
+    }
+
+    /// <summary>emitsAt="Death" inherits="Color Size" probability="0.5" lets a system emit for the particles of the one around it.</summary>
+    private static void JoinAsSubEmitter(ContentElement element, ParticleSystem system, SceneObject parent, ContentReader reader)
+    {
+        if (parent.GetComponent<ParticleSystem>() is not { } source || source == system)
+        {
+            reader.Report(element.Line, "Only a system inside another one can emit for its particles.");
+            return;
+        }
+
+        source.SubEmitters.Enabled = true;
+        source.SubEmitters.Add(
+            system,
+            reader.Read(element, "emitsAt", SubEmitterType.Death),
+            reader.Read(element, "inherits", SubEmitterProperties.None),
+            reader.Read(element, "probability", 1f));
     }
 }

@@ -45,7 +45,8 @@ public abstract partial class Renderer : Component
         set
         {
             DropOwnMaterials();
-            _materials = [.. value];
+            if (value is not Material[] same || !_materials.AsSpan().SequenceEqual(same))
+                _materials = [.. value];
         }
     }
 

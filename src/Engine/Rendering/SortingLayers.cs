@@ -13,6 +13,9 @@ public sealed class SortingLayers
         set => _names = value.Count <= 64 ? [.. value] : throw new ArgumentException("There can be 64 sorting layers at most.");
     }
 
+    /// <summary>The place of a layer among all of them, or -1.</summary>
+    public int IndexOf(string name) => Array.IndexOf(_names, name);
+
     /// <summary>The place of a layer relative to the default one; an unknown layer counts as the default one.</summary>
     public int ValueOf(string name)
     {

@@ -53,12 +53,12 @@ public sealed class ParticleSystemTests : RuntimeTest
         var child = Make(rate: 60, parent: system);
         system.Play();
         Frames(20);
-        system.Stop(withChildren: false);
+        system.Stop(withChildren: false, StopBehavior.StopEmittingAndClear);
         Assert.Equal(0, system.ParticleCount);
         Assert.True(child is { IsEmitting: true, ParticleCount: > 0 });
 
         system.Play();
-        system.Stop(stopBehavior: StopBehavior.StopEmitting);
+        system.Stop();
         var left = child.ParticleCount;
         Frames(5);
         Assert.Equal((false, left), (child.IsEmitting, child.ParticleCount));
@@ -172,7 +172,7 @@ public sealed class ParticleSystemTests : RuntimeTest
         system.Main.Duration = 9;
         Assert.Equal(1, system.Main.Duration);
         Assert.Contains(Logged, static entry => entry.Text.Contains("duration"));
-        system.Stop();
+        system.Stop(stopBehavior: StopBehavior.StopEmittingAndClear);
         system.Main.Duration = 9;
         Assert.Equal(9, system.Main.Duration);
     }
@@ -200,7 +200,7 @@ public sealed class ParticleSystemTests : RuntimeTest
     {
         var made = new SceneObject("Effect", parent.Exists() ? parent.SceneObject : null);
         var system = made.AddComponent<ParticleSystem>();
-        system.Stop();
+        system.Stop(stopBehavior: StopBehavior.StopEmittingAndClear);
         made.AddComponent<ParticleSystemRenderer>();
         system.Emission.RateOverTime = rate;
         if (burst > 0)

@@ -26,17 +26,21 @@ public sealed class MatchWorld : IDisposable
 
     private readonly ManualClock _clock = new();
     private readonly Action<RulesetData>? _rules;
+    private readonly Action<MatchSide>? _prepare;
 
     /// <summary>Sets up a match whose loops run on all sides.</summary>
     /// <param name="clients">How many programs connect to the server.</param>
     /// <param name="conditions">How badly the network treats them.</param>
     /// <param name="host">The server's program is a player's, too.</param>
     /// <param name="rules">Changes the match's ruleset, on every side.</param>
-    public MatchWorld(int clients = 1, NetworkConditions conditions = default, bool host = false, Action<RulesetData>? rules = null)
+    /// <param name="prepare">Gives every side its content, before it sets up the match.</param>
+    public MatchWorld(
+        int clients = 1, NetworkConditions conditions = default, bool host = false, Action<RulesetData>? rules = null, Action<MatchSide>? prepare = null)
     {
         _rules = rules;
+        _prepare = prepare;
         Network = new SimulatedNetwork(() => _clock.Seconds, seed: 7, conditions);
-        Server = new MatchSide(_clock, Network);
+        Server = NewSide();
         Sides.Add(Server);
         Server.Run(() => Assert.True(Server.NetworkServer.Start(Port)));
         Server.SetupCore(isServer: true, isClient: host, rules);
@@ -73,7 +77,7 @@ public sealed class MatchWorld : IDisposable
     /// <summary>Connects one more client and waits until its loop runs.</summary>
     public MatchSide AddClient()
     {
-        var side = new MatchSide(_clock, Network);
+        var side = NewSide();
         Clients.Add(side);
         Sides.Add(side);
         side.SetupCore(isServer: false, isClient: true, _rules);
@@ -150,5 +154,12 @@ public sealed class MatchWorld : IDisposable
     {
         foreach (var side in Sides)
             side.Dispose();
+    }
+
+    private MatchSide NewSide()
+    {
+        var side = new MatchSide(_clock, Network);
+        side.Run(() => _prepare?.Invoke(side));
+        return side;
     }
 }

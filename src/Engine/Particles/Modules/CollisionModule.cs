@@ -32,6 +32,7 @@ public sealed partial class CollisionModule : ParticleModule
 
     /// <summary>A plane lies on its transform and faces its up direction.</summary>
     [Field] public List<Transform?> Planes { get; private set; } = [];
+    public int MaxPlaneCount => Planes.Count;
 }
 
 /// <summary>What particles bounce off.</summary>

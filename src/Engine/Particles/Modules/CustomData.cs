@@ -6,7 +6,7 @@ namespace Engine.Particles;
 public sealed partial class CustomData
 {
     [Field] public CustomDataMode Mode { get; set; }
-    [Field] public int VectorComponentCount { get; set; }
+    [Field] public int VectorComponentCount { get; set => field = Math.Clamp(value, 0, 4); }
     [Field] public MinMaxGradient Color { get; set; } = Engine.Color.White;
     [Field] public MinMaxCurve X { get; set; }
     [Field] public MinMaxCurve Y { get; set; }

@@ -8,6 +8,7 @@ public sealed partial class EmissionModule : ParticleModule
     [Field(Alias = "rate")] public MinMaxCurve RateOverTime { get; set; }
     public float RateOverTimeMultiplier { get => RateOverTime.Scalar; set => RateOverTime = RateOverTime.WithScalar(value); }
     [Field(Alias = "burst")] public List<Burst> Bursts { get; private set; } = [];
+    public int BurstCount => Bursts.Count;
 
     /// <summary>How many particles the bursts give between two moments of one round.</summary>
     internal int BurstBetween(float from, float to, float progress, ref ParticleRandom random)

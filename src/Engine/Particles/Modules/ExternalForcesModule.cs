@@ -6,6 +6,7 @@ public sealed partial class ExternalForcesModule : ParticleModule
     [Field] public InfluenceFilter InfluenceFilter { get; set; }
     [Field] public float Multiplier { get; set; } = 1;
     [Field] public List<ParticleForceField?> Influences { get; private set; } = [];
+    public int InfluenceCount => Influences.Count;
 
     [Field] public LayerMask InfluenceMask { get; set; } = LayerMask.All;
 

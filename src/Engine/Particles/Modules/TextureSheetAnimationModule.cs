@@ -27,6 +27,7 @@ public sealed partial class TextureSheetAnimationModule : ParticleModule
     public float StartFrameMultiplier { get => StartFrame.Scalar; set => StartFrame = StartFrame.WithScalar(value); }
     [Field] public SheetTimeMode TimeMode { get; set; }
     [Field] public List<Sprite?> Sprites { get; private set; } = [];
+    public int SpriteCount => Sprites.Count;
 
     /// <summary>Chooses every particle's frame.</summary>
     internal void Apply(ParticleBuffer particles)

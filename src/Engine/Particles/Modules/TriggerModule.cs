@@ -11,6 +11,7 @@ public sealed partial class TriggerModule : ParticleModule
     [Field] public OverlapAction Outside { get; set; }
     [Field] public float RadiusScale { get; set; } = 1;
     [Field] public List<Collider?> Colliders { get; private set; } = [];
+    public int MaxColliderCount => Colliders.Count;
 }
 
 /// <summary>What happens to a particle at a collider; a callback is raised once a step for all of them.</summary>

@@ -20,6 +20,8 @@ public sealed partial class ParticleSystemRenderer
         var space = new ParticleSpace(system.Transform, system.Main);
         if (system.Trails.Enabled && !list.IsShadowMap)
             DrawTrails(list, system, space);
+        if (system.Lights.Enabled && !list.IsShadowMap)
+            DrawLights(list, system, space);
 
         var count = system.Particles.Count;
         if (count == 0 || RenderMode == ParticleRenderMode.None || !SharedMaterial.Exists())

@@ -36,7 +36,7 @@ public sealed partial class ParticleSystemRenderer : Renderer
     [Field] public bool AllowRoll { get; set; } = true;
     [Field] public List<Mesh?> Meshes { get; private set; } = [];
     [Field] public Material? TrailMaterial { get; set; }
-    [Field] public List<ParticleVertexStream> ActiveVertexStreams { get; private set; } = [];
+    [Field] public List<ParticleVertexStream> Streams { get; private set; } = [];
 
     [Field] public float NormalDirection { get; set; } = 1;
     [Field] public float ShadowBias { get; set; }
@@ -64,6 +64,17 @@ public sealed partial class ParticleSystemRenderer : Renderer
             if (value.Exists())
                 Meshes.Add(value);
         }
+    }
+
+    public ShadowCasting ShadowCastingMode { get => Shadows; set => Shadows = value; }
+    public bool ReceiveShadows { get => ReceivesShadows; set => ReceivesShadows = value; }
+    public string SortingLayerName { get => SortingLayer; set => SortingLayer = value; }
+
+    /// <summary>The place of the sorting layer among all of them.</summary>
+    public int SortingLayerID
+    {
+        get => Math.Max(0, Runtime.Current.Get<RenderSystem>().SortingLayers.IndexOf(SortingLayer));
+        set => SortingLayer = Runtime.Current.Get<RenderSystem>().SortingLayers.Names[value];
     }
 
     public override Bounds Bounds

@@ -33,7 +33,7 @@
 out vec4 vColor;
 out vec2 vPlace;
 out vec2 vUv;
-out vec3 vRight, vUp;
+out vec3 vRight, vUp, vFront;
 out float vRandom, vOpacity;
 uniform vec4 _Lift;
 void main() {
@@ -49,6 +49,7 @@ void main() {
     vec3 right = ToWorld(vec3(1.0, 0.0, 0.0), 0.0), up = ToWorld(vec3(0.0, 1.0, 0.0), 0.0);
     vRight = normalize(right);
     vUp = normalize(up);
+    vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two.
@@ -60,7 +61,7 @@ void main() {
 in vec4 vColor;
 in vec2 vPlace;
 in vec2 vUv;
-in vec3 vRight, vUp;
+in vec3 vRight, vUp, vFront;
 in float vRandom, vOpacity;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
@@ -125,7 +126,7 @@ void main() {
 #elif defined(RAYS)
     float angle = atan(vPlace.y, vPlace.x), far = length(vPlace);
     float ray = smoothstep(0.0, 0.08 / max(far, 0.1), sin(angle * 8.0) - 0.1);
-    outColor = vec4(mix(_CoreColor.rgb, vColor.rgb, min(1.0, far * 1.4)), vColor.a * max(ray, smoothstep(0.45, 0.2, far)) * smoothstep(1.0, 0.35, far));
+    outColor = vec4(mix(vColor.rgb, _CoreColor.rgb, _CoreColor.a * max(0.0, 1.0 - far * 1.4)), vColor.a * max(ray, smoothstep(0.45, 0.2, far)) * smoothstep(1.0, 0.35, far));
 #elif defined(PICTURE)
     outColor = vColor * texture(_MainTex, vUv);
 #else
@@ -144,7 +145,7 @@ void main() {
     float cover = clamp(0.5 - d / pixel, 0.0, 1.0);
     // A ball seen from the front, lit like everything else.
     vec2 ball = vPlace / max(1.0, length(vPlace));
-    vec3 normal = normalize(ball.x * vRight + ball.y * vUp + sqrt(max(0.05, 1.0 - dot(ball, ball))) * normalize(cross(vUp, vRight) * sign(dot(cross(vUp, vRight), _ToLight.xyz) + 1e-4)));
+    vec3 normal = ball.x * vRight + ball.y * vUp + sqrt(max(0.0, 1.0 - dot(ball, ball))) * vFront;
     float lit = smoothstep(-0.03, 0.03, dot(normal, _ToLight.xyz) - 0.45);
     vec3 color = vColor.rgb * mix(1.0 - _Shade.x, 1.0 + _Shade.x * 0.3, lit);
     color = mix(color, _CoreColor.rgb, _CoreColor.a * clamp(0.5 - (d + _CoreSize.x) / pixel, 0.0, 1.0));

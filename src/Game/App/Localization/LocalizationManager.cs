@@ -17,8 +17,11 @@ public static class LocalizationManager
     public static void Initialize()
     {
         DataLoader.LoadMetaData();
-        if (Runtime.Current.Find<ITextSource>() == null)
-            Runtime.Current.Set<ITextSource>(new LabelTexts());
+        if (Runtime.Current.Find<ITextSource>() != null)
+            return;
+
+        Runtime.Current.Set<ITextSource>(new LabelTexts());
+        AssetDatabase.Current.Reloaded += TakeOver;
     }
 
     /// <summary>The text of a key with its tokens filled in; the key itself when there is none.</summary>
@@ -48,6 +51,13 @@ public static class LocalizationManager
     public static IEnumerator<Wait> DownloadStrings(
         Fenmoor.Localization.RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout = 0) =>
         Follow(() => Localization.DownloadFromRemoteAssetsAsync(client, onComplete, requestTimeout));
+
+    /// <summary>Shows changes of a table while it is being written.</summary>
+    private static void TakeOver(EngineObject asset)
+    {
+        if (asset is TextAsset && asset.Name == SelectedLanguage)
+            DataLoader.LoadLanguageStringsAsync(null).Forget();
+    }
 
     /// <summary>Waits for a task however it ends; a failure is logged and does not stop the caller.</summary>
     private static IEnumerator<Wait> Follow(Func<Task> start)

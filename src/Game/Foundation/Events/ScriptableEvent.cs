@@ -3,7 +3,7 @@ using Engine;
 namespace Game.Foundation;
 
 /// <summary>An event that is an asset: those who share it raise it and hear it without knowing each other.</summary>
-public sealed class ScriptableEvent : DataAsset
+public sealed partial class ScriptableEvent : DataAsset
 {
     public event Action<ScriptableEventParams>? OnInvoke;
 

@@ -2,6 +2,8 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
+using Fenmoor.Localization;
+using Game.App;
 
 namespace Game.Foundation;
 
@@ -25,6 +27,13 @@ public static class StringUtils
         }
 
         return numeral.ToString();
+    }
+
+    /// <summary>The text of a key, or that of another key when the first has none.</summary>
+    public static string GetLocalizedStringWithFallbackWithPreprocessing(string key, string fallbackKey, TextProcessingMode mode, params object?[] tokens)
+    {
+        var text = LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode, tokens);
+        return text.Length == 0 || text.ToLowerInvariant() == key ? LocalizationManager.GetLocalizedStringWithPreprocessing(fallbackKey, mode, tokens) : text;
     }
 
     /// <summary>The JSON object of a text; none, and an error in the log, when it is not one.</summary>

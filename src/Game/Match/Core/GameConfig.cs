@@ -19,6 +19,16 @@ public sealed class GameConfig
 
     public GameSkillsConfig SkillsConfig { get; }
 
+    public CharactersConfigObject? CharactersConfig => Load<CharactersConfigObject>("CharactersConfigData");
+
+    public StickersConfigObject? StickersConfig => Load<StickersConfigObject>("StickersConfigData");
+
+    public ColorsConfigObject? ColorsConfig => Load<ColorsConfigObject>("ColorsConfigData");
+
+    public TeamData? TeamData => Load<TeamData>("TeamData");
+
+    public DeltaLevelConfig? DeltaLevelConfig => Load<DeltaLevelConfig>("DeltaLevelConfig");
+
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 
     /// <summary>The selected ruleset; matches work on copies of it.</summary>

@@ -1,4 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
+using Engine;
+using Game.App;
 
 namespace Game.Presentation.Effects;
 
@@ -6,6 +8,14 @@ namespace Game.Presentation.Effects;
 public readonly record struct SoundEvent(string? Name) : IParsable<SoundEvent>
 {
     public bool IsValid => !string.IsNullOrEmpty(Name);
+
+    /// <summary>Plays on an object, unless the player wants no sounds; gives the playing id, 0 when nothing plays.</summary>
+    public uint Play(SceneObject on) => IsValid && PlayerPreferences.SoundFxOn ? AudioSystem.Current.Post(Name!, on) : 0;
+
+    /// <summary>Plays on an object, unless the player wants no music; gives the playing id, 0 when nothing plays.</summary>
+    public uint PlayMusic(SceneObject on) => IsValid && PlayerPreferences.SoundMusicOn ? AudioSystem.Current.Post(Name!, on) : 0;
+
+    public static void Stop(uint playingId) => AudioSystem.Current.Stop(playingId);
 
     public static SoundEvent Parse(string s, IFormatProvider? provider) => new(s);
 

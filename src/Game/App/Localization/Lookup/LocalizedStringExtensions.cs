@@ -33,7 +33,7 @@ public static class LocalizedStringExtensions
 
     // Turkish has an i with a dot and one without, each with a capital of its own.
     private static string ToUpper(string text, LanguageEnum language) =>
-        (language == LanguageEnum.Turkish ? text.Replace('i', 'İ') : text).ToUpperInvariant();
+        (language == LanguageEnum.Turkish ? text.Replace('i', 'İ').Replace('ı', 'I') : text).ToUpperInvariant();
 
     private static string ToLower(string text, LanguageEnum language) =>
         (language == LanguageEnum.Turkish ? text.Replace('I', 'ı').Replace('İ', 'i') : text).ToLowerInvariant();

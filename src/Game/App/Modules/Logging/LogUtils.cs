@@ -1,7 +1,7 @@
 using System.Globalization;
 using Engine;
 
-namespace Game.App.Modules;
+namespace Game.App;
 
 /// <summary>The game's own entry to the log; what arrives here as an error also reaches the crash reports.</summary>
 public static class LogUtils

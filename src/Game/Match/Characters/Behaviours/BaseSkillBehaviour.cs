@@ -1,4 +1,5 @@
 using Engine;
+using Fenmoor.Localization;
 using Game.App;
 using Game.Match.Abilities;
 using Game.Presentation.Effects;
@@ -44,6 +45,7 @@ public abstract partial class BaseSkillBehaviour : DataAsset
     public AbilityGraphItem? AbilityGraph => _abilitySystemItem;
 
     /// <summary>The key of the style's name.</summary>
+    [TextKey]
     public string StyleNameKey => (string.IsNullOrWhiteSpace(StyleNameKeyComplement)
         ? $"weapon-style-{_category}-{Style}"
         : $"weapon-style-{_category}-{Style}-{StyleNameKeyComplement}").ToLowerInvariant();

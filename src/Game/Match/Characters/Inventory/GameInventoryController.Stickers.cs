@@ -11,12 +11,11 @@ public partial class GameInventoryController
     /// <summary>Puts the stickers of ready items among a player's stickers and takes those of others out. True when anything changed.</summary>
     public bool TryUpdateStickers(string[] currentStickers)
     {
-        var last = currentStickers.Length - 1;
-        var hasChanged = UpdateSticker(currentStickers, "clown_nose", "type0", ref last);
-        return UpdateSticker(currentStickers, "guard_badge", "type2", ref last) || hasChanged;
+        var hasChanged = UpdateSticker(currentStickers, "clown_nose", "type0");
+        return UpdateSticker(currentStickers, "guard_badge", "type2") || hasChanged;
     }
 
-    private bool UpdateSticker(string[] stickers, string item, string usualPlace, ref int last)
+    private bool UpdateSticker(string[] stickers, string item, string usualPlace)
     {
         if (!_specialStickerAvailability.TryGetValue(item, out var isAvailable))
             return false;
@@ -36,7 +35,7 @@ public partial class GameInventoryController
 
         var place = Array.FindIndex(stickers, sticker => sticker.Contains(usualPlace, StringComparison.Ordinal));
         if (place < 0)
-            place = last--;
+            place = Array.FindLastIndex(stickers, sticker => !_specialStickerAvailability.ContainsKey(sticker));
         if (place < 0)
             return false;
 

@@ -79,7 +79,6 @@ public partial class GameInventoryController
     /// <summary>On a client that has just met the owner, fills the slots.</summary>
     private void ReadSkills()
     {
-        OwnWeaponBehaviours();
         foreach (var slot in AllSlots)
             Hold(slot, ReadSkill(GetSkillData(slot)));
     }

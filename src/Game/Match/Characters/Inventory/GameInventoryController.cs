@@ -68,12 +68,12 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         if (GameCore.Enabled)
             LoadStatusValues();
 
+        OwnWeaponBehaviours();
         RebuildSkillCategoryCache();
     }
 
     protected override void StartServerCallback()
     {
-        OwnWeaponBehaviours();
         RefreshSkillAddedObservers();
         foreach (var initial in _initialInventorySkills)
         {

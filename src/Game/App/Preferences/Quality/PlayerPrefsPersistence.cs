@@ -1,0 +1,24 @@
+using System.Globalization;
+using Engine;
+
+namespace Vrel.Modules;
+
+/// <summary>Remembers the quality in the preferences, apart for each version of the classifier.</summary>
+public class PlayerPrefsPersistence<T> : IQualityPersistence<T> where T : struct, Enum
+{
+    protected virtual string PersistQualityKey =>
+        "QualitySettings.Level" + (QualitySettingsData.Data.ClassifierVersionNumber is var version and >= 1 ? version.ToString(CultureInfo.InvariantCulture) : "");
+
+    public T? GetPersistedQuality() =>
+        Preferences.Current.Has(PersistQualityKey) ? (T)Enum.ToObject(typeof(T), Preferences.Current.GetInt(PersistQualityKey)) : null;
+
+    public void SetPersistedQuality(T? quality)
+    {
+        if (quality is { } chosen)
+            Preferences.Current.SetInt(PersistQualityKey, Convert.ToInt32(chosen, CultureInfo.InvariantCulture));
+        else
+            Preferences.Current.Delete(PersistQualityKey);
+
+        Preferences.Current.Save();
+    }
+}

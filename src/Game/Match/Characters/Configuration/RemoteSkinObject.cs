@@ -1,0 +1,10 @@
+using Engine;
+
+namespace Game.Match.Characters;
+
+/// <summary>A skin that came after the program.</summary>
+public sealed partial class RemoteSkinObject : DataAsset
+{
+    [Field] public CharacterEnum Character { get; set; }
+    [Field] public CharacterObjectSkin SkinObject { get; set; } = new();
+}

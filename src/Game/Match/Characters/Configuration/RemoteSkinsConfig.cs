@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Game.Match.Characters;
+
+/// <summary>Names the groups of assets that hold skins which came after the program.</summary>
+public sealed partial class RemoteSkinsConfig : DataAsset
+{
+    [Field] public List<string> RemoteSkinsKeys { get; set; } = [];
+}

@@ -1,0 +1,12 @@
+using Engine;
+using Engine.Ui;
+using Game.App;
+
+namespace Game.Match.Characters;
+
+/// <summary>A sticker that every player has from the start.</summary>
+public sealed partial class LocalStickerInfo
+{
+    [Field] public Sprite? Sprite { get; set; }
+    [Field] public SoundType Sound { get; set; }
+}

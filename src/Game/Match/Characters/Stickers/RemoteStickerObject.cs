@@ -1,0 +1,10 @@
+using Engine;
+
+namespace Game.Match.Characters;
+
+/// <summary>A sticker that came after the program.</summary>
+public sealed partial class RemoteStickerObject : DataAsset
+{
+    [Field] public string Key { get; set; } = "";
+    [Field] public StickerInfo StickerInfo { get; set; } = new();
+}

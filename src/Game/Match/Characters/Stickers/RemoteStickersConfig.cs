@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Game.Match.Characters;
+
+/// <summary>Names the groups of assets that hold stickers which came after the program.</summary>
+public sealed partial class RemoteStickersConfig : DataAsset
+{
+    [Field] public List<string> RemoteStickersKeys { get; set; } = [];
+}

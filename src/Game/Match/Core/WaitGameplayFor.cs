@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Game.Match.Core;
+
+/// <summary>Lets a routine wait for some ticks of the match.</summary>
+public sealed class WaitGameplayFor(int timeoutInTicks)
+{
+    private readonly int _startTick = GameCore.Tick;
+
+    public bool KeepWaiting => GameCore.Tick - _startTick < timeoutInTicks;
+
+    public static implicit operator Wait(WaitGameplayFor condition) => Wait.Until(() => !condition.KeepWaiting);
+}

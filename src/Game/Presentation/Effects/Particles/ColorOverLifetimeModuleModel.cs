@@ -1,0 +1,12 @@
+using Engine;
+using Engine.Particles;
+
+namespace Game.Presentation.Effects;
+
+/// <summary>Remembers the settings of a system's color over lifetime module.</summary>
+[Snapshot(typeof(ColorOverLifetimeModule))]
+public readonly partial struct ColorOverLifetimeModuleModel
+{
+    private readonly MinMaxGradient _color;
+    private readonly bool _enabled;
+}

@@ -1,0 +1,31 @@
+using Engine;
+using Engine.Input;
+using Game.App;
+
+namespace Thicket;
+
+/// <summary>Shows screens in a language; the tabulator key goes on to the next one.</summary>
+internal sealed class ShownLanguage : Behaviour
+{
+    /// <summary>Loads the texts of a language before anything is shown; those of the first one if none is named.</summary>
+    public static void Start(string? id)
+    {
+        LocalizationManager.Initialize();
+        var isLoaded = false;
+        LocalizationManager.StartSetPreferredLanguage(id ?? LocalizationManager.BuildTimeLanguages[0].Id, () => isLoaded = true);
+        while (!isLoaded)
+            Runtime.Current.Frame(1 / 60.0);
+
+        new SceneObject("Language").AddComponent<ShownLanguage>();
+    }
+
+    protected override void Update()
+    {
+        if (!Runtime.Current.Get<InputState>().WasPressed(Key.Tab))
+            return;
+
+        var languages = LocalizationManager.BuildTimeLanguages.Select(static language => language.Id).ToList();
+        var next = languages.IndexOf(LocalizationManager.SelectedLanguage) + 1;
+        LocalizationManager.StartSetPreferredLanguage(languages[next % languages.Count]);
+    }
+}

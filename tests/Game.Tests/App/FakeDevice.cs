@@ -1,0 +1,12 @@
+using Vrel.Modules;
+
+namespace Game.Tests.App;
+
+/// <summary>A device whose owner lives somewhere.</summary>
+internal sealed record FakeDevice(string LanguageCode, string RegionCode) : IDeviceInfoRetriever
+{
+    public string TimeZone => "UTC";
+    public string DeviceModel => "Toaster";
+    public string SystemVersion => "1";
+    public int SystemSdkInt => 1;
+}

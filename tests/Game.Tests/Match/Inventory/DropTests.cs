@@ -1,0 +1,89 @@
+using Engine;
+using Game.Foundation;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Health;
+
+namespace Game.Tests.Match.Inventory;
+
+public sealed class DropTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dead_lose_copies_of_what_can_be_lost(bool host)
+    {
+        using var world = new FighterWorld(clients: 0, host: host);
+        world.Add("Bow", SkillRarity.Rare);
+        world.Add("Bomb", SkillRarity.Common);
+        world.Add("Trap");
+        world.OnServer(static fighter => fighter.OnDied(null, ChangeHealthOrigin.DamageBow));
+
+        Assert.Equal(["RareBow", "Consumable"], world.Booty.Select(static booty => FighterWorld.NameOf(booty.Skill)));
+        Assert.All(world.Booty, static booty => Assert.Equal((DropOrigin.Death, 0u), (booty.Origin, booty.OriginNetId)));
+        Assert.Equal("1:Special 2:RareBow 3:Bomb 5:Consumable", FighterWorld.Held(world.Fighter));
+
+        // Whoever picks the trap up does not use that of the dead, who may return.
+        world.Booty[1].Skill.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
+        Assert.Equal(2, world.OnServer(static fighter => fighter.CheckForCharges(InventorySlotType.FirstConsumable)));
+    }
+
+    [Fact]
+    public void Who_returns_has_to_win_unique_weapons_back()
+    {
+        using var world = new FighterWorld(clients: 0);
+        world.Add("Bow", SkillRarity.Rare);
+        world.Add("Bomb", SkillRarity.Unique);
+        world.Add("Bandage");
+        world.OnServer(static fighter => fighter.RespawnDrop());
+        Assert.Equal("UniqueBomb", Assert.Single(world.Booty.Select(static booty => FighterWorld.NameOf(booty.Skill))));
+        Assert.Equal("1:Special 8:MedKit", FighterWorld.Held(world.Fighter));
+
+        world.OnServer(static fighter => fighter.ResetWeapon());
+        Assert.Equal(2, world.Fighter.WeaponSkills.Count(static weapon => weapon.Skill is { Rarity: SkillRarity.Uncommon }));
+    }
+
+    [Theory]
+    [InlineData("Trap", InventorySlotType.FirstConsumable, "FirstDrop")]
+    [InlineData("Bandage", InventorySlotType.FirstMedKit, "MedKitDrop")]
+    [InlineData("Bow", InventorySlotType.FirstWeapon, "")]
+    public void The_robbed_hear_of_it(string skill, InventorySlotType slot, string raised)
+    {
+        using var world = new FighterWorld();
+        var heard = "";
+        world.Match.Clients[0].Run(() =>
+        {
+            foreach (var name in new[] { "FirstDrop", "MedKitDrop" })
+                AssetDatabase.Current.Load<ScriptableEvent>(name)!.OnInvoke += _ => heard += name;
+        });
+        world.Add(skill, skill == "Bow" ? SkillRarity.Rare : SkillRarity.None);
+        world.OnServer(fighter => fighter.RemoveSkillInSlot(slot, DropOrigin.Steal));
+        world.OnServer(fighter => fighter.RemoveSkillInSlot(slot));
+        world.Match.Ticks(3);
+        Assert.Equal(raised, heard);
+    }
+
+    /// <summary>A gift is the teammate's own: using it takes nothing from the giver.</summary>
+    [Fact]
+    public void Teammates_nearby_get_one_too()
+    {
+        using var world = new FighterWorld(clients: 0);
+        var teammate = world.Spawn("Fighter");
+        var fallen = world.Spawn("Fighter");
+        world.Match.Ticks(2);
+        world.Match.Server.Run(() =>
+        {
+            GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Referee>();
+            fallen.GetComponent<Vitals>()!.IsDown = true;
+        });
+        world.Add("Trap");
+        world.Add("Bow", SkillRarity.Rare);
+        world.Add("Bomb", SkillRarity.Unique);
+        Assert.Equal("1:Special 2:RareBow 5:Consumable", FighterWorld.Held(teammate));
+        Assert.Equal("1:Special", FighterWorld.Held(fallen));
+
+        world.Match.Server.Run(() => teammate.UseSkillInSlot(InventorySlotType.FirstConsumable, world.Match.Server.Tick));
+        Assert.Equal(1, world.Match.Server.Run(() => teammate.CheckForCharges(InventorySlotType.FirstConsumable)));
+        Assert.Equal(2, world.OnServer(static fighter => fighter.CheckForCharges(InventorySlotType.FirstConsumable)));
+    }
+}

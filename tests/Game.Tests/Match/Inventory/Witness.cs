@@ -1,0 +1,28 @@
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Input;
+
+namespace Game.Tests.Match.Inventory;
+
+/// <summary>Tells what an inventory told it, and shortens cooldowns as the test wishes.</summary>
+public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, ICooldownModifier
+{
+    public List<string> Heard { get; } = [];
+
+    public (SkillProfile Skill, InventorySlotType Slot) LastUsed { get; private set; }
+
+    public float Reduction { get; set; }
+
+    public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill) =>
+        Heard.Add($"{FighterWorld.NameOf(newSkill)}<{FighterWorld.NameOf(oldSkill)}");
+
+    public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile) => Heard.Add($"offered {FighterWorld.NameOf(skillProfile)}");
+
+    public void OnSkillUsed(SkillProfile category, InventorySlotType slot, int tick) => LastUsed = (category, slot);
+
+    public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Heard.Add($"aims {slotType}");
+
+    public float GetCooldownReduction(InventorySlotType slot, int id) => Reduction;
+
+    public float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown) => cooldown * (1 - Reduction);
+}
