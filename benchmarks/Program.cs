@@ -1,3 +1,15 @@
 using BenchmarkDotNet.Running;
+using Benchmarks.Match;
 
-BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+switch (args)
+{
+    case ["movement"]:
+        MovementPlay.Run();
+        break;
+    case ["tick"]:
+        ServerTick.Run();
+        break;
+    default:
+        BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+        break;
+}

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Engine;
-using Game.Foundation;
 
 namespace Thicket;
 
@@ -13,7 +12,7 @@ internal static class BuildContent
         var clock = Stopwatch.StartNew();
         var folder = ContentFolder.Find(arguments.ElementAtOrDefault(0) ?? "content");
         var target = arguments.ElementAtOrDefault(1) ?? folder + ".bundle";
-        ContentTypes.Include(typeof(Damping).Assembly);
+        GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { ContentFolder = folder });
         using var scope = runtime.Enter();
         var problems = AssetDatabase.Current.Main.Check();

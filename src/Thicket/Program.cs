@@ -1,8 +1,12 @@
 using Thicket;
+using Thicket.Roles;
 
 return args switch
 {
+    [] => HostRole.Run(RoleOptions.Read([], hasHost: false)!),
+    ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
+    ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => JoinRole.Run(options),
     ["build-content", .. var arguments] => BuildContent.Run(arguments),
     ["view", .. var arguments] => ViewContent.Run(arguments),
-    _ => 0,
+    _ => RoleOptions.ShowUsage(),
 };

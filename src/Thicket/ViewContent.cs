@@ -5,7 +5,6 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
-using Game.Foundation;
 
 namespace Thicket;
 
@@ -27,7 +26,7 @@ internal static class ViewContent
         }
 
         var file = arguments.ElementAtOrDefault(2);
-        ContentTypes.Include(typeof(Damping).Assembly);
+        GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
         runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
         using var scope = runtime.Enter();

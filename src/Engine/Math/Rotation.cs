@@ -17,6 +17,9 @@ public static class Rotation
     /// <summary>A turn about the vertical axis; positive turns +Z towards +X.</summary>
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * (MathF.PI / 180));
 
+    /// <summary>The turn about the vertical axis, in degrees, that leads from +Z to a direction.</summary>
+    public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * (180 / MathF.PI);
+
     /// <summary>Turns +Z to a direction, with +Y as near to "up" as that allows.</summary>
     public static Quaternion Look(Vector3 forward, Vector3 up)
     {

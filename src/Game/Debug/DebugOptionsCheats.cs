@@ -7,4 +7,9 @@ public sealed class DebugOptionsCheats
     public bool UseCustomLerp { get; set; }
 
     public short Lerp { get; set; }
+
+    /// <summary>Makes the first <see cref="FallbackLevel"/> ways to a match server fail, so that the next one is tried.</summary>
+    public bool ForceFallback { get; set; }
+
+    public int FallbackLevel { get; set; }
 }

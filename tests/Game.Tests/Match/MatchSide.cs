@@ -85,11 +85,11 @@ public sealed class MatchSide : IDisposable
             var redZone = new RedZoneHolder();
             var core = GameCore.Instance!;
             if (!isClient)
-                core.SetupServer(config, ruleset.Copy(), factory, new GameNetworkServer(), referee, redZone);
+                core.SetupServer(config, ruleset.Copy(), factory, new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), referee, redZone);
             else if (!isServer)
                 core.SetupClient(config, ruleset.Copy(), factory, new MatchClient(), referee, redZone);
             else
-                core.SetupLocal(config, factory, ruleset.Copy(), new GameNetworkServer(), new MatchClient(), referee, redZone);
+                core.SetupLocal(config, factory, ruleset.Copy(), new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), new MatchClient(), referee, redZone);
         });
 
     internal void Register(string name, Action<SceneObject> build)

@@ -71,6 +71,9 @@ public sealed class MatchWorld : IDisposable
     /// <summary>The server first, then the clients.</summary>
     public List<MatchSide> Sides { get; } = [];
 
+    /// <summary>Runs one side's frame; whoever measures replaces it.</summary>
+    public Action<MatchSide, double> RunFrame { get; set; } = static (side, seconds) => side.Runtime.Frame(seconds);
+
     /// <summary>What any side logged as an error or an exception.</summary>
     public IEnumerable<LogEntry> Errors => Sides.SelectMany(static side => side.Errors);
 
@@ -147,7 +150,7 @@ public sealed class MatchWorld : IDisposable
     {
         _clock.Advance(seconds);
         foreach (var side in Sides)
-            side.Runtime.Frame(seconds);
+            RunFrame(side, seconds);
     }
 
     public void Dispose()

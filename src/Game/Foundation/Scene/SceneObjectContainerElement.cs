@@ -3,7 +3,7 @@ using Engine;
 namespace Game.Foundation;
 
 /// <summary>Lists its object in the tag registry while it is enabled.</summary>
-public sealed class SceneObjectContainerElement : Component
+public sealed partial class SceneObjectContainerElement : Component
 {
     protected override void OnEnable() => SceneObjectContainer.Add(SceneObject);
 

@@ -31,6 +31,8 @@ public sealed class GameConfig
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 
+    public IceHelperData? IceHelperData => Load<IceHelperData>("IceHelperData");
+
     /// <summary>The selected ruleset; matches work on copies of it.</summary>
     public RulesetData? ActualRuleset { get; set; }
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Engine.Physics;
-using Game.Match.Movement;
 using Game.Match.World;
 
 namespace Game.Match.Core;

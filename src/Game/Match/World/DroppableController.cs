@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
 
@@ -7,6 +8,9 @@ namespace Game.Match.World;
 /// <summary>A skill that lies in the arena until somebody picks it up.</summary>
 public abstract class DroppableController : GameNetworkBehaviour
 {
+    /// <summary>Whether a character may pick it up and has room for it.</summary>
+    public virtual bool IsEligibleFor(SceneObject character) => true;
+
     /// <summary>On the server, says what lies there and where it comes from.</summary>
     /// <param name="skillProfile">The skill.</param>
     /// <param name="origin">What brought it to the ground.</param>

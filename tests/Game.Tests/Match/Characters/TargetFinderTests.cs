@@ -85,7 +85,8 @@ public sealed class TargetFinderTests : IDisposable
     private PlayerController Ally(float x)
     {
         var ally = Player(x, "Ally");
-        _referee.Teams.Together.UnionWith([_searcher.NetId, ally.NetId]);
+        _referee.TeamManager.AddPlayer("pack", _searcher.NetId);
+        _referee.TeamManager.AddPlayer("pack", ally.NetId);
         return ally;
     }
 

@@ -3,7 +3,6 @@ using Engine;
 using Engine.Navigation;
 using Engine.Physics;
 using Game.Match.Core;
-using Game.Match.Movement;
 using Game.Match.World;
 
 namespace Game.Tests.Match.Core;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine;
-using Game.Match.Movement;
+using Game.Match.Core;
 
 namespace Game.Tests.Match.Movement;
 

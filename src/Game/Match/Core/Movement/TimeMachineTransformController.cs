@@ -1,8 +1,7 @@
 using System.Numerics;
 using Engine;
-using Game.Match.Core;
 
-namespace Game.Match.Movement;
+namespace Game.Match.Core;
 
 /// <summary>Remembers on a dedicated server where its object was, so that a hit counts against what the attacker saw.</summary>
 /// <remarks>Where a client runs it remembers nothing and always answers with the present position.</remarks>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.Match.Movement;
+namespace Game.Match.Core;
 
 /// <summary>Where something was at a tick.</summary>
 public readonly record struct TransformState(Vector3 Position, int Tick)

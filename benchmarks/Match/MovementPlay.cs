@@ -1,0 +1,22 @@
+using System.Diagnostics;
+using Engine.Network;
+using Game.Tests.Match.Movement;
+
+namespace Benchmarks.Match;
+
+/// <summary>Five minutes of twelve players on a bad network: how often they are corrected and how others see them.</summary>
+internal static class MovementPlay
+{
+    private const int Ticks = 6000;
+
+    public static void Run()
+    {
+        var watch = Stopwatch.StartNew();
+        using var played = new PlayedMatch(players: 12, new NetworkConditions { Delay = 0.08, Jitter = 0.02, Loss = 0.03 });
+        played.Play(Ticks);
+        Console.WriteLine($"{Ticks} ticks of 12 players, 80 ms delay, 20 ms jitter, 3 % loss, in {watch.Elapsed.TotalSeconds:0.0} s");
+        Console.WriteLine($"corrected by more than 0.03 units: {played.Corrections} of {played.OwnTicks} ticks ({100.0 * played.Corrections / played.OwnTicks:0.00} %)");
+        Console.WriteLine($"seen to stumble: {played.Stumbles} of {played.Sights} sights ({100.0 * played.Stumbles / played.Sights:0.00} %)");
+        Console.WriteLine($"farthest from the server's place at the shown tick: {played.FarthestOff:0.000} units");
+    }
+}

@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Core;
+using Game.Tests.Match;
+
+namespace Benchmarks.Match;
+
+/// <summary>A server's tick with 20 running players, 400 things to pick up and 1,500 obstacles.</summary>
+internal static class ServerTick
+{
+    private const int Players = 20;
+    private const int Ticks = 2000;
+
+    public static void Run()
+    {
+        using var match = new Game.Tests.Match.Movement.MovementMatch(Players, arena: BuildArena);
+        var random = new RandomSource(3);
+        var server = match.World.Server;
+        var watch = new Stopwatch();
+        var slowest = TimeSpan.Zero;
+        long garbage = 0;
+        match.World.RunFrame = (side, seconds) =>
+        {
+            if (side != server)
+            {
+                side.Runtime.Frame(seconds);
+                return;
+            }
+
+            var before = (watch.Elapsed, GC.GetAllocatedBytesForCurrentThread());
+            watch.Start();
+            side.Runtime.Frame(seconds);
+            watch.Stop();
+            garbage += GC.GetAllocatedBytesForCurrentThread() - before.Item2;
+            slowest = TimeSpan.FromTicks(Math.Max(slowest.Ticks, (watch.Elapsed - before.Elapsed).Ticks));
+        };
+
+        for (var round = 0; round < 2; round++)
+        {
+            watch.Reset();
+            (slowest, garbage) = (TimeSpan.Zero, 0);
+            for (var tick = 0; tick < Ticks; tick++)
+            {
+                for (var player = 0; player < Players; player++)
+                {
+                    if (random.Next(12) != 0)
+                        continue;
+
+                    var (sin, cos) = MathF.SinCos(random.Next(360) * (MathF.PI / 180));
+                    match.Steer(player, new Vector2(cos, sin));
+                }
+
+                match.World.Ticks(1);
+            }
+        }
+
+        Console.WriteLine($"{watch.Elapsed.TotalMilliseconds / Ticks:0.000} ms a tick, the slowest {slowest.TotalMilliseconds:0.000} ms, {garbage / Ticks} bytes of garbage a tick");
+    }
+
+    private static void BuildArena()
+    {
+        const float size = 200;
+        var random = new Random(7);
+        var layers = LayerNames.Current;
+        for (var i = 0; i < 1900; i++)
+        {
+            var isDroppable = i >= 1500;
+            var thing = new SceneObject("Thing")
+            {
+                Layer = layers.Find(isDroppable ? "Droppable" : "Obstacle"),
+                Transform =
+                {
+                    Position = new Vector3((random.NextSingle() - 0.5f) * size, 0, (random.NextSingle() - 0.5f) * size),
+                    Rotation = Rotation.Yaw(random.NextSingle() * 360),
+                },
+            };
+            if (isDroppable)
+            {
+                var trigger = thing.AddComponent<SphereCollider>();
+                (trigger.Radius, trigger.IsTrigger) = (1, true);
+            }
+            else if (i % 3 == 0)
+            {
+                thing.AddComponent<CapsuleCollider>().Radius = 0.3f + random.NextSingle() * 0.5f;
+            }
+            else
+            {
+                thing.AddComponent<BoxCollider>().Size = new Vector3(1 + random.NextSingle() * 3, 4, 1);
+            }
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Backend.Metagame;
+
+/// <summary>Lets somebody play who has no account. Only its owner knows the secret, so that nobody else can be the same guest.</summary>
+/// <param name="Secret">Drawn anew for every guest.</param>
+/// <param name="Character">The key of the guest's animal.</param>
+/// <param name="Name">What the others see.</param>
+public sealed record GuestPass(string Secret, string Character, string Name)
+{
+    private const string Kind = "guest";
+    private const int SecretBytes = 16;
+    private const int LongestName = 20;
+
+    /// <summary>The guest's id, from which nobody learns the secret.</summary>
+    public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
+
+    /// <summary>What the guest shows to be let in.</summary>
+    public string AccessToken => $"{Kind}:{Secret}:{Character}:{Name}";
+
+    public static GuestPass Create(string character, string name) =>
+        new(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, name);
+
+    /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
+    public static GuestPass? Read(string accessToken) =>
+        accessToken.Split(':', 4) is [Kind, { Length: SecretBytes * 2 } secret, var character, var name] && IsProperName(name)
+            ? new GuestPass(secret, character, name)
+            : null;
+
+    /// <summary>Without the secret, so that it stands in no log.</summary>
+    public override string ToString() => $"{Kind} {Name}";
+
+    private static bool IsProperName(string name) =>
+        !string.IsNullOrWhiteSpace(name) && name.Length <= LongestName && !name.Any(char.IsControl);
+}

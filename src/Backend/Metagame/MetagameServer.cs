@@ -1,0 +1,72 @@
+using Google.Protobuf;
+using Protos;
+
+namespace Backend.Metagame;
+
+/// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
+/// <remarks>Any thread may ask.</remarks>
+/// <param name="gameMode">What is played.</param>
+/// <param name="characters">The keys of the animals that guests can be.</param>
+public sealed class MetagameServer(string gameMode, IReadOnlySet<string> characters)
+{
+    public const string SuccessCode = "QOR-200";
+
+    private const string FailureCode = "QOR-404";
+
+    private readonly Lock _lock = new();
+    private readonly Dictionary<string, Dictionary<string, MatchPlayer>> _matches = [];
+
+    /// <summary>Answers a call; fails when there is no such method or its argument is damaged.</summary>
+    public byte[] Answer(string route, byte[] request)
+    {
+        lock (_lock)
+        {
+            IMessage answer = route switch
+            {
+                "metagame.playerRemote.playerEnterRoom" => EnterRoom(PlayerEnterArgs.Parser.ParseFrom(request)),
+                "metagame.playerRemote.getMatchPlayers" => FindPlayers(GetMatchPlayersArgs.Parser.ParseFrom(request)),
+                "metagame.matchRemote.createMatch" => Acknowledge(DefaultArgs.Parser.ParseFrom(request).Parameter),
+                "metagame.matchRemote.startMatch" => Acknowledge(StartMatchArgs.Parser.ParseFrom(request).MatchId),
+                "metagame.matchRemote.finishMatch" => FinishMatch(FinishMatchArgs.Parser.ParseFrom(request)),
+                _ => throw new InvalidOperationException($"method not found: {route}"),
+            };
+            return answer.ToByteArray();
+        }
+    }
+
+    /// <summary>An answer without a profile lets nobody in.</summary>
+    private PlayerEnterAnswer EnterRoom(PlayerEnterArgs args)
+    {
+        if (GuestPass.Read(args.AccessToken) is not { } guest || !characters.Contains(guest.Character))
+            return new PlayerEnterAnswer();
+
+        if (!_matches.TryGetValue(args.MatchId, out var players))
+            _matches.Add(args.MatchId, players = []);
+
+        // Everybody plays alone.
+        var profile = new GetPlayerProfileAnswer { Id = guest.PlayerId, Name = guest.Name, Char = guest.Character, TeamId = guest.PlayerId, ActiveCharLevel = 1 };
+        players[guest.PlayerId] = new MatchPlayer
+        {
+            Profile = profile,
+            AccessToken = args.AccessToken,
+            TeamId = guest.PlayerId,
+            TeamSize = 1,
+            GameMode = gameMode,
+        };
+        return new PlayerEnterAnswer { Profile = profile, TeamId = guest.PlayerId, TeamSize = 1, GameMode = gameMode };
+    }
+
+    private GetMatchPlayersAnswer FindPlayers(GetMatchPlayersArgs args)
+    {
+        var answer = new GetMatchPlayersAnswer();
+        if (_matches.TryGetValue(args.MatchId, out var players))
+            answer.Players.AddRange(players.Where(player => !args.PresentPlayerIds.Contains(player.Key)).Select(static player => player.Value));
+
+        return answer;
+    }
+
+    private DefaultAnswer Acknowledge(string matchId) => new() { Code = _matches.ContainsKey(matchId) ? SuccessCode : FailureCode };
+
+    private DefaultAnswer FinishMatch(FinishMatchArgs args) =>
+        new() { Code = _matches.Remove(args.Match?.MatchId ?? "") ? SuccessCode : FailureCode };
+}

@@ -1,0 +1,16 @@
+using Game.Match.Specials;
+
+namespace Game.Match.Characters;
+
+/// <summary>Ends the player's invisibility.</summary>
+public sealed partial class BecameVisible : SkillAction
+{
+    public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)
+    {
+        if (context.PlayerController.GetComponent<InvisibilityController>() is not { } invisibility)
+            return false;
+
+        invisibility.CancelInvisibility();
+        return true;
+    }
+}

@@ -1,0 +1,22 @@
+using Engine;
+using Game.Match.Health;
+
+namespace Game.Match.Characters;
+
+/// <summary>Hurts the targets found before, but never the player.</summary>
+public sealed partial class DamageEnemyTargets : SkillAction
+{
+    public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)
+    {
+        var player = context.PlayerController;
+        var damage = parameters.Get<int>(NetworkDataType.Damage);
+        var origin = (ChangeHealthOrigin)parameters.Get<byte>(NetworkDataType.ChangeHealthOrigin);
+        foreach (var target in context.Targets)
+        {
+            if (target.Exists() && target.GetComponent<PlayerController>() != player && target.GetComponent<HealthController>() is { } health)
+                health.TakeDamage(damage, player.SceneObject, origin, bypassInvincibility: false, isCritical: false);
+        }
+
+        return true;
+    }
+}

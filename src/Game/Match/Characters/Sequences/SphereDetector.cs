@@ -1,0 +1,11 @@
+namespace Game.Match.Characters;
+
+/// <summary>Finds whoever is around the player.</summary>
+public sealed partial class SphereDetector : SkillAction
+{
+    public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)
+    {
+        context.FindTargets(parameters.Get<float>(NetworkDataType.Radius));
+        return true;
+    }
+}

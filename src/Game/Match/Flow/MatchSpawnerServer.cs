@@ -1,0 +1,68 @@
+using System.Numerics;
+using Engine;
+using Game.Foundation;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Health;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
+public sealed class MatchSpawnerServer
+{
+    /// <summary>Marks where players begin in an arena.</summary>
+    private const string SpawnPointTag = "SpawnPoint";
+
+    private const float DistanceToTeammate = 5;
+
+    private readonly AbstractSceneObjectFactory _sceneObjectFactory;
+    private readonly RandomSource _random = GameCore.GameRandom;
+    private readonly List<Vector3> _playersSpawnPoint = [];
+    private int _playersSpawnPointIdx;
+
+    public MatchSpawnerServer(AbstractSceneObjectFactory sceneObjectFactory)
+    {
+        _sceneObjectFactory = sceneObjectFactory;
+        SetupPlayerSpawnPoint();
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
+    }
+
+    /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
+    public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
+    {
+        var referee = sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        Runtime.Current.Scenes.MoveToScene(referee.SceneObject, Runtime.Current.Scenes.Persistent);
+        ServerSpawnController.SpawnObject(referee.SceneObject);
+        return referee;
+    }
+
+    /// <summary>Makes a player's character, near a teammate if there is one; whoever asked spawns it.</summary>
+    public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
+    {
+        var position = teammate.Exists()
+            ? PhysicsHelper.GetRandomPointInPlane(teammate.Transform.Position, DistanceToTeammate, _random)
+            : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
+        var player = _sceneObjectFactory.Instantiate<PlayerController>("Character", position, Quaternion.Identity);
+        player.SetupProfile(new PlayerProfile(answer));
+        return player.SceneObject;
+    }
+
+    private void SetupPlayerSpawnPoint()
+    {
+        foreach (var point in Runtime.Current.Scenes.Objects())
+        {
+            if (point.Tag == SpawnPointTag)
+                _playersSpawnPoint.Add(point.Transform.Position);
+        }
+
+        if (_playersSpawnPoint.Count == 0)
+            throw new InvalidOperationException("The arena has no place where players can begin.");
+
+        for (var last = _playersSpawnPoint.Count - 1; last > 0; last--)
+        {
+            var other = _random.Next(last + 1);
+            (_playersSpawnPoint[last], _playersSpawnPoint[other]) = (_playersSpawnPoint[other], _playersSpawnPoint[last]);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Game.Match.Core;
+
+namespace Game.Match.Input;
+
+/// <summary>Follows how its character moves.</summary>
+public interface IMovement
+{
+    void OnForceAdded(MovementForceType forceType);
+
+    void OnStopMoving();
+
+    void OnStartMoving();
+
+    /// <summary>On a copy that only shows its character: a push that its position does not show yet.</summary>
+    void AddPredictedForce(Vector2 force, int tick);
+}

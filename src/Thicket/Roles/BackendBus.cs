@@ -1,0 +1,11 @@
+using Backend.Metagame;
+using Game.Match.Flow;
+
+namespace Thicket.Roles;
+
+/// <summary>Takes the calls of a match server to the metagame server inside the same program.</summary>
+internal sealed class BackendBus(MetagameServer server) : IClusterBus
+{
+    public Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation) =>
+        Task.Run(() => server.Answer(route.ToString(), request), cancellation);
+}

@@ -1,0 +1,26 @@
+using Engine;
+using Engine.Desktop;
+using Game.Match.Flow;
+using Game.Match.Network;
+
+namespace Thicket.Roles;
+
+/// <summary>A match without a network: host and player in one program.</summary>
+internal static class HostRole
+{
+    public static int Run(RoleOptions options)
+    {
+        if (LocalMetagame.CreatePlayer(options) is not { } player)
+            return 2;
+
+        using var program = new MatchProgram(isHeadless: false, options);
+        using var window = new DesktopHost(program.Runtime, new WindowOptions());
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(), new QuenzaRoomRemote());
+        var client = new GameNetworkClientLocal(player);
+        program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode).Forget();
+        window.Run();
+        client.Stop();
+        server.StopServer();
+        return 0;
+    }
+}

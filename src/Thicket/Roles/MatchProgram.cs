@@ -1,0 +1,41 @@
+using Engine;
+using Game.Analytics;
+using Game.App.Assets;
+using Game.Debug;
+using Game.Foundation;
+using Game.Match.Core;
+using Game.Match.Flow;
+using Game.Match.Network;
+
+namespace Thicket.Roles;
+
+/// <summary>What every program has that takes part in matches, whatever its role.</summary>
+internal sealed class MatchProgram : IDisposable
+{
+    private readonly Runtime.Scope _scope;
+
+    public MatchProgram(bool isHeadless, RoleOptions options)
+    {
+        GameContent.IncludeTypes();
+        Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless });
+        Runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
+        _scope = Runtime.Enter();
+        Runtime.Get<ServerDefines>().ServerPort = options.Port;
+        var cheats = Runtime.Get<DebugOptionsCheats>();
+        cheats.ForceFallback = options.Fallback > 0;
+        cheats.FallbackLevel = options.Fallback;
+        Runtime.Set(MatchTransport.Create());
+        var assets = new ContentAssets();
+        Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
+    }
+
+    public Runtime Runtime { get; }
+
+    public MatchFactory Matches { get; }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        Runtime.Dispose();
+    }
+}

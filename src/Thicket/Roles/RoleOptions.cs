@@ -1,0 +1,73 @@
+using Game.Match.Flow;
+
+namespace Thicket.Roles;
+
+/// <summary>What the command line says of a match.</summary>
+/// <param name="Host">The server to join; empty when this program is one.</param>
+/// <param name="Port">Where the server listens.</param>
+/// <param name="Name">What the others call the player.</param>
+/// <param name="Animal">The player's animal.</param>
+/// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0)
+{
+    private const string Usage = """
+        Usage: play                                                 play a match of your own
+               play server [--port N]                               let others play on this machine
+               play join HOST[:PORT] [--name NAME] [--animal LION]  play on another machine
+                    [--fallback 1]                                  ... without UDP
+        """;
+
+    private static readonly RoleOptions Defaults = new("", ServerDefines.DefaultServerPort, Environment.UserName, "Lion");
+
+    public static int ShowUsage()
+    {
+        Console.Error.WriteLine(Usage);
+        return 2;
+    }
+
+    /// <summary>Reads what follows the role; none when something in it makes no sense.</summary>
+    public static RoleOptions? Read(ReadOnlySpan<string> arguments, bool hasHost)
+    {
+        var options = Defaults;
+        if (hasHost)
+        {
+            if (arguments.IsEmpty || options.WithAddress(arguments[0]) is not { } joined)
+                return null;
+
+            options = joined;
+            arguments = arguments[1..];
+        }
+
+        while (arguments is [var name, var value, .. var rest])
+        {
+            if (options.With(name, value) is not { } changed)
+                return null;
+
+            options = changed;
+            arguments = rest;
+        }
+
+        return arguments.IsEmpty ? options : null;
+    }
+
+    private RoleOptions? With(string name, string value) => name switch
+    {
+        "--port" when ushort.TryParse(value, out var port) && port > 0 => this with { Port = port },
+        "--name" when value.Length > 0 => this with { Name = value },
+        "--fallback" when int.TryParse(value, out var failures) && failures >= 0 => this with { Fallback = failures },
+        "--animal" when value.Length > 0 => this with { Animal = value },
+        _ => null,
+    };
+
+    private RoleOptions? WithAddress(string address)
+    {
+        // More than one colon is an address of IPv6, whose port needs brackets before it.
+        var colon = address.LastIndexOf(':');
+        if (colon < 0 || (address.IndexOf(':') < colon && address[colon - 1] != ']'))
+            return this with { Host = address };
+
+        return ushort.TryParse(address.AsSpan(colon + 1), out var port) && port > 0 && colon > 0
+            ? this with { Host = address[..colon].Trim('[', ']'), Port = port }
+            : null;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine.Network;
+
+namespace Game.Tests.Match.Movement;
+
+public sealed class NetworkedMovementTests
+{
+    private static readonly NetworkConditions BadNetwork = new() { Delay = 0.08, Jitter = 0.02, Loss = 0.03 };
+
+    /// <summary>The benchmarks' command "movement" plays the same for a whole match.</summary>
+    [Fact]
+    public void On_a_bad_network_players_are_where_their_clients_think_and_others_glide()
+    {
+        using var played = new PlayedMatch(players: 12, BadNetwork);
+        played.Play(1000);
+        Assert.Empty(played.Match.World.Errors);
+        TestContext.Current.TestOutputHelper!.WriteLine($"{played.Corrections} of {played.OwnTicks}; {played.Stumbles} of {played.Sights}; {played.FarthestOff}");
+        Assert.InRange(played.Corrections, 0, played.OwnTicks / 100);
+        Assert.InRange(played.FarthestOff, 0, 0.3f);
+        Assert.InRange(played.Stumbles, 0, played.Sights / 20);
+    }
+
+    [Fact]
+    public void The_same_inputs_give_the_same_match_to_the_bit()
+    {
+        Assert.Equal(Play(), Play());
+
+        static Vector3[] Play()
+        {
+            using var played = new PlayedMatch(players: 6, BadNetwork);
+            played.Play(300);
+            return [.. played.Match.World.Sides.SelectMany(side => played.Match.Characters.Select(character => side.Find(character).Transform.Position))];
+        }
+    }
+}
