@@ -40,6 +40,9 @@ public sealed partial class Arena : Behaviour
 
     private static int ObstacleMask => 1 << LayerOf("Obstacle") | 1 << LayerOf("ObstacleBombPass") | 1 << LayerOf("ObstacleProjectilePass");
 
+    /// <summary>The floor of the loaded arena at a place; nothing between matches.</summary>
+    public static BiomeType FloorAt(Vector2 place) => Current.Exists() ? Current.Map[place].Type : BiomeType.None;
+
     /// <summary>How far outside of the walls a place lies; negative inside.</summary>
     public float DistanceOutside(Vector2 place)
     {
