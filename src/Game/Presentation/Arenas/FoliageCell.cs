@@ -12,6 +12,10 @@ internal sealed class FoliageCell : Renderer
     private const float Stiffness = 90;
     private const float Damping = 9;
     private const float Lean = 0.75f;
+
+    /// <summary>What is lower hides nobody.</summary>
+    private const float HidingHeight = 0.8f;
+
     private const float SeenThrough = 0.4f;
 
     private InstanceData[] _plants = [];
@@ -53,7 +57,7 @@ internal sealed class FoliageCell : Renderer
             var index = _moving[i];
             ref var plant = ref _plants[index];
             ref var motion = ref _motions[index];
-            var (push, opacity) = PushOn(new Vector2(plant.X.W, plant.Z.W), walkers);
+            var (push, opacity) = PushOn(new Vector2(plant.X.W, plant.Z.W), walkers, _mesh.Bounds.Max.Y > HidingHeight);
             motion.Speed += ((push - motion.Lean) * Stiffness - motion.Speed * Damping) * seconds;
             motion.Lean += motion.Speed * seconds;
             plant.Options.Y += (opacity - plant.Options.Y) * MathF.Min(1, seconds * 10);
@@ -74,7 +78,7 @@ internal sealed class FoliageCell : Renderer
 
     protected override void Draw(DrawList list) => list.AddInstances(this, list.ChooseDetail(_mesh, new Bounds(Bounds.Center, _mesh.Bounds.Extents)), 0, SharedMaterial!, _plants);
 
-    private static (Vector2 Push, float Opacity) PushOn(Vector2 plant, List<FoliageWalker> walkers)
+    private static (Vector2 Push, float Opacity) PushOn(Vector2 plant, List<FoliageWalker> walkers, bool hides)
     {
         var (push, opacity) = (Vector2.Zero, 1f);
         foreach (var walker in CollectionsMarshal.AsSpan(walkers))
@@ -87,7 +91,7 @@ internal sealed class FoliageCell : Renderer
 
             var nearness = 1 - distance / FoliageWalker.Reach;
             push += away / MathF.Max(distance, 0.05f) * (nearness * Lean);
-            if (walker.IsOwn)
+            if (walker.IsOwn && hides)
                 opacity = SeenThrough;
         }
 

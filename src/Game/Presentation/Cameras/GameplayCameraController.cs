@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Game.App;
 using Game.Foundation;
 using Game.Match.Health;
+using Game.Presentation.Characters;
 
 namespace Game.Presentation.Cameras;
 
@@ -38,6 +39,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     private bool _positionUpdateLock;
     private bool _isChangingZoom;
     private bool _isResettingZoom;
+    private bool _updateTarget;
     private float _zoom;
     private float _currentTargetZoom;
     private float _zoomCorrection;
@@ -182,7 +184,18 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
             return;
 
         SetMainPlayerTransform(player.Transform, canChanceYPosition: false);
+        _updateTarget = true;
         RefreshAdditionalFov();
+    }
+
+    /// <summary>The player's own place changes in ticks, that of his animal does not.</summary>
+    private void FollowAnimal()
+    {
+        if (!_mainPlayerTransform!.TryGetComponent<CharacterRenderer>(out var animal))
+            return;
+
+        _mainPlayerTransform = animal.Body;
+        _updateTarget = false;
     }
 
     private void JumpToPlayer()
@@ -200,6 +213,8 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
 
     private void Follow()
     {
+        if (_updateTarget)
+            FollowAnimal();
         if (!_hasInput)
             _movementVector = Vector2.Zero;
 

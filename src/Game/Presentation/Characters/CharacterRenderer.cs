@@ -17,6 +17,7 @@ public sealed partial class CharacterRenderer : Behaviour
     /// <summary>The speed at which the running clip's feet do not slip.</summary>
     private const float RunningSpeed = 4.2f;
 
+    private const float LabelHeight = 1.95f;
     private const float SwimmingDepth = 0.42f;
 
     private static readonly int Horizontal = Animator.HashOf("Horizontal");
@@ -32,6 +33,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private CharacterSteps _steps = null!;
     private FoliageWalker _walker = null!;
     private SceneObject? _ownCircle;
+    private PlayerUIRenderer? _label;
     private Vector3Interpolator _position;
     private AngleInterpolator _yaw;
     private FloatInterpolator _depth;
@@ -42,9 +44,6 @@ public sealed partial class CharacterRenderer : Behaviour
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
     public Transform Body => _animator.Transform;
-
-    /// <summary>Where the name and the health bar belong.</summary>
-    public Vector3 Top => Body.Position + new Vector3(0, 1.75f, 0);
 
     /// <summary>Marks the animal that the player of this program plays.</summary>
     public bool IsOwn
@@ -57,6 +56,8 @@ public sealed partial class CharacterRenderer : Behaviour
                 _ownCircle = circle.Instantiate(Body.SceneObject);
             if (_ownCircle.Exists())
                 _ownCircle.SetActive(value);
+            if (_label.Exists())
+                _label.SetPlayerColors(value);
         }
     }
 
@@ -84,6 +85,30 @@ public sealed partial class CharacterRenderer : Behaviour
     public void Shoot() => _animator.Play(Shooting);
 
     public void Hit() => _animator.Play(HitReaction);
+
+    /// <summary>Writes a name above the animal.</summary>
+    public void SetName(string name)
+    {
+        if (!_label.Exists() && Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
+        {
+            _label = AssetDatabase.Current.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+            _label.SetPlayerColors(IsOwn);
+            _label.SetHealthVisible(false);
+        }
+
+        if (_label.Exists())
+            _label.SetPlayerName(name);
+    }
+
+    /// <summary>Shows the health below the name.</summary>
+    public void SetHealth(float health, float maxHealth)
+    {
+        if (!_label.Exists())
+            return;
+
+        _label.SetHealthVisible(true);
+        _label.SetHealth(health, maxHealth);
+    }
 
     /// <summary>Stands where the character stands now, without running there.</summary>
     public void Snap()
@@ -118,6 +143,16 @@ public sealed partial class CharacterRenderer : Behaviour
         Body.SetPose(_position.CurrentValue + new Vector3(0, _depth.CurrentValue, 0), Rotation.Yaw(_yaw.CurrentValue));
         Animate();
         _steps.Follow(_position.CurrentValue, _velocity.Length());
+        if (_label.Exists())
+            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_label.Exists())
+            _label.SceneObject.Destroy();
+
+        base.OnDestroy();
     }
 
     private void Animate()
