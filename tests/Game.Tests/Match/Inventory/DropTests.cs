@@ -54,7 +54,7 @@ public sealed class DropTests
         world.Match.Clients[0].Run(() =>
         {
             foreach (var name in new[] { "FirstDrop", "MedKitDrop" })
-                AssetDatabase.Current.Load<ScriptableEvent>(name)!.OnInvoke += _ => heard += name;
+                FighterWorld.Load<ScriptableEvent>(name)!.OnInvoke += _ => heard += name;
         });
         world.Add(skill, skill == "Bow" ? SkillRarity.Rare : SkillRarity.None);
         world.OnServer(fighter => fighter.RemoveSkillInSlot(slot, DropOrigin.Steal));

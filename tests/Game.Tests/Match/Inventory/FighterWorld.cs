@@ -71,7 +71,7 @@ internal sealed class FighterWorld : IDisposable
         Match.Server.Run(() => inventory.AddSkill(skill, out var displaced, purchase) ? NameOf(displaced) : "refused");
 
     public SkillProfile New(string skill, SkillRarity rarity = SkillRarity.None) =>
-        Match.Server.Run(() => AssetDatabase.Current.Load<SkillObject>(skill)!.GetSkillProfile(rarity)!);
+        Match.Server.Run(() => Load<SkillObject>(skill)!.GetSkillProfile(rarity)!);
 
     public void OnServer(Action<GameInventoryController> action) => Match.Server.Run(() => action(Fighter));
 
@@ -82,6 +82,9 @@ internal sealed class FighterWorld : IDisposable
     public T OnOwner<T>(Func<GameInventoryController, T> function) => Match.Clients[0].Run(() => function(Own));
 
     public IReadOnlyList<Booty> Booty => Match.Server.Run(static () => Runtime.Current.Scenes.FindAll<Booty>());
+
+    /// <summary>An asset of the fighters' own content, as the current side knows it.</summary>
+    public static T? Load<T>(string name) where T : class => AssetDatabase.Current.Find("Fighters")!.Load<T>(name);
 
     /// <summary>What an inventory holds, in the order of the slots.</summary>
     public static string Held(GameInventoryController inventory) =>

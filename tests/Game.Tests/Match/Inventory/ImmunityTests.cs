@@ -108,7 +108,7 @@ public sealed class ImmunityTests
         {
             guard.ChangeBehaviour(SkillCategory.Spear);
             guard.ChangeBehaviour(SkillCategory.Bow);
-            guard.AddFourthWeapon(AssetDatabase.Current.Load<BaseSkillBehaviour>("GunStyle")!);
+            guard.AddFourthWeapon(FighterWorld.Load<BaseSkillBehaviour>("GunStyle")!);
         });
         foreach (var skill in new[] { "Bow", "Bow", "Bow", "Gun", "Gun" })
             world.Add(guard, world.New(skill, SkillRarity.Common));
@@ -119,7 +119,7 @@ public sealed class ImmunityTests
             side.Run(static () =>
             {
                 foreach (var name in new[] { "BowStyle", "GunStyle", "SpearStyle" })
-                    Assert.Empty(AssetDatabase.Current.Load<BaseSkillBehaviour>(name)!.LockOriginImmunities);
+                    Assert.Empty(FighterWorld.Load<BaseSkillBehaviour>(name)!.LockOriginImmunities);
             });
         }
     }

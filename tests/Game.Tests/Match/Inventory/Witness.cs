@@ -18,7 +18,7 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
 
     public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile) => Heard.Add($"offered {FighterWorld.NameOf(skillProfile)}");
 
-    public void OnSkillUsed(SkillProfile category, InventorySlotType slot, int tick) => LastUsed = (category, slot);
+    public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick) => LastUsed = (skillProfile, slot);
 
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Heard.Add($"aims {slotType}");
 

@@ -152,10 +152,10 @@ public partial class GameInventoryController
             skill.ResetUse();
     }
 
-    /// <summary>Takes back a use that the server refused.</summary>
+    /// <summary>Takes back a use that the server refused. A host never uses skills ahead of itself.</summary>
     private void SlotErrorHandler(InventorySlotType slotType, NetworkErrorType error)
     {
-        if (!ClientOnly() || error != NetworkErrorType.CantUse || GetSkillInSlot(slotType) is not { } skill)
+        if (!ClientOnly() || GameCore.IsServer || error != NetworkErrorType.CantUse || GetSkillInSlot(slotType) is not { } skill)
             return;
 
         if (skill.SkillData.Has<short>(NetworkDataType.Cooldown))

@@ -74,7 +74,6 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     protected override void StartServerCallback()
     {
-        RefreshSkillAddedObservers();
         foreach (var initial in _initialInventorySkills)
         {
             if (initial.SkillObject.GetSkillProfile(initial.Rarity) is { } skill)

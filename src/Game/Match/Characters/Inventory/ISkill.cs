@@ -3,8 +3,8 @@ namespace Game.Match.Characters;
 /// <summary>A component that hears, on the server, which skills its owner uses.</summary>
 public interface ISkill
 {
-    /// <param name="category">The used skill.</param>
+    /// <param name="skillProfile">The used skill.</param>
     /// <param name="slot">Where it is, or was.</param>
     /// <param name="tick">When the player used it, as the player says.</param>
-    void OnSkillUsed(SkillProfile category, InventorySlotType slot, int tick);
+    void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick);
 }
