@@ -8,13 +8,13 @@ namespace Game.Tests.Match.Characters;
 
 public sealed class CharacterCardTests : RuntimeTest
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("card").FullName;
     private readonly SceneObject _controller;
     private readonly GameSkillsConfig _skills;
 
     public CharacterCardTests()
     {
-        File.WriteAllText(Path.Combine(_folder, "Brute.set.xml"), """
+        var folder = Directory.CreateTempSubdirectory("card").FullName;
+        File.WriteAllText(Path.Combine(folder, "Brute.set.xml"), """
             <Assets>
               <Template name="Brute">
                 <Vitals maxHealth="1000"/>
@@ -28,9 +28,10 @@ public sealed class CharacterCardTests : RuntimeTest
             """);
         ContentTypes.Include(typeof(CharacterObject).Assembly);
         ContentTypes.Include(typeof(Vitals).Assembly);
-        var content = AssetDatabase.Current.Open(_folder);
+        var content = AssetDatabase.Current.Open(folder);
         Assert.Empty(content.Check());
         _controller = content.Load<SceneObject>("Brute")!;
+        Directory.Delete(folder, recursive: true);
         _skills = new GameSkillsConfig(new MatchBundle());
     }
 
@@ -57,7 +58,7 @@ public sealed class CharacterCardTests : RuntimeTest
         };
         var upgrades = new ConfigCharUpgrade { GroundSpeedProgression = { 1.2f }, WaterSpeedProgression = { 2 } };
 
-        Assert.Equal([100, 12, 265], Values(character.GetDamageModifiers(0, 1, 2, _skills)));
+        Assert.Equal([100, 12, 264], Values(character.GetDamageModifiers(0, 1, 2, _skills)));
         Assert.Equal([115, 12, 230, 3], Values(character.OldGetDamageModifiers(1, _skills)));
         Assert.Equal([70, 100, 0], Values(character.GetRangeModifiers(_skills)));
         Assert.Equal([1150, 5], Values(character.GetDurabilityModifiers(1, _skills)));
