@@ -3,6 +3,7 @@ using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Tests.Match.Core;
 
 namespace Game.Tests.Match.Inventory;
 
@@ -73,7 +74,12 @@ public sealed class DropTests
         world.Match.Ticks(2);
         world.Match.Server.Run(() =>
         {
-            GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Referee>();
+            var referee = new SceneObject("Referee").AddComponent<Whistle>();
+            referee.TeamManager.SetTeamSize(3);
+            foreach (var member in Runtime.Current.Scenes.FindAll<Vitals>())
+                referee.TeamManager.AddPlayer("pack", member.NetId);
+
+            GameCore.MatchReferee = referee;
             fallen.GetComponent<Vitals>()!.IsDown = true;
         });
         world.Add("Trap");
