@@ -21,6 +21,7 @@ public sealed class DesktopHost : IDisposable
             DesktopCanvas.Install(runtime);
             Input = new SdlInput(runtime, Window);
             runtime.Set<ISystemBrowser>(new SystemBrowser());
+            runtime.Set<ISystemLocale>(new SystemLocale());
             if (!Window.IsOffscreen)
                 _sound = new SoundDevice(runtime.Get<AudioSystem>().Mixer);
         }

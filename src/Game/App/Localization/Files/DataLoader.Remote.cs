@@ -38,13 +38,15 @@ internal static partial class DataLoader
         var built = Data.MetaDataVersion;
         if (info.ContentVersion is not { } remote)
         {
-            Log.Error($"{Prefix} File metadata does not contain the {LanguageData.VersionKey} key, it means it was updated without the i18n command line tool, ignoring download");
+            Log.Error($"{Prefix} File metadata does not contain the {LanguageData.VersionKey} key, it means it was updated without the i18n command line tool, "
+                + "ignoring download");
             return false;
         }
 
         if (built.Length == 0)
         {
-            Log.Warning($"{Prefix} Local language version was not found, this implies that the language is not available locally or it is incomplete (.localization.keep), will download it from the server.");
+            Log.Warning($"{Prefix} Local language version was not found, this implies that the language is not available locally "
+                + "or it is incomplete (.localization.keep), will download it from the server.");
             return true;
         }
 

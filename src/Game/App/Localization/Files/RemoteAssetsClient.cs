@@ -46,7 +46,7 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
             if (request.Status != 404)
                 Log.Error($"{Prefix} Failed to get Localization Info from server ({request.Status}): {request.Error}");
 
-            return (null, request.Result == WebResult.ConnectionError ? LocalizationStatus.NetworkError : request.Status == 404 ? LocalizationStatus.NotFound : LocalizationStatus.ServerError);
+            return (null, StatusOf(request));
         }
 
         if (JsonApi.DeserializeLocalizationInfo(request.Text) is { } info && LanguageId.IsValid(info.Language) && IsWebAddress(info.Url))
@@ -55,6 +55,13 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         Log.Error($"{Prefix} Failed to deserialize Localization Info json from server");
         return (null, LocalizationStatus.ServerError);
     }
+
+    private static LocalizationStatus StatusOf(WebRequest failed) => failed switch
+    {
+        { Result: WebResult.ConnectionError } => LocalizationStatus.NetworkError,
+        { Status: 404 } => LocalizationStatus.NotFound,
+        _ => LocalizationStatus.ServerError,
+    };
 
     private static bool IsWebAddress(string? url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
@@ -78,7 +85,8 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         try
         {
             AtomicFile.Write(path, file => file.Write(request.Body));
-            AtomicFile.Write(FileProvider.DownloadedLanguageMetaDataPath(info.Language), file => file.Write(Encoding.UTF8.GetBytes(JsonApi.SerializeLocalizationInfo(info))));
+            var note = Encoding.UTF8.GetBytes(JsonApi.SerializeLocalizationInfo(info));
+            AtomicFile.Write(FileProvider.DownloadedLanguageMetaDataPath(info.Language), file => file.Write(note));
             return new DownloadInfo(path, info.Language);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -68,7 +68,11 @@ public sealed partial class RemoteConfig
         if (access.ProductionUrl.Length == 0 && _httpClientGet == GetSecurely)
             Finish(false, "", start);
         else
-            _httpClientGet(access.ProductionUrl, "/config", access.ProductionUserName, access.ProductionPassword, (success, body) => Finish(success, body, start), GetQueryParameters());
+        {
+            _httpClientGet(
+                access.ProductionUrl, "/config", access.ProductionUserName, access.ProductionPassword,
+                (success, body) => Finish(success, body, start), GetQueryParameters());
+        }
     }
 
     private void Finish(bool success, string body, DateTime start)

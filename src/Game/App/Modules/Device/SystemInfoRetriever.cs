@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine;
 
 namespace Vrel.Modules;
 
@@ -21,6 +22,10 @@ internal sealed class SystemInfoRetriever : IDeviceInfoRetriever
     {
         get
         {
+            // Without a window there is only what the system hands to every program.
+            if (Runtime.Current.Find<ISystemLocale>() is { } system)
+                return system.Preferred;
+
             var name = LocaleVariables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
             var parts = name.Split('.', '@')[0].Split('_', '-');
             return parts[0] is "C" or "POSIX" ? ("", "") : (parts[0], parts.Length > 1 ? parts[^1] : "");

@@ -15,12 +15,12 @@ internal sealed partial class NativePopupView : Behaviour
 
     private NativePopup _popup = null!;
     private Action _closed = null!;
-    private bool _isClosed;
+    private bool _isOpen;
 
     /// <summary>The button at each place shows its text; those without one are hidden.</summary>
     public void Show(NativePopup popup, Action closed)
     {
-        (_popup, _closed) = (popup, closed);
+        (_popup, _closed, _isOpen) = (popup, closed, true);
         _title.Value = popup.Title;
         _message.Value = popup.Message;
         for (var i = 0; i < _buttons.Count; i++)
@@ -43,10 +43,10 @@ internal sealed partial class NativePopupView : Behaviour
 
     private void Close(int button)
     {
-        if (_isClosed)
+        if (!_isOpen)
             return;
 
-        _isClosed = true;
+        _isOpen = false;
         SceneObject.Destroy();
         _closed();
         _popup.Callback(button);

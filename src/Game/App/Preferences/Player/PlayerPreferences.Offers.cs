@@ -51,6 +51,7 @@ public static partial class PlayerPreferences
     public static void SetContextualOfferAppeared(string actionId)
     {
         Seen.ContextualOffers[actionId] = Today;
-        SetString(ContextualOffersKey, string.Join(',', Seen.ContextualOffers.Select(static offer => string.Create(CultureInfo.InvariantCulture, $"{offer.Key}:{offer.Value}"))));
+        var entries = Seen.ContextualOffers.Select(static offer => string.Create(CultureInfo.InvariantCulture, $"{offer.Key}:{offer.Value}"));
+        SetString(ContextualOffersKey, string.Join(',', entries));
     }
 }

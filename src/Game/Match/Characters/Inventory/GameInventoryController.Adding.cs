@@ -124,7 +124,7 @@ public partial class GameInventoryController
             || GameCore.TeamManager is not { TeamSize: >= 2 } teams)
             return;
 
-        foreach (var teammate in teams.GetTeamObjectsWithinRange(NetId, SceneObject, TeammateRange, strongOnly: true).ToArray())
+        foreach (var teammate in teams.GetTeamObjectsWithinRange(NetId, SceneObject, TeammateRange, strongOnly: true))
         {
             if (teammate.GetComponent<GameInventoryController>() is not { } inventory || !inventory.IsEligibleForGift(skill))
                 continue;

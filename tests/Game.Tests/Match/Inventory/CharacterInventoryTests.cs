@@ -1,0 +1,41 @@
+using Engine;
+using Engine.Network;
+using Game.Match.Characters;
+using Game.Match.Core;
+
+namespace Game.Tests.Match.Inventory;
+
+/// <summary>Every animal can fight with what the game's content gives it.</summary>
+public sealed class CharacterInventoryTests
+{
+    [Fact]
+    public void Characters_hold_their_special_and_one_weapon_of_each_of_their_kinds()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Server.Run(static () =>
+        {
+            var skills = GameCore.Config.SkillsConfig;
+            foreach (var character in GameCore.Config.CharactersConfig!.CharactersData)
+            {
+                var template = character.ControllerTemplate!;
+                if (!template.GetComponent<NetworkIdentity>().Exists())
+                    template.AddComponent<NetworkIdentity>();
+
+                var made = template.Instantiate();
+                Runtime.Current.Get<NetworkServer>().Spawn(made);
+                var inventory = made.GetComponent<GameInventoryController>()!;
+                Assert.Equal(SkillCategory.Special, inventory.GetSkillInSlot(InventorySlotType.Special)?.Category);
+                Assert.Equal(3, inventory.GetAvailableWeaponList().Distinct().Count());
+                foreach (var category in inventory.GetAvailableWeaponList())
+                {
+                    Assert.True(inventory.AddSkill(skills.GetFirstSubCategorySkillObject(category).GetSkillProfile(SkillRarity.Unique)!, out var displaced));
+                    Assert.Null(displaced);
+                    Assert.True(inventory.GetCooldownTicks(inventory.GetSlotsWithCategory(category)[0]) > 20);
+                }
+
+                inventory.ResetWeapon();
+                Assert.Equal(2, inventory.WeaponSkills.Count(static weapon => weapon.Skill is { Rarity: SkillRarity.Uncommon }));
+            }
+        });
+    }
+}
