@@ -13,6 +13,10 @@ public sealed class SilentAnalytics : IAnalytics
     {
     }
 
+    public void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad)
+    {
+    }
+
     public void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess)
     {
     }
