@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Game.Analytics;
 using Game.Foundation;
@@ -31,15 +30,10 @@ public sealed class LoadSceneReporterTests : RuntimeTest
         Assert.False(host.Exists());
     }
 
-    private sealed class Recorder : IAnalytics
+    private sealed class Recorder : SilentAnalytics
     {
         public List<(string Scene, long Milliseconds, bool IsAsync)> Loads { get; } = [];
 
-        public void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad) => Loads.Add((sceneName, loadTime, useAsyncLoad));
-
-        public void MovementDesync(int tick, float positionError, string character, int ping, string matchId) => throw new NotSupportedException();
-        public void PlayersFreezingInGameplay(int ping) => throw new NotSupportedException();
-        public void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess) =>
-            throw new NotSupportedException();
+        public override void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad) => Loads.Add((sceneName, loadTime, useAsyncLoad));
     }
 }

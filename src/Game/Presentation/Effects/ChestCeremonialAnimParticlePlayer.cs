@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Engine;
 using Engine.Particles;
-using Vrel.Modules;
+using Game.App;
 
 namespace Game.Presentation.Effects;
 
