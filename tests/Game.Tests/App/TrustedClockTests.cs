@@ -67,6 +67,26 @@ public sealed class TrustedClockTests : RuntimeTest
         Assert.False(Create().Validated);
     }
 
+    [Fact]
+    public void A_clock_that_is_set_while_the_game_runs_gains_nothing()
+    {
+        var clock = Create();
+        clock.Start();
+        _server.Answer();
+        clock.Update();
+        _device.Pass(100);
+        clock.Update();
+        var last = clock.UtcNow;
+
+        _device.UtcNow += TimeSpan.FromHours(1);
+        clock.Update();
+        Assert.Equal((false, last), (clock.Validated, clock.UtcNow));
+
+        _server.Answer();
+        clock.Update();
+        Assert.Equal((true, last), (clock.Validated, clock.UtcNow));
+    }
+
     [Theory]
     [InlineData(0x24, 1, 3_900_000_000, 0x80000000, "2023-08-02T21:20:00.500Z")]
     [InlineData(0x24, 15, 3_900_000_000, 1, "2023-08-02T21:20:00.000Z")]
