@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game.Analytics;
 
 /// <summary>Takes in what is worth knowing about how the game is played.</summary>
-public interface IAnalytics
+public interface IAnalytics : INetworkAnalytics
 {
     /// <summary>The server corrected the local player's position.</summary>
     void MovementDesync(int tick, float positionError, string character, int ping, string matchId);
