@@ -110,23 +110,27 @@ public sealed class MovingTests
         Assert.Equal(0, Vector3.Distance(match.Characters[0].Transform.Position, own.Transform.Position), 0.001f);
     }
 
+    /// <summary>A client cannot run faster by repeating steps, nor by making them for other times than now.</summary>
     [Fact]
-    public void One_tick_takes_one_step_however_often_it_is_sent()
+    public void A_tick_takes_one_step_however_often_it_is_sent()
     {
         using var match = new MovementMatch(players: 1, arena: static () => { });
-        var (character, server) = (match.Characters[0], match.World.Server);
+        var (character, client) = (match.Characters[0], match.World.Clients[0]);
         var start = character.Transform.Position.X;
-        server.Run(() =>
+        for (var i = 0; i < 10; i++)
         {
-            var health = character.GetComponent<Game.Match.Health.HealthController>();
-            for (var i = 0; i < 4; i++)
-            {
-                server.Core.GameInputProcessor.AddSystem(
-                    new MoveGameInputSystem(health, character, character.SceneObject, character.NetId) { Move = new MoveGameInput(Vector2.UnitX, server.Tick + 1) });
-            }
-        });
-        match.World.Ticks(5);
-        Assert.Equal(start + 0.21f, character.Transform.Position.X, 0.001f);
+            var moves = new RecentMoves();
+            foreach (var tick in (int[])[0, client.Tick - 40, client.Tick + 2, client.Tick + 2, client.Tick + 66])
+                moves.Moves.Add(new MoveGameInput(Vector2.UnitX, tick));
+
+            moves.Moves.RemoveAt(i % 2);
+            client.Run(() => client.Find(character).GetComponent<GameInputController>()!.CmdMove(moves));
+            match.World.Ticks(1);
+        }
+
+        match.World.Ticks(100);
+        Assert.Equal(start + 10 * 0.21f, character.Transform.Position.X, 0.001f);
+        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
