@@ -10,8 +10,8 @@ namespace Benchmarks.Particles;
 [MemoryDiagnoser]
 public class ParticleBenchmark
 {
-    private readonly List<ParticleSystem> _systems = [];
     private Runtime _runtime = null!;
+    private Runtime.Scope _scope;
 
     [Params(3000)]
     public int Particles { get; set; }
@@ -20,30 +20,42 @@ public class ParticleBenchmark
     public void Setup()
     {
         _runtime = new Runtime();
-        using var scope = _runtime.Enter();
+        _scope = _runtime.Enter();
         _runtime.Set<IRenderDevice>(new NullRenderDevice());
         new SceneObject("Camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 2, -20);
+        var systems = AddSystems(Particles);
+        // After a few lifetimes as many go as come.
+        for (var i = 0; i < 300; i++)
+            _runtime.Frame(1 / 60.0);
+
+        Console.WriteLine($"{systems.Sum(static system => system.ParticleCount)} live particles");
+    }
+
+    [GlobalCleanup]
+    public void Cleanup()
+    {
+        _scope.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Benchmark]
+    public void Frame() => _runtime.Frame(1 / 60.0);
+
+    /// <summary>Starts ten systems that together keep so many particles alive.</summary>
+    internal static List<ParticleSystem> AddSystems(int particles)
+    {
+        var systems = new List<ParticleSystem>();
         var material = new Material("Particle");
         for (var i = 0; i < 10; i++)
         {
             var made = new SceneObject("Effect");
             made.Transform.Position = new Vector3(i - 5, 0, 0);
             made.AddComponent<ParticleSystemRenderer>().SharedMaterial = material;
-            _systems.Add(Start(made.AddComponent<ParticleSystem>(), Particles / 10));
+            systems.Add(Start(made.AddComponent<ParticleSystem>(), particles / 10));
         }
 
-        // After a few lifetimes as many go as come.
-        for (var i = 0; i < 300; i++)
-            _runtime.Frame(1 / 60.0);
-
-        Console.WriteLine($"{_systems.Sum(static system => system.ParticleCount)} live particles");
+        return systems;
     }
-
-    [GlobalCleanup]
-    public void Cleanup() => _runtime.Dispose();
-
-    [Benchmark]
-    public void Frame() => _runtime.Frame(1 / 60.0);
 
     private static ParticleSystem Start(ParticleSystem system, int count)
     {

@@ -1,12 +1,13 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
+using Benchmarks.Particles;
 using Engine;
 using Engine.Rendering;
 using Engine.Sculpting;
 
 namespace Benchmarks.Rendering;
 
-/// <summary>The work of one frame before the graphics device: 30 moving animals among 2,000 props, with shadows.</summary>
+/// <summary>The work of one frame before the graphics device: 30 moving animals among 2,000 props and 3,000 particles, with shadows.</summary>
 [MemoryDiagnoser]
 public class FrameBenchmark
 {
@@ -35,6 +36,10 @@ public class FrameBenchmark
 
         for (var i = 0; i < 2000; i++)
             Create(props[i % props.Length], i, 2000, 60);
+
+        ParticleBenchmark.AddSystems(3000);
+        for (var i = 0; i < 120; i++)
+            _runtime.Frame(1 / 60.0);
     }
 
     [GlobalCleanup]

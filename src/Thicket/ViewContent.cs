@@ -16,8 +16,8 @@ internal static class ViewContent
     public static int Run(string[] arguments)
     {
         string? language = null;
-        if (arguments is [var name, "--language", var id, .. var others])
-            (language, arguments) = (id, [name, .. others]);
+        if (arguments is [var shown, "--language", var id, .. var others])
+            (language, arguments) = (id, [shown, .. others]);
 
         if (arguments is not ([_] or [_, "--shot", _]))
         {
@@ -32,8 +32,9 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
-        var effect = EffectSheet.Show(arguments[0]);
-        if (!effect.Exists() && !Show(arguments[0]))
+        var name = AssetDatabase.Current.Main.AssetNames.FirstOrDefault(known => known.Equals(arguments[0], StringComparison.OrdinalIgnoreCase)) ?? arguments[0];
+        var effect = EffectSheet.Show(name);
+        if (!effect.Exists() && !Show(name))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\".");
             return 1;
@@ -60,7 +61,7 @@ internal static class ViewContent
         return 0;
     }
 
-    private static bool Show(string name) => ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
+    private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 
     private static bool ShowScreen(string name)
     {

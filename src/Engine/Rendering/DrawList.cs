@@ -32,13 +32,14 @@ public sealed class DrawList
     /// <summary>Adds a mesh with the renderer's materials, one for each sub-mesh; surplus materials draw the last one again.</summary>
     public void AddMesh(Renderer renderer, Mesh mesh, in Matrix4x4 matrix, int firstBone = -1)
     {
-        if (mesh.Simpler.Exists() && (IsShadowMap || IsSmall(renderer.Bounds)))
-            mesh = mesh.Simpler;
-
+        mesh = ChooseDetail(mesh, renderer.Bounds);
         var materials = renderer.SharedMaterials;
         for (var i = 0; i < Math.Max(materials.Count, mesh.SubMeshCount) && materials.Count > 0; i++)
             Add(renderer, mesh, Math.Min(i, mesh.SubMeshCount - 1), materials[Math.Min(i, materials.Count - 1)], matrix, renderer.PropertyBlock, firstBone);
     }
+
+    /// <summary>The mesh, or its simpler one where that looks the same at the size that the bounds have in the picture.</summary>
+    public Mesh ChooseDetail(Mesh mesh, Bounds bounds) => mesh.Simpler.Exists() && (IsShadowMap || IsSmall(bounds)) ? mesh.Simpler : mesh;
 
     /// <summary>Adds one sub-mesh. Things at the same sorting distance are drawn in the order of these calls.</summary>
     public void Add(

@@ -141,7 +141,7 @@ public sealed class Runtime : IDisposable
                 return;
 
             _current = runtime;
-            Flowing.Value = runtime;
+            Flow(runtime);
             SynchronizationContext.SetSynchronizationContext(runtime._context);
         }
 
@@ -151,8 +151,17 @@ public sealed class Runtime : IDisposable
                 return;
 
             _current = _before;
-            Flowing.Value = _before;
+            if (_before != null)
+                Flow(_before);
+
             SynchronizationContext.SetSynchronizationContext(_contextBefore);
+        }
+
+        // Each change allocates, so a thread that steps one runtime keeps it flowing between its frames.
+        private static void Flow(Runtime runtime)
+        {
+            if (Flowing.Value != runtime)
+                Flowing.Value = runtime;
         }
     }
 }

@@ -49,7 +49,7 @@ public enum ParticleCollisionMode
     Flat,
 }
 
-/// <summary>How exactly collisions are looked for; the physics world answers exactly at every level, so that lower ones only look less often.</summary>
+/// <summary>How exactly an effect wants its collisions; the physics world answers exactly at every level.</summary>
 public enum ParticleCollisionQuality
 {
     High,

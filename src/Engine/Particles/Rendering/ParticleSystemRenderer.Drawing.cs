@@ -109,9 +109,9 @@ public sealed partial class ParticleSystemRenderer
         if (!material.Exists())
             return;
 
-        _ribbons.Begin(list.ViewPosition, system.HasWorldTrails ? Matrix4x4.Identity : space.ToWorld);
+        _ribbons.Begin(list.ViewPosition, system.HasWorldTrails && system.Trails.Mode == ParticleTrailMode.PerParticle ? Matrix4x4.Identity : space.ToWorld);
         if (system.Trails.Mode == ParticleTrailMode.Ribbon)
-            _ribbons.Join(system.Particles, system.Trails);
+            _ribbons.Join(system.Particles, system.Trails, Vector3.Transform(Vector3.Zero, space.FromEmitter));
         else
             _ribbons.Follow(system);
 

@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Particles;
 
 /// <summary>Draws the particles of the system on the same object, all of them in one call.</summary>
+/// <remarks>Settings about light probes, light maps, motion vectors and masks are only kept: this renderer has none of these.</remarks>
 public sealed partial class ParticleSystemRenderer : Renderer
 {
     private ParticleSystem? _system;

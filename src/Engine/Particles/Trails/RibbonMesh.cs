@@ -32,14 +32,20 @@ internal sealed class RibbonMesh
     }
 
     /// <summary>Joins particles in the order of their birth, every so many to the same ribbon.</summary>
-    public void Join(ParticleBuffer particles, TrailModule trails)
+    /// <param name="particles">The particles to join.</param>
+    /// <param name="trails">How the ribbons look.</param>
+    /// <param name="emitter">Where the youngest end of every ribbon is held, if the settings ask for it.</param>
+    public void Join(ParticleBuffer particles, TrailModule trails, Vector3 emitter)
     {
         var ribbons = Math.Max(1, trails.RibbonCount);
         for (var ribbon = 0; ribbon < ribbons; ribbon++)
         {
             var count = (particles.Count - ribbon + ribbons - 1) / ribbons;
-            Reserve(count);
-            for (var n = 0; n < count && count > 1; n++)
+            if (count < 2)
+                continue;
+
+            Reserve(count + 1);
+            for (var n = 0; n < count; n++)
             {
                 var i = ribbon + n * ribbons;
                 var along = 1 - n / (count - 1f);
@@ -47,6 +53,8 @@ internal sealed class RibbonMesh
                 var width = trails.WidthOverTrail.Evaluate(along) * (trails.SizeAffectsWidth ? particles.Sizes[i].X : 1);
                 var color = (trails.InheritParticleColor ? particles.Colors[i] : Color.White) * trails.ColorOverTrail.Evaluate(along);
                 AddPair(particles.Positions[i], way, width, color, along, n > 0);
+                if (trails.AttachRibbonsToTransform && n == count - 1)
+                    AddPair(emitter, emitter - particles.Positions[i], width, color, along, joins: true);
             }
         }
     }
@@ -58,11 +66,19 @@ internal sealed class RibbonMesh
 
         Reserve(path.Count);
         var along = 0f;
+        var length = texture == TrailTextureMode.Stretch ? MathF.Max(path.Length, 1e-5f) : 1;
         for (var i = path.Count - 1; i >= 0; i--)
         {
             var place = path[i];
             if (i < path.Count - 1)
-                along += texture == TrailTextureMode.Tile ? Vector3.Distance(path[i + 1], place) : 1f / (path.Count - 1);
+            {
+                along += texture switch
+                {
+                    TrailTextureMode.DistributePerSegment => 1f / (path.Count - 1),
+                    TrailTextureMode.RepeatPerSegment => 1,
+                    _ => Vector3.Distance(path[i + 1], place) / length,
+                };
+            }
 
             var part = 1 - i / (path.Count - 1f);
             var way = path[Math.Min(i + 1, path.Count - 1)] - path[Math.Max(i - 1, 0)];

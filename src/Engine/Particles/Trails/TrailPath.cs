@@ -30,8 +30,17 @@ internal sealed class TrailPath
 
     public Vector3 this[int index] => _points[Slot(index)];
 
-    /// <summary>How much of its life a point has behind it, from 0 to 1.</summary>
-    public float AgeOf(int index, double time) => Life > 0 ? Math.Clamp((float)(time - _times[Slot(index)]) / Life, 0, 1) : 1;
+    public float Length
+    {
+        get
+        {
+            var sum = 0f;
+            for (var i = 1; i < Count; i++)
+                sum += Vector3.Distance(this[i - 1], this[i]);
+
+            return sum;
+        }
+    }
 
     /// <summary>Drops the points whose time is over and tells how many are left.</summary>
     public int Forget(double time)

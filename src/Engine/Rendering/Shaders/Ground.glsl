@@ -1,4 +1,4 @@
-// The arena's floor: grass in painted patches, with paths and ponds from a mask that holds how deep inside of them a place lies.
+// The arena's floor: grass in painted patches, with paths, ponds, thickets and forests from a mask that holds how deep inside of them a place lies.
 #queue 2450
 #property _Color 1 1 1 1
 #property _Mask 0 0 0 0
@@ -7,6 +7,8 @@
 #property _GrassDark 0.42 0.71 0.30 1
 #property _PathColor 0.90 0.78 0.54 1
 #property _WaterColor 0.30 0.70 0.86 1
+#property _ThicketColor 0.27 0.50 0.26 1
+#property _ForestColor 0.36 0.62 0.33 1
 #pass Forward light=ForwardBase
 
 #vertex
@@ -20,10 +22,10 @@ void main() {
 in vec3 vWorld;
 out vec4 outColor;
 uniform sampler2D _Mask, _Noise;
-uniform vec4 _MaskArea, _GrassLight, _GrassDark, _PathColor, _WaterColor;
+uniform vec4 _MaskArea, _GrassLight, _GrassDark, _PathColor, _WaterColor, _ThicketColor, _ForestColor;
 
-// How far inside of a path and of a pond a place lies, in world units.
-vec2 MaskAt(vec2 p) { return texture(_Mask, (p - _MaskArea.xy) / _MaskArea.zw).rg - 4.0; }
+// How far inside of a path, a pond, a thicket and a forest a place lies, in world units.
+vec4 MaskAt(vec2 p) { return texture(_Mask, (p - _MaskArea.xy) / _MaskArea.zw) - 4.0; }
 
 float Edge(float value, float at) {
     float width = max(fwidth(value), 1e-4);
@@ -44,8 +46,13 @@ void main() {
     float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
     grass *= 1.0 - 0.11 * stroke;
 
-    vec2 mask = MaskAt(p);
+    vec4 mask = MaskAt(p);
     float wobble = (fine.b - 0.5) * 0.28;
+    float ragged = (fine.g - 0.5) * 1.6;
+    grass = mix(grass, grass * vec3(0.88, 0.93, 0.90), Edge(mask.a + ragged, -0.9));
+    grass = mix(grass, _ForestColor.rgb * (1.0 - 0.09 * stroke), Edge(mask.a + ragged, 0.0));
+    grass = mix(grass, grass * vec3(0.80, 0.88, 0.82), Edge(mask.b + wobble, -0.35));
+    grass = mix(grass, _ThicketColor.rgb, Edge(mask.b + wobble, 0.0));
     float path = mask.r + wobble;
     vec3 sand = _PathColor.rgb * (1.0 - 0.05 * Edge(fine.g, 0.60) - 0.07 * step(0.80, dice.a) * smoothstep(0.10, 0.08, length(inside)));
     vec3 color = mix(grass, grass * vec3(0.86, 0.88, 0.80), Edge(path, -0.24));

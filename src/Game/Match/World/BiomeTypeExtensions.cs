@@ -3,4 +3,6 @@ namespace Game.Match.World;
 public static class BiomeTypeExtensions
 {
     public static bool IsWater(this BiomeType type) => type is BiomeType.Water or BiomeType.HealingPool;
+
+    public static bool IsBush(this BiomeType type) => type is BiomeType.BushDefault or BiomeType.BushSavannah or BiomeType.BushJungle or BiomeType.BushSnow;
 }

@@ -1,0 +1,7 @@
+namespace Game.Presentation.Cameras;
+
+/// <summary>Lets its player see farther.</summary>
+public interface IFovAmplifier
+{
+    float AdditionalFovPercentage { get; }
+}

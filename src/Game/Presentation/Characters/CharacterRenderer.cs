@@ -1,0 +1,177 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Sculpting;
+using Game.Foundation;
+using Game.Match.World;
+using Game.Presentation.Arenas;
+
+namespace Game.Presentation.Characters;
+
+/// <summary>The visible animal of a character. It glides after its object, which the match moves in ticks, and runs, swims and aims as it goes.</summary>
+public sealed partial class CharacterRenderer : Behaviour
+{
+    /// <summary>Farther than this it does not run after its object but appears beside it.</summary>
+    private const float LongestGlide = 2;
+
+    /// <summary>The speed at which the running clip's feet do not slip.</summary>
+    private const float RunningSpeed = 4.2f;
+
+    private const float LabelHeight = 1.95f;
+    private const float SwimmingDepth = 0.42f;
+
+    private static readonly int Horizontal = Animator.HashOf("Horizontal");
+    private static readonly int Vertical = Animator.HashOf("Vertical");
+    private static readonly int MoveMultiplier = Animator.HashOf("MoveMultiplier");
+    private static readonly int Weapon = Animator.HashOf("Weapon");
+    private static readonly int Swim = Animator.HashOf("Swim");
+    private static readonly int Move = Animator.HashOf("Move");
+    private static readonly int Shooting = Animator.HashOf("FirstWeapon");
+    private static readonly int HitReaction = Animator.HashOf("Hit");
+
+    private Animator _animator = null!;
+    private CharacterSteps _steps = null!;
+    private FoliageWalker _walker = null!;
+    private SceneObject? _ownCircle;
+    private PlayerUIRenderer? _label;
+    private Vector3Interpolator _position;
+    private AngleInterpolator _yaw;
+    private FloatInterpolator _depth;
+    private Vector2 _velocity;
+    private Vector2 _velocityChange;
+    private Vector2? _aim;
+    private bool _isSwimming;
+
+    /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
+    public Transform Body => _animator.Transform;
+
+    /// <summary>Marks the animal that the player of this program plays.</summary>
+    public bool IsOwn
+    {
+        get => _walker.IsOwn;
+        set
+        {
+            _walker.IsOwn = value;
+            if (value && !_ownCircle.Exists() && AssetDatabase.Current.Load<SceneObject>("OwnCircle") is { } circle)
+                _ownCircle = circle.Instantiate(Body.SceneObject);
+            if (_ownCircle.Exists())
+                _ownCircle.SetActive(value);
+            if (_label.Exists())
+                _label.SetPlayerColors(value);
+        }
+    }
+
+    /// <summary>Gives a character its animal; none when there is no such model.</summary>
+    public static CharacterRenderer? Attach(SceneObject character, string model)
+    {
+        if (AssetDatabase.Current.Load<Model>(model) is not { } animal)
+        {
+            Log.Error($"There is no model \"{model}\".");
+            return null;
+        }
+
+        var renderer = character.AddComponent<CharacterRenderer>();
+        renderer.Show(animal);
+        return renderer;
+    }
+
+    /// <summary>Turns the animal's weapon towards a direction of the ground; none lets it hang.</summary>
+    public void Aim(Vector2? direction)
+    {
+        _aim = direction is { } aimed && aimed != Vector2.Zero ? Vector2.Normalize(aimed) : null;
+        _animator.SetInteger(Weapon, _aim == null ? 0 : 1);
+    }
+
+    public void Shoot() => _animator.Play(Shooting);
+
+    public void Hit() => _animator.Play(HitReaction);
+
+    /// <summary>Writes a name above the animal.</summary>
+    public void SetName(string name)
+    {
+        if (!_label.Exists() && Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
+        {
+            _label = AssetDatabase.Current.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+            _label.SetPlayerColors(IsOwn);
+            _label.SetHealthVisible(false);
+        }
+
+        if (_label.Exists())
+            _label.SetPlayerName(name);
+    }
+
+    /// <summary>Shows the health below the name.</summary>
+    public void SetHealth(float health, float maxHealth)
+    {
+        if (!_label.Exists())
+            return;
+
+        _label.SetHealthVisible(true);
+        _label.SetHealth(health, maxHealth);
+    }
+
+    /// <summary>Stands where the character stands now, without running there.</summary>
+    public void Snap()
+    {
+        _position = new Vector3Interpolator(Transform.Position, LongestGlide);
+        _yaw = new AngleInterpolator(Rotation.YawOf(Transform.Forward));
+        _velocity = _velocityChange = Vector2.Zero;
+    }
+
+    protected override void LateUpdate()
+    {
+        var seconds = Runtime.Current.Time.Delta;
+        if (seconds <= 0)
+            return;
+
+        var before = _position.CurrentValue;
+        _position.UpdateValue(Transform.Position);
+        var moved = (_position.CurrentValue - before).ToVector2() / seconds;
+        if (moved.Length() > RunningSpeed * 6)
+            moved = Vector2.Zero;
+
+        _velocity = Damping.Step(_velocity, moved, ref _velocityChange, seconds);
+        _yaw.UpdateValue(Rotation.YawOf(_aim is { } aim ? aim.ToVector3() : Transform.Forward));
+        var isInWater = Arena.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
+        if (isInWater != _isSwimming)
+        {
+            _isSwimming = isInWater;
+            _animator.CrossFade(isInWater ? Swim : Move, 0.2f, layer: 0);
+        }
+
+        _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
+        Body.SetPose(_position.CurrentValue + new Vector3(0, _depth.CurrentValue, 0), Rotation.Yaw(_yaw.CurrentValue));
+        Animate();
+        _steps.Follow(_position.CurrentValue, _velocity.Length());
+        if (_label.Exists())
+            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_label.Exists())
+            _label.SceneObject.Destroy();
+
+        base.OnDestroy();
+    }
+
+    private void Animate()
+    {
+        var speed = _velocity.Length();
+        var ahead = Vector3.Transform(_velocity.ToVector3(), Quaternion.Conjugate(Body.Rotation)).ToVector2();
+        var share = ahead / MathF.Max(speed, RunningSpeed * 0.8f);
+        _animator.SetFloat(Horizontal, share.X);
+        _animator.SetFloat(Vertical, share.Y);
+        _animator.SetFloat(MoveMultiplier, _isSwimming ? 0.6f + speed / RunningSpeed : Math.Clamp(speed / RunningSpeed, 0.8f, 2));
+    }
+
+    private void Show(Model animal)
+    {
+        _animator = animal.Create(SceneObject).AddComponent<Animator>();
+        _animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        _walker = Body.SceneObject.AddComponent<FoliageWalker>();
+        _steps = Body.SceneObject.AddComponent<CharacterSteps>();
+        _depth = new FloatInterpolator(0);
+        Snap();
+    }
+}
