@@ -141,7 +141,8 @@ public sealed class MovingTests
         server.Run(() =>
         {
             var inertia = character.GetComponent<InertiaController>()!;
-            inertia.SetAffectedByInertia(true);
+            inertia.OnDied(null, default);
+            inertia.OnRespawn();
             inertia.OnEnterIce();
         });
         match.Steer(0, Vector2.UnitX);
