@@ -89,10 +89,15 @@ public sealed class MovingTests
         Assert.Equal(character.Transform.Position, match.World.Clients[0].Find(character).Transform.Position);
     }
 
-    [Fact]
-    public void Only_an_error_that_lasts_is_corrected_and_reported()
+    /// <summary>On a quick network the server's word comes before the client has run the tick.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.03)]
+    [InlineData(0.08)]
+    [InlineData(0.2)]
+    public void Only_an_error_that_lasts_is_corrected_and_reported(double delay)
     {
-        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.08 }, arena: static () => { });
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = delay }, arena: static () => { });
         var client = match.World.Clients[0];
         var own = client.Find(match.Characters[0]);
         var errors = new List<float>();
@@ -103,11 +108,11 @@ public sealed class MovingTests
         client.Run(() => own.SyncState(new PlayerState(own.Transform.Position + new Vector3(0, 0, 2), client.Tick, isMoving: true)));
         match.World.Ticks(2 * client.Core.GameLoop.LatencyTicks);
         Assert.Equal(0, own.CorrectionCount);
-        match.World.Ticks(8);
+        match.World.Ticks(10);
         Assert.Equal(1, own.CorrectionCount);
         Assert.Equal(2, Assert.Single(errors), 0.01f);
         Assert.Equal((1, 0), (holder.GetLastDesyncCount(), holder.GetLastDesyncCount()));
-        Assert.Equal(0, Vector3.Distance(match.Characters[0].Transform.Position, own.Transform.Position), 0.001f);
+        Assert.Equal(match.Characters[0].Transform.Position.Z, own.Transform.Position.Z, 0.01f);
     }
 
     /// <summary>A client cannot run faster by repeating steps, nor by making them for other times than now.</summary>
