@@ -11,5 +11,9 @@ public interface IAnalytics : INetworkAnalytics
     /// <summary>The others stand still because no movement arrives.</summary>
     void PlayersFreezingInGameplay(int ping);
 
+    /// <summary>An arena has loaded.</summary>
+    /// <param name="loadTime">From the start of the loading to the second frame after it, in milliseconds.</param>
+    void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad);
+
     void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess);
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Game.Analytics;
+using Game.App;
 using Game.App.Assets;
 using Game.Debug;
 using Game.Foundation;
@@ -25,6 +26,12 @@ internal sealed class MatchProgram : IDisposable
         cheats.ForceFallback = options.Fallback > 0;
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
+        if (!isHeadless)
+        {
+            LocalizationManager.Initialize();
+            LocalizationManager.StartSetPreferredLanguage(PlayerPreferences.Language);
+        }
+
         var assets = new ContentAssets();
         Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
     }

@@ -49,7 +49,7 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
     public async Task LoadClientScene(string sceneName, HolderCollection holders)
     {
         GameCore.LogSceneLoad("Loading Scene Async");
-        await LoadArena(sceneName);
+        await LoadArenaToPlay(sceneName);
         ShowMatch(holders);
     }
 
@@ -65,7 +65,7 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
         GameCore.Instance!.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
-        await LoadArena(ruleset.ArenaSceneName);
+        await LoadArenaToPlay(ruleset.ArenaSceneName);
         ShowMatch(holders);
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
@@ -92,6 +92,13 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");
 
         Scenes.SetActive(arena);
+    }
+
+    private async Task LoadArenaToPlay(string sceneName)
+    {
+        var start = Runtime.Current.Options.RealClock.Seconds;
+        await LoadArena(sceneName);
+        new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
     private HolderCollection CreateHolderCollection() =>
