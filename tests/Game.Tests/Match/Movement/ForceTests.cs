@@ -61,7 +61,7 @@ public sealed class ForceTests
     [Fact]
     public void What_comes_late_for_the_owner_happens_as_if_it_had_come_in_time()
     {
-        using var match = new MovementMatch(players: 2, arena: NoArena);
+        using var match = new MovementMatch(players: 2, new NetworkConditions { Delay = 0.2 }, arena: NoArena);
         var (inTime, late) = (match.World.Clients[0], match.World.Clients[1]);
         match.Steer(0, Vector2.UnitX);
         match.Steer(1, Vector2.UnitX);

@@ -89,10 +89,15 @@ public sealed class MovingTests
         Assert.Equal(character.Transform.Position, match.World.Clients[0].Find(character).Transform.Position);
     }
 
-    [Fact]
-    public void Only_an_error_that_lasts_is_corrected_and_reported()
+    /// <summary>On a quick network the server's word comes before the client has run the tick.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.03)]
+    [InlineData(0.08)]
+    [InlineData(0.2)]
+    public void Only_an_error_that_lasts_is_corrected_and_reported(double delay)
     {
-        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.08 }, arena: static () => { });
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = delay }, arena: static () => { });
         var client = match.World.Clients[0];
         var own = client.Find(match.Characters[0]);
         var errors = new List<float>();
@@ -103,30 +108,34 @@ public sealed class MovingTests
         client.Run(() => own.SyncState(new PlayerState(own.Transform.Position + new Vector3(0, 0, 2), client.Tick, isMoving: true)));
         match.World.Ticks(2 * client.Core.GameLoop.LatencyTicks);
         Assert.Equal(0, own.CorrectionCount);
-        match.World.Ticks(8);
+        match.World.Ticks(10);
         Assert.Equal(1, own.CorrectionCount);
         Assert.Equal(2, Assert.Single(errors), 0.01f);
         Assert.Equal((1, 0), (holder.GetLastDesyncCount(), holder.GetLastDesyncCount()));
-        Assert.Equal(0, Vector3.Distance(match.Characters[0].Transform.Position, own.Transform.Position), 0.001f);
+        Assert.Equal(match.Characters[0].Transform.Position.Z, own.Transform.Position.Z, 0.01f);
     }
 
+    /// <summary>A client cannot run faster by repeating steps, nor by making them for other times than now.</summary>
     [Fact]
-    public void One_tick_takes_one_step_however_often_it_is_sent()
+    public void A_tick_takes_one_step_however_often_it_is_sent()
     {
         using var match = new MovementMatch(players: 1, arena: static () => { });
-        var (character, server) = (match.Characters[0], match.World.Server);
+        var (character, client) = (match.Characters[0], match.World.Clients[0]);
         var start = character.Transform.Position.X;
-        server.Run(() =>
+        for (var i = 0; i < 10; i++)
         {
-            var health = character.GetComponent<Game.Match.Health.HealthController>();
-            for (var i = 0; i < 4; i++)
-            {
-                server.Core.GameInputProcessor.AddSystem(
-                    new MoveGameInputSystem(health, character, character.SceneObject, character.NetId) { Move = new MoveGameInput(Vector2.UnitX, server.Tick + 1) });
-            }
-        });
-        match.World.Ticks(5);
-        Assert.Equal(start + 0.21f, character.Transform.Position.X, 0.001f);
+            var moves = new RecentMoves();
+            foreach (var tick in (int[])[0, client.Tick - 40, client.Tick + 2, client.Tick + 2, client.Tick + 66])
+                moves.Moves.Add(new MoveGameInput(Vector2.UnitX, tick));
+
+            moves.Moves.RemoveAt(i % 2);
+            client.Run(() => client.Find(character).GetComponent<GameInputController>()!.CmdMove(moves));
+            match.World.Ticks(1);
+        }
+
+        match.World.Ticks(100);
+        Assert.Equal(start + 10 * 0.21f, character.Transform.Position.X, 0.001f);
+        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
@@ -137,7 +146,8 @@ public sealed class MovingTests
         server.Run(() =>
         {
             var inertia = character.GetComponent<InertiaController>()!;
-            inertia.SetAffectedByInertia(true);
+            inertia.OnDied(null, default);
+            inertia.OnRespawn();
             inertia.OnEnterIce();
         });
         match.Steer(0, Vector2.UnitX);

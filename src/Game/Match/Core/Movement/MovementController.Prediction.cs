@@ -23,6 +23,9 @@ public sealed partial class MovementController
     /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
     private PlayerState _serverState;
 
+    /// <summary>Where the server had the character when a tick began that this client has yet to run: on a quick network it is first.</summary>
+    private readonly TickMap<PlayerState> _statesAhead = new();
+
     private int _indeterminismTick;
     private bool _reconciliate;
     private short _cooldownSendEvent;
@@ -49,17 +52,31 @@ public sealed partial class MovementController
             return;
 
         if (IsLocalPlayer)
-            CompareWithPrediction();
+            CompareWithPrediction(newState);
         else if (_movementControllerObserver.Exists())
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
-    private void CompareWithPrediction()
+    /// <summary>On the owner's client, looks at what the server had already told of the tick that now begins.</summary>
+    private void CompareStateAhead()
     {
-        if (!_positionHistory.TryGet(_serverState.Tick + 1, out var predicted))
-            return;
+        if (_statesAhead.TryGet(Tick, out var state))
+            Compare(state, _positionHistory[Tick]);
 
-        var distance = Vector2.DistanceSquared(predicted.Ground, _serverState.Ground);
+        _statesAhead.Remove(Tick);
+    }
+
+    private void CompareWithPrediction(PlayerState state)
+    {
+        if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
+            Compare(state, predicted);
+        else if (state.Tick >= Tick)
+            _statesAhead[state.Tick + 1] = state;
+    }
+
+    private void Compare(in PlayerState state, in PlayerState predicted)
+    {
+        var distance = Vector2.DistanceSquared(predicted.Ground, state.Ground);
         if (distance <= ToleratedDistance)
         {
             _indeterminismTick = 0;
@@ -72,12 +89,15 @@ public sealed partial class MovementController
         CorrectionCount++;
         _reconciliate = true;
         _indeterminismTick = 0;
-        if (distance <= ReportedDistance || _cooldownSendEvent >= 0)
-            return;
+        if (distance > ReportedDistance && _cooldownSendEvent < 0)
+            ReportDesync(MathF.Sqrt(distance));
+    }
 
+    private void ReportDesync(float distance)
+    {
         _cooldownSendEvent = TicksBetweenReports;
         var character = _playerController.Exists() ? _playerController.Profile?.CharacterKey ?? "" : "";
         OnMovementDesync?.Invoke(
-            Tick, MathF.Sqrt(distance), character, Runtime.Current.Get<NetworkClient>().RoundTripTime, GameCore.Instance!.Client?.MatchId ?? "");
+            Tick, distance, character, Runtime.Current.Get<NetworkClient>().RoundTripTime, GameCore.Instance!.Client?.MatchId ?? "");
     }
 }
