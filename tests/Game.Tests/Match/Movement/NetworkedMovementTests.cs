@@ -30,6 +30,23 @@ public sealed class NetworkedMovementTests
     }
 
     [Fact]
+    public void Twenty_running_players_cost_a_client_less_than_four_kilobytes_a_second()
+    {
+        const int seconds = 5;
+        using var match = new MovementMatch(players: 20);
+        for (var player = 0; player < 20; player++)
+        {
+            var (sin, cos) = MathF.SinCos(player);
+            match.Steer(player, new Vector2(cos, sin));
+        }
+
+        var received = 0;
+        match.World.Clients[0].Runtime.Find<ITransport>()!.OnClientDataReceived += (_, data) => received += data.Count;
+        match.World.Ticks(seconds * 20);
+        Assert.InRange(received / seconds, 2000, 4096);
+    }
+
+    [Fact]
     public void The_same_inputs_give_the_same_match_to_the_bit()
     {
         Assert.Equal(Play(), Play());

@@ -71,7 +71,7 @@ public sealed class RemoteStickerAssetGroupManager : BaseAssetGroupManager<Remot
         try
         {
             var (_, group) = await catalog.LoadAssetGroup(key, isForeground: true, forceReload: true).OrCanceled();
-            var sticker = group?.GetAsset<RemoteStickerObject>();
+            var sticker = group.Exists() ? group.GetAsset<RemoteStickerObject>() : null;
             var stickers = gameConfig.StickersConfig;
             if (sticker.Exists() && stickers.Exists())
                 stickers.InjectRemoteSticker(sticker.Key, sticker.StickerInfo);
