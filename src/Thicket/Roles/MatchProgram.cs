@@ -27,10 +27,7 @@ internal sealed class MatchProgram : IDisposable
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
         if (!isHeadless)
-        {
-            LocalizationManager.Initialize();
-            LocalizationManager.StartSetPreferredLanguage(PlayerPreferences.Language);
-        }
+            Runtime.Post(LoadTexts);
 
         var assets = new ContentAssets();
         Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
@@ -44,5 +41,12 @@ internal sealed class MatchProgram : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+    }
+
+    /// <summary>Runs with the first frame, because only the window knows which language the player's system speaks.</summary>
+    private static void LoadTexts()
+    {
+        LocalizationManager.Initialize();
+        LocalizationManager.StartSetPreferredLanguage(PlayerPreferences.Language);
     }
 }

@@ -51,6 +51,9 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
         ShowMatch(holders);
+        // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
+        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
     }
 
     /// <summary>Builds a match that this program hosts and plays itself.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Flow;
+using Game.Match.Network;
 
 namespace Game.Tests.Match.Flow;
 
@@ -67,5 +68,24 @@ public sealed class EntryTests
             Assert.Equal(["metagame.playerRemote.playerEnterRoom"], match.Cluster.Calls);
             Assert.Empty(match.Errors);
         }
+    }
+
+    [Fact]
+    public void A_server_can_hold_one_match_after_the_other()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        ann.Side.Run(ann.Client.Stop);
+        match.Reopen();
+        Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
+
+        var bob = match.Join("bob");
+        bob.Run(0, 1);
+        match.Wait(1);
+        Assert.Equal(["bob"], bob.Seen.Keys);
+        Assert.True(bob.Seen["bob"].Z > 2);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.Empty(match.Errors);
     }
 }

@@ -45,16 +45,20 @@ internal sealed class OpenMatch : IDisposable
     public static OpenMatch Dedicated()
     {
         var match = new OpenMatch();
-        match.ServerSide.Run(() =>
-        {
-            var room = new QuenzaRoomRemote();
-            var server = new GameNetworkServer(match.Cluster, room);
-            Assert.True(server.StartServer(Port, isLocal: false));
-            var matches = Matches(match.ServerSide);
-            var referee = matches.CreateServerMatch(server);
-            room.OnReceiveRoomGameMode += (gameMode, _) => matches.LoadServerMatch(referee, gameMode).Forget();
-        });
+        match.Open();
         return match;
+    }
+
+    /// <summary>Ends the server's match and begins another.</summary>
+    public void Reopen()
+    {
+        ServerSide.Run(() =>
+        {
+            GameCore.Instance!.Server!.StopServer();
+            Matches(ServerSide).UnloadMatch("Arena");
+            GameNetworkServer.RenewMatchId();
+        });
+        Open();
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
@@ -103,6 +107,17 @@ internal sealed class OpenMatch : IDisposable
         foreach (var side in _sides)
             side.Dispose();
     }
+
+    private void Open() =>
+        ServerSide.Run(() =>
+        {
+            var room = new QuenzaRoomRemote();
+            var server = new GameNetworkServer(Cluster, room);
+            Assert.True(server.StartServer(Port, isLocal: false));
+            var matches = Matches(ServerSide);
+            var referee = matches.CreateServerMatch(server);
+            room.OnReceiveRoomGameMode += (gameMode, _) => matches.LoadServerMatch(referee, gameMode).Forget();
+        });
 
     private static MatchFactory Matches(MatchSide side) => new(new SceneObjectFactory(side.Bundle), new GameConfig(side.Bundle), new SilentAnalytics());
 

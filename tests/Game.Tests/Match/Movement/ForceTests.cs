@@ -34,6 +34,23 @@ public sealed class ForceTests
             Assert.Equal(way, side.Find(character).Transform.Position.X - start.X, 0.1f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.08)]
+    [InlineData(0.17)]
+    public void Who_stands_still_sees_itself_where_it_was_knocked_to(double delay)
+    {
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = delay, Loss = 0.2 }, arena: NoArena);
+        var (character, server) = (match.Characters[0], match.World.Server);
+        var own = match.World.Clients[0].Find(character);
+        for (var i = 0; i < 8; i++)
+        {
+            server.Run(() => character.AddSyncForce(new Vector3(0, 0, 18), server.Tick, MovementForceType.KnockBack));
+            match.World.Ticks(60);
+            Assert.Equal(character.Transform.Position.Z, own.Transform.Position.Z, 0.035f);
+        }
+    }
+
     [Fact]
     public void Knock_backs_are_refused_while_locked_and_grow_by_what_amplifies_them()
     {

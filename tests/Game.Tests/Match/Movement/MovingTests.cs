@@ -59,11 +59,11 @@ public sealed class MovingTests
         match.Steer(0, Vector2.UnitX);
         match.World.Ticks(20);
         match.Steer(0, null);
-        match.World.Ticks(10);
+        match.World.Ticks(40);
         var pushed = match.Characters[1].Transform.Position;
         Assert.True(pushed.X - before.X > 0.5f);
         Assert.Equal(0, Vector3.Distance(pushed, match.World.Clients[0].Find(match.Characters[1]).Transform.Position), 0.01f);
-        Assert.Equal(0, Vector3.Distance(pushed, match.World.Clients[1].Find(match.Characters[1]).Transform.Position), 0.3f);
+        Assert.Equal(0, Vector3.Distance(pushed, match.World.Clients[1].Find(match.Characters[1]).Transform.Position), 0.035f);
     }
 
     [Fact]

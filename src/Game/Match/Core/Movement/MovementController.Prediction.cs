@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Network;
-using Game.Match.Health;
+using Game.Match.Input;
 
 namespace Game.Match.Core;
 
@@ -40,7 +40,11 @@ public sealed partial class MovementController
     public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
 
     /// <summary>The present state, as the result of a tick.</summary>
-    internal PlayerState GetStateAfter(int tick, bool isSelf) => new(_rigidbody.Position, isSelf ? _lastTickInput : tick, IsMoving);
+    internal PlayerState GetStateAfter(int tick, bool isSelf)
+    {
+        var state = new PlayerState(_rigidbody.Position, tick, IsMoving);
+        return isSelf ? state with { Tick = NewestInputIn(state) } : state;
+    }
 
     public void OnServerStateChange(PlayerState newState)
     {
@@ -55,6 +59,14 @@ public sealed partial class MovementController
             CompareWithPrediction(newState);
         else if (_movementControllerObserver.Exists())
             _movementControllerObserver.OnServerStateChange(newState);
+    }
+
+    /// <summary>The newest input that can be in a state. For who stands still it goes on, or an error would stay until the next move.</summary>
+    private int NewestInputIn(in PlayerState state)
+    {
+        // Inputs from before this tick are not accepted any more.
+        var settled = state.Tick - MoveGameInputSystem.MostTicksOff;
+        return _lastTickInput < settled && _positionHistory.TryGet(settled, out var then) && then.Ground == state.Ground ? settled : _lastTickInput;
     }
 
     /// <summary>On the owner's client, looks at what the server had already told of the tick that now begins.</summary>
