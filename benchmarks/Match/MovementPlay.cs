@@ -11,12 +11,19 @@ internal static class MovementPlay
 
     public static void Run()
     {
+        Console.WriteLine($"{Ticks} ticks of 12 players, 80 ms delay, 20 ms jitter, 3 % loss");
+        Play(framesPerTick: 1);
+        Play(framesPerTick: 3);
+    }
+
+    private static void Play(int framesPerTick)
+    {
         var watch = Stopwatch.StartNew();
-        using var played = new PlayedMatch(players: 12, new NetworkConditions { Delay = 0.08, Jitter = 0.02, Loss = 0.03 });
+        using var played = new PlayedMatch(players: 12, new NetworkConditions { Delay = 0.08, Jitter = 0.02, Loss = 0.03 }, framesPerTick);
         played.Play(Ticks);
-        Console.WriteLine($"{Ticks} ticks of 12 players, 80 ms delay, 20 ms jitter, 3 % loss, in {watch.Elapsed.TotalSeconds:0.0} s");
-        Console.WriteLine($"corrected by more than 0.03 units: {played.Corrections} of {played.OwnTicks} ticks ({100.0 * played.Corrections / played.OwnTicks:0.00} %)");
-        Console.WriteLine($"seen to stumble: {played.Stumbles} of {played.Sights} sights ({100.0 * played.Stumbles / played.Sights:0.00} %)");
-        Console.WriteLine($"farthest from the server's place at the shown tick: {played.FarthestOff:0.000} units");
+        Console.WriteLine($"at {framesPerTick * 20} frames a second, in {watch.Elapsed.TotalSeconds:0.0} s:");
+        Console.WriteLine($"  corrected by more than 0.03 units: {played.Corrections} of {played.OwnTicks} ticks ({100.0 * played.Corrections / played.OwnTicks:0.00} %)");
+        Console.WriteLine($"  seen to stumble: {played.Stumbles} of {played.Sights} sights ({100.0 * played.Stumbles / played.Sights:0.00} %)");
+        Console.WriteLine($"  farthest from the server's place at the shown tick: {played.FarthestOff:0.000} units");
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
@@ -29,12 +30,27 @@ public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
 
     private static bool HoldsState(ISymbol member) => member switch
     {
-        IFieldSymbol field => !field.IsConst && !field.IsReadOnly,
+        IFieldSymbol field => !field.IsConst && (!field.IsReadOnly || BeginsEmpty(field)),
         IPropertySymbol { SetMethod: null } => false,
         _ => member.ContainingType.GetMembers().Any(field =>
             field is IFieldSymbol { AssociatedSymbol: { } owner } && SymbolEqualityComparer.Default.Equals(owner, member))
             || member is IEventSymbol { AddMethod.IsImplicitlyDeclared: true },
     };
+
+    /// <summary>A table is complete from the start; what begins empty is there to be filled.</summary>
+    private static bool BeginsEmpty(IFieldSymbol field) =>
+        field.DeclaringSyntaxReferences.FirstOrDefault()?.GetSyntax() is VariableDeclaratorSyntax { Initializer.Value: { } value }
+        && value switch
+        {
+            ArrayCreationExpressionSyntax array => array.Initializer == null,
+            BaseObjectCreationExpressionSyntax creation => creation is { Initializer: null, ArgumentList: null or { Arguments.Count: 0 } } && IsCollection(field.Type),
+            CollectionExpressionSyntax collection => collection.Elements.Count == 0 && IsCollection(field.Type),
+            _ => false,
+        };
+
+    private static bool IsCollection(ITypeSymbol type) =>
+        type.TypeKind == TypeKind.Class
+        && type.ContainingNamespace?.ToDisplayString() is "System.Collections.Generic" or "System.Collections.Concurrent";
 
     private static bool IsGameCode(ISymbol symbol)
     {

@@ -24,36 +24,59 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
     {
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.EnableConcurrentExecution();
-        context.RegisterSyntaxNodeAction(
-            CheckComparison, SyntaxKind.EqualsExpression, SyntaxKind.NotEqualsExpression);
-        context.RegisterSyntaxNodeAction(
-            CheckCoalescing, SyntaxKind.CoalesceExpression, SyntaxKind.CoalesceAssignmentExpression);
-        context.RegisterSyntaxNodeAction(CheckAccess, SyntaxKind.ConditionalAccessExpression);
-        context.RegisterSyntaxNodeAction(CheckPattern, SyntaxKind.IsPatternExpression);
+        context.RegisterCompilationStartAction(static start =>
+        {
+            var interfaces = new EngineInterfaces(start.Compilation);
+            start.RegisterSyntaxNodeAction(
+                node => Check(node, interfaces),
+                SyntaxKind.EqualsExpression,
+                SyntaxKind.NotEqualsExpression,
+                SyntaxKind.CoalesceExpression,
+                SyntaxKind.CoalesceAssignmentExpression,
+                SyntaxKind.ConditionalAccessExpression,
+                SyntaxKind.IsPatternExpression);
+        });
     }
 
-    private static void CheckComparison(SyntaxNodeAnalysisContext context)
+    private static void Check(SyntaxNodeAnalysisContext context, EngineInterfaces interfaces)
     {
-        var comparison = (BinaryExpressionSyntax)context.Node;
-        if (IsNull(comparison.Right))
-            Check(context, comparison.Left);
-        else if (IsNull(comparison.Left))
-            Check(context, comparison.Right);
+        if (FindTested(context.Node) is not { } tested)
+            return;
+
+        while (tested is ParenthesizedExpressionSyntax parenthesized)
+            tested = parenthesized.Expression;
+
+        // What follows a cast asks for the type, not for presence.
+        if (tested is BinaryExpressionSyntax { RawKind: (int)SyntaxKind.AsExpression })
+            return;
+
+        var type = context.SemanticModel.GetTypeInfo(tested, context.CancellationToken).Type;
+        if ((type.CanBeDestroyed() || interfaces.Contains(type)) && !(MayFollowLookup(context.Node) && IsLookup(context, tested)))
+            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Node.GetLocation(), type!.Name));
     }
 
-    private static void CheckCoalescing(SyntaxNodeAnalysisContext context) =>
-        Check(context, context.Node is BinaryExpressionSyntax binary ? binary.Left : ((AssignmentExpressionSyntax)context.Node).Left, mayFollowLookup: true);
-
-    private static void CheckAccess(SyntaxNodeAnalysisContext context) =>
-        Check(context, ((ConditionalAccessExpressionSyntax)context.Node).Expression, mayFollowLookup: true);
-
-    private static void CheckPattern(SyntaxNodeAnalysisContext context)
+    /// <summary>What an expression tests for presence, if it does.</summary>
+    private static ExpressionSyntax? FindTested(SyntaxNode node) => node switch
     {
-        var test = (IsPatternExpressionSyntax)context.Node;
-        var pattern = test.Pattern is UnaryPatternSyntax negated ? negated.Pattern : test.Pattern;
-        if (pattern is ConstantPatternSyntax constant ? IsNull(constant.Expression) : IsMerePresence(pattern))
-            Check(context, test.Expression, mayFollowLookup: pattern is not ConstantPatternSyntax);
-    }
+        BinaryExpressionSyntax { RawKind: (int)SyntaxKind.CoalesceExpression } coalescing => coalescing.Left,
+        BinaryExpressionSyntax comparison => IsNull(comparison.Right) ? comparison.Left : IsNull(comparison.Left) ? comparison.Right : null,
+        AssignmentExpressionSyntax assignment => assignment.Left,
+        ConditionalAccessExpressionSyntax access => access.Expression,
+        IsPatternExpressionSyntax test when IsNullPattern(Positive(test)) || IsMerePresence(Positive(test)) => test.Expression,
+        _ => null,
+    };
+
+    private static bool MayFollowLookup(SyntaxNode node) => node switch
+    {
+        BinaryExpressionSyntax => node.IsKind(SyntaxKind.CoalesceExpression),
+        IsPatternExpressionSyntax test => !IsNullPattern(Positive(test)),
+        _ => true,
+    };
+
+    private static PatternSyntax Positive(IsPatternExpressionSyntax test) =>
+        test.Pattern is UnaryPatternSyntax negated ? negated.Pattern : test.Pattern;
+
+    private static bool IsNullPattern(PatternSyntax pattern) => pattern is ConstantPatternSyntax constant && IsNull(constant.Expression);
 
     private static bool IsMerePresence(PatternSyntax pattern) =>
         pattern is RecursivePatternSyntax { Type: null, PositionalPatternClause: null, PropertyPatternClause.Subpatterns.Count: 0 };
@@ -68,18 +91,4 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
     };
 
     private static bool IsNull(ExpressionSyntax expression) => expression.IsKind(SyntaxKind.NullLiteralExpression);
-
-    private static void Check(SyntaxNodeAnalysisContext context, ExpressionSyntax tested, bool mayFollowLookup = false)
-    {
-        while (tested is ParenthesizedExpressionSyntax parenthesized)
-            tested = parenthesized.Expression;
-
-        // What follows a cast asks for the type, not for presence.
-        if (tested is BinaryExpressionSyntax { RawKind: (int)SyntaxKind.AsExpression })
-            return;
-
-        var type = context.SemanticModel.GetTypeInfo(tested, context.CancellationToken).Type;
-        if (type.CanBeDestroyed() && !(mayFollowLookup && IsLookup(context, tested)))
-            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Node.GetLocation(), type!.Name));
-    }
 }

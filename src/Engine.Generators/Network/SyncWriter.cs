@@ -65,7 +65,7 @@ internal static class SyncWriter
         {
             code.Append($"if ((dirty & {Bit(first + i)}) != 0)\n{{\nvar received = {WireCode.Read(properties[i].Type, "reader", WireOptions.Of(properties[i]))};\n");
             if (properties[i].HookOf() is { } hook)
-                code.Append($"if (!initialState)\n{hook}(received);\n");
+                code.Append($"if (!initialState)\n{{\ntry\n{{\n{hook}(received);\n}}\ncatch (global::System.Exception exception)\n{{\nglobal::Engine.Log.Exception(exception);\n}}\n}}\n");
 
             code.Append($"BeginStore();\n{properties[i].Name} = received;\nEndStore();\n}}\n");
         }
@@ -84,7 +84,7 @@ internal static class SyncWriter
         {
             var arguments = ((INamedTypeSymbol)field.Type).TypeArguments;
             if (field.Type.OriginalDefinition.Name is "SyncList" or "SyncMap")
-                code.Append($"{field.Name}.Use({string.Join(", ", arguments.Select(argument => WireCode.Codec(argument, WireOptions.Of(field))))});\n");
+                code.Append($"{field.Name}.Use(this, {string.Join(", ", arguments.Select(argument => WireCode.Codec(argument, WireOptions.Of(field))))});\n");
 
             code.Append($"RegisterSyncObject({field.Name});\n");
         }

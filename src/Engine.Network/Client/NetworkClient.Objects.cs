@@ -95,7 +95,7 @@ public sealed partial class NetworkClient
         }
 
         foreach (var identity in arrived)
-            _earlyCalls.Deliver(identity.NetId, OnData);
+            DeliverEarlyCalls(identity);
     }
 
     private void SetOwnership(NetworkIdentity identity, Ownership ownership)
@@ -162,9 +162,18 @@ public sealed partial class NetworkClient
         }
 
         foreach (var identity in _late)
+        {
             identity.NotifyStarts();
+            DeliverEarlyCalls(identity);
+        }
 
         _late.Clear();
+    }
+
+    private void DeliverEarlyCalls(NetworkIdentity identity)
+    {
+        if (identity.Exists())
+            _earlyCalls.Deliver(identity, OnData);
     }
 
     /// <summary>Scene objects wait, inactive, for the server to spawn them.</summary>

@@ -38,7 +38,7 @@ public sealed partial class NetworkClient
         }
         catch (WireException exception)
         {
-            connection.Refuse($"A message was refused: {exception.Message}");
+            connection.Refuse(exception);
         }
         catch (Exception exception)
         {
@@ -67,7 +67,10 @@ public sealed partial class NetworkClient
                 break;
             case MessageKind.Component:
                 if (Find(_reader.ReadPackedUInt32()) is { } owner)
+                {
                     ReadComponent(owner);
+                    DeliverEarlyCalls(owner);
+                }
 
                 break;
             case MessageKind.Spawn:
@@ -97,15 +100,14 @@ public sealed partial class NetworkClient
         var netId = _reader.ReadPackedUInt32();
         var slot = _reader.ReadPackedUInt32();
         var call = _reader.ReadUInt32();
-        if (_session.Find(netId) is not { } identity)
-        {
-            if (NetworkChannels.IsReliable(channel))
-                _earlyCalls.Keep(netId, data, _runtime.Time.UnscaledNow);
-        }
-        else if (identity.InSlot(slot) is { } behaviour)
+        if (_session.Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour)
         {
             if (!behaviour.Receive(call, new RemoteCallArrival(connection, atServer: false), _reader))
                 throw new WireException($"{behaviour.GetType().Name} has no call {call:x8}.");
+        }
+        else if (NetworkChannels.IsReliable(channel) && !connection.IsLocal)
+        {
+            _earlyCalls.Keep(netId, slot, data, _runtime.Time.UnscaledNow);
         }
     }
 

@@ -8,6 +8,7 @@ public sealed class SyncList<T> : ISyncObject, IReadOnlyList<T>
     private readonly List<T> _items = [];
     private readonly List<Change> _changes = [];
     private WireCodec<T> _codec;
+    private NetworkBehaviour? _owner;
 
     public SyncList()
     {
@@ -115,9 +116,10 @@ public sealed class SyncList<T> : ISyncObject, IReadOnlyList<T>
         }
     }
 
-    /// <summary>Takes the form of the elements unless the list was made with one.</summary>
-    public void Use(WireCodec<T> codec)
+    /// <summary>Becomes part of a component's state, and takes the form of the elements unless the list was made with one.</summary>
+    public void Use(NetworkBehaviour owner, WireCodec<T> codec)
     {
+        _owner = owner;
         if (_codec.Write == null)
             _codec = codec;
     }
@@ -127,6 +129,7 @@ public sealed class SyncList<T> : ISyncObject, IReadOnlyList<T>
         if (operation is not (SyncListOperation.Add or SyncListOperation.Clear))
             ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)(operation == SyncListOperation.Insert ? _items.Count : _items.Count - 1), nameof(index));
 
+        NetworkBehaviour.RequireChangeable(_owner);
         if (operation == SyncListOperation.Clear)
             _changes.Clear();
 

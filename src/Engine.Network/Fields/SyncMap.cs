@@ -10,12 +10,13 @@ public sealed class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKe
     private readonly List<Change> _changes = [];
     private WireCodec<TKey> _keys;
     private WireCodec<TValue> _values;
+    private NetworkBehaviour? _owner;
 
     public SyncMap()
     {
     }
 
-    public SyncMap(WireCodec<TKey> keys, WireCodec<TValue> values) => Use(keys, values);
+    public SyncMap(WireCodec<TKey> keys, WireCodec<TValue> values) => (_keys, _values) = (keys, values);
 
     /// <summary>Raised after each change, on the server and on clients.</summary>
     public event Action<SyncMapOperation, TKey, TValue>? Changed;
@@ -44,11 +45,7 @@ public sealed class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKe
         return true;
     }
 
-    public void Clear()
-    {
-        _changes.Clear();
-        Record(SyncMapOperation.Clear, default!, default!);
-    }
+    public void Clear() => Record(SyncMapOperation.Clear, default!, default!);
 
     /// <summary>Sends a value again that was changed in place.</summary>
     public void MarkDirty(TKey key) => Record(SyncMapOperation.Dirty, key, _items[key]);
@@ -120,15 +117,20 @@ public sealed class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKe
         }
     }
 
-    /// <summary>Takes the form of keys and values unless the map was made with one.</summary>
-    public void Use(WireCodec<TKey> keys, WireCodec<TValue> values)
+    /// <summary>Becomes part of a component's state, and takes the form of keys and values unless the map was made with one.</summary>
+    public void Use(NetworkBehaviour owner, WireCodec<TKey> keys, WireCodec<TValue> values)
     {
+        _owner = owner;
         if (_keys.Write == null)
             (_keys, _values) = (keys, values);
     }
 
     private void Record(SyncMapOperation operation, TKey key, TValue value)
     {
+        NetworkBehaviour.RequireChangeable(_owner);
+        if (operation == SyncMapOperation.Clear)
+            _changes.Clear();
+
         _changes.Add(new Change(operation, key, value));
         Apply(operation, key, value);
     }

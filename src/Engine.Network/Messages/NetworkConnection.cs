@@ -6,6 +6,7 @@ namespace Engine.Network;
 public abstract class NetworkConnection
 {
     private uint _refusals;
+    private MessageAllowance _allowance;
 
     /// <summary>A number of its own on this server; 0 for the client inside the host.</summary>
     public int Id { get; private protected init; }
@@ -17,6 +18,12 @@ public abstract class NetworkConnection
 
     /// <summary>The client has said that it can receive objects.</summary>
     public bool IsReady { get; internal set; }
+
+    /// <summary>The client may observe objects; see <see cref="NetworkServer.Admit"/>.</summary>
+    internal bool IsAdmitted { get; set; }
+
+    /// <summary>The client asked for objects before it was admitted.</summary>
+    internal bool IsWaiting { get; set; }
 
     /// <summary>The client's player object.</summary>
     public NetworkIdentity? Player { get; internal set; }
@@ -61,12 +68,31 @@ public abstract class NetworkConnection
         Changes.Clear();
     }
 
+    /// <summary>Counts a message that arrived; false for one that only floods this end.</summary>
+    internal bool Admit(int size, double now) => _allowance.Count(size, now);
+
     /// <summary>Notes that a message was thrown away. A peer that sends nothing else must not fill the log.</summary>
     internal void Refuse(string reason)
     {
-        if (BitOperations.IsPow2(++_refusals))
-            Log.Error(_refusals == 1 ? reason : $"{reason} ({_refusals} messages of {Address} refused so far)");
+        if (CountRefusal())
+            Report(reason);
     }
+
+    /// <inheritdoc cref="Refuse(string)"/>
+    internal void Refuse(Exception exception)
+    {
+        if (CountRefusal())
+            Report(exception is WireException ? $"A message was refused: {exception.Message}" : $"A message failed: {exception}");
+    }
+
+    private bool CountRefusal()
+    {
+        _allowance.CountRefusal();
+        return BitOperations.IsPow2(++_refusals);
+    }
+
+    private void Report(string reason) =>
+        Log.Error(_refusals == 1 ? reason : $"{reason} ({_refusals} messages of {Address} refused so far)");
 
     private static bool Fits(int channel, int size)
     {

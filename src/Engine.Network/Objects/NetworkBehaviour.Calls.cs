@@ -58,13 +58,18 @@ public abstract partial class NetworkBehaviour
 
     private bool IsOnServer(string signature)
     {
-        if (IsServer && Slot >= 0)
-            return true;
-
-        if (!Runtime.Current.Get<NetworkServer>().IsActive)
+        var server = Runtime.Current.Get<NetworkServer>();
+        if (!server.IsActive)
             NetworkGuard.WarnServerOnly(signature);
 
-        return false;
+        if (!IsServer)
+            return false;
+
+        // Attached in this very frame: its observers have to hear of it first.
+        if (Slot < 0)
+            server.ShowNewComponents(Identity);
+
+        return Slot >= 0;
     }
 
     private NetworkWriter BeginCall(uint call)

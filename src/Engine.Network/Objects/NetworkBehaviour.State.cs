@@ -137,6 +137,13 @@ public abstract partial class NetworkBehaviour
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void EndStore() => _isReadingState = false;
 
+    /// <summary>Fails for a component that follows the server, which would neither hear of a change nor leave it.</summary>
+    internal static void RequireChangeable(NetworkBehaviour? owner)
+    {
+        if (owner.Exists() && owner is { IsClient: true, IsServer: false })
+            throw new InvalidOperationException($"Only the server changes what {owner.GetType().Name} synchronises.");
+    }
+
     internal bool IsDue(double now) => now >= _nextSend;
 
     internal void MarkSent(double now)

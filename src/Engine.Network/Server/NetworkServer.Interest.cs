@@ -30,26 +30,39 @@ public sealed partial class NetworkServer
         _leaving.Clear();
         foreach (var observer in identity.Observers)
         {
-            if (!_wanted.Contains(observer))
+            if (!observer.IsLocal && !_wanted.Contains(observer))
                 _leaving.Add(observer);
         }
 
         foreach (var connection in _leaving)
             RemoveObserver(identity, connection);
 
+        var isWantedLocally = LocalConnection is { IsReady: true } ready && _wanted.Contains(ready);
         foreach (var connection in _wanted)
         {
-            if (connection.IsReady)
+            if (connection is { IsReady: true, IsLocal: false })
                 AddObserver(identity, connection);
         }
 
-        if (initial && LocalConnection is { } local && !identity.Observers.Contains(local))
-            identity.SetLocalVisibility(false);
+        // Last, because what becomes visible may ask for other objects' observers in turn.
+        if (isWantedLocally)
+            AddObserver(identity, LocalConnection!);
+        else if (LocalConnection is { } local && (initial || identity.Observers.Contains(local)))
+            RemoveObserver(identity, local);
+    }
+
+    /// <summary>Lets a client observe objects that has proved whose it is.</summary>
+    public void Admit(NetworkConnection connection)
+    {
+        connection.IsAdmitted = true;
+        if (connection.IsWaiting)
+            SetReady(connection);
     }
 
     private void SetReady(NetworkConnection connection)
     {
-        if (connection.IsReady)
+        connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };
+        if (connection.IsReady || connection.IsWaiting)
             return;
 
         connection.IsReady = true;

@@ -115,7 +115,8 @@ public sealed partial class NetworkServer
         if (identity.Connection is { } other && other != connection)
         {
             Disown(identity);
-            other.Player = null;
+            if (other.Player == identity)
+                other.Player = null;
         }
 
         connection.Player = identity;

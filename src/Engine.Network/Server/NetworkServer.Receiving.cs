@@ -14,8 +14,18 @@ public sealed partial class NetworkServer
 
     private void OnData(int id, int channel, ArraySegment<byte> data)
     {
-        if (_connections.TryGetValue(id, out var connection))
+        if (!_connections.TryGetValue(id, out var connection) || !connection.IsConnected)
+            return;
+
+        if (connection.Admit(data.Count, _runtime.Time.UnscaledNow))
+        {
             Receive(connection, channel, data);
+            return;
+        }
+
+        Log.Error($"{connection.Address} floods the server and is sent away.");
+        connection.IsConnected = false;
+        connection.Disconnect();
     }
 
     /// <summary>Handles one message; whatever is wrong with it costs its sender that message and nothing else.</summary>
@@ -29,13 +39,9 @@ public sealed partial class NetworkServer
         {
             Handle(connection, channel);
         }
-        catch (WireException exception)
-        {
-            connection.Refuse($"A message was refused: {exception.Message}");
-        }
         catch (Exception exception)
         {
-            connection.Refuse($"A message failed: {exception}");
+            connection.Refuse(exception);
         }
     }
 

@@ -13,7 +13,8 @@ public sealed partial class NetworkServer
         if (!IsActive)
             return;
 
-        for (var i = _objects.Count - 1; i >= 0; i--)
+        // What starts or ends here may take others with it.
+        for (var i = _objects.Count - 1; i >= 0; i = Math.Min(i, _objects.Count) - 1)
         {
             if (_objects[i].Exists())
                 SendChangesOf(_objects[i], isForced: false);
@@ -64,7 +65,7 @@ public sealed partial class NetworkServer
     }
 
     /// <summary>Components attached to a live object start, and its observers hear of them.</summary>
-    private void ShowNewComponents(NetworkIdentity identity)
+    internal void ShowNewComponents(NetworkIdentity identity)
     {
         if (!identity.TakeNewComponents())
             return;

@@ -129,6 +129,9 @@ public sealed class Preferences : IRuntimeService, IDisposable
         {
             _values.Clear();
             Log.Warning($"The preferences are unreadable and start afresh: {exception.Message}");
+
+            // The next save must not wipe out what may still be rescued.
+            Guard.Run(() => File.Move(_path, _path + ".unreadable", overwrite: true));
         }
     }
 

@@ -13,6 +13,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver
     private readonly MatchProgram _program;
     private readonly GameNetworkClientRemote _client;
     private readonly HolderCollection _holders;
+    private bool _isLost;
 
     private JoinRole(MatchProgram program, RoleOptions options, MetagamePlayerCache player)
     {
@@ -26,15 +27,15 @@ internal sealed class JoinRole : IGameNetworkClientObserver
 
     public static int Run(RoleOptions options)
     {
+        using var program = new MatchProgram(isHeadless: false, options);
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
-        using var program = new MatchProgram(isHeadless: false, options);
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}" });
         var role = new JoinRole(program, options, player);
         host.Run();
         role._client.Stop();
-        return 0;
+        return role._isLost ? 1 : 0;
     }
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
@@ -42,6 +43,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
         Log.Error($"The match is lost: {reason}");
+        _isLost = true;
         _program.Runtime.Quit();
     }
 

@@ -1,8 +1,10 @@
 using Engine;
 using Game.Analytics;
+using Game.App;
 using Game.App.Assets;
 using Game.Debug;
 using Game.Foundation;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
@@ -25,8 +27,13 @@ internal sealed class MatchProgram : IDisposable
         cheats.ForceFallback = options.Fallback > 0;
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
+        if (!isHeadless)
+            Runtime.Post(LoadTexts);
+
         var assets = new ContentAssets();
-        Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
+        var config = new GameConfig(assets);
+        config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        Matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics());
     }
 
     public Runtime Runtime { get; }
@@ -37,5 +44,12 @@ internal sealed class MatchProgram : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+    }
+
+    /// <summary>Runs with the first frame, because only the window knows which language the player's system speaks.</summary>
+    private static void LoadTexts()
+    {
+        LocalizationManager.Initialize();
+        LocalizationManager.StartSetPreferredLanguage(PlayerPreferences.Language);
     }
 }

@@ -61,13 +61,13 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
 
     private RoleOptions? WithAddress(string address)
     {
-        // More than one colon is an address of IPv6, whose port needs brackets before it.
+        // An address of IPv6 has colons of its own and needs brackets when a port follows.
         var colon = address.LastIndexOf(':');
-        if (colon < 0 || (address.IndexOf(':') < colon && address[colon - 1] != ']'))
-            return this with { Host = address };
-
-        return ushort.TryParse(address.AsSpan(colon + 1), out var port) && port > 0 && colon > 0
-            ? this with { Host = address[..colon].Trim('[', ']'), Port = port }
+        var hasPort = colon >= 0 && (address.IndexOf(':') == colon || address[colon - 1] == ']');
+        var host = (hasPort ? address[..colon] : address).Trim('[', ']');
+        var port = Port;
+        return host.Length > 0 && (!hasPort || (ushort.TryParse(address.AsSpan(colon + 1), out port) && port > 0))
+            ? this with { Host = host, Port = port }
             : null;
     }
 }

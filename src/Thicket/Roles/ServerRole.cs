@@ -1,43 +1,89 @@
 using System.Runtime.InteropServices;
 using Engine;
+using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Serilog;
 
 namespace Thicket.Roles;
 
-/// <summary>A match server without a window.</summary>
-internal static class ServerRole
+/// <summary>A match server without a window: one match after the other, each as long as somebody plays.</summary>
+internal sealed class ServerRole
 {
     private const int FramesPerSecond = 60;
+
+    /// <summary>Whoever lost the connection can come back within this time.</summary>
+    private const double SecondsToWaitForPlayers = 30;
+
+    private readonly MatchProgram _program;
+    private readonly QuenzaClusterServer _cluster = LocalMetagame.CreateCluster();
+    private GameNetworkServer _server = null!;
+    private string _arena = "";
+    private double _lastPlayed;
+
+    private ServerRole(MatchProgram program) => _program = program;
+
+    private bool IsAbandoned =>
+        _arena.Length > 0 && _server.ClientsConnected == 0 && _program.Runtime.Time.RealNow - _lastPlayed > SecondsToWaitForPlayers;
 
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: true, options);
-        var runtime = program.Runtime;
-        runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
-        var room = new QuenzaRoomRemote();
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(), room);
-        if (!server.StartServer(options.Port, isLocal: false))
-            return 1;
-
-        var referee = program.Matches.CreateServerMatch(server);
-        room.OnReceiveRoomGameMode += (gameMode, _) => program.Matches.LoadServerMatch(referee, gameMode).Forget();
+        program.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
+        program.Runtime.Time.FrameCap = FramesPerSecond;
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-
-        runtime.Time.FrameCap = FramesPerSecond;
-        var pacer = new FramePacer(runtime);
-        while (!runtime.IsQuitting)
-            runtime.Frame(pacer.WaitForNext());
-
-        server.StopServer();
-        return 0;
+        return new ServerRole(program).Run() ? 0 : 1;
 
         void Stop(PosixSignalContext context)
         {
             context.Cancel = true;
-            runtime.Post(runtime.Quit);
+            program.Runtime.Post(program.Runtime.Quit);
         }
+    }
+
+    private bool Run()
+    {
+        var pacer = new FramePacer(_program.Runtime);
+        var isOpen = Open();
+        while (isOpen && !_program.Runtime.IsQuitting)
+        {
+            _program.Runtime.Frame(pacer.WaitForNext());
+            if (_server.ClientsConnected > 0)
+                _lastPlayed = _program.Runtime.Time.RealNow;
+            else if (IsAbandoned)
+                isOpen = Reopen();
+        }
+
+        _server.StopServer();
+        return isOpen;
+    }
+
+    private bool Open()
+    {
+        var room = new QuenzaRoomRemote();
+        _server = new GameNetworkServer(_cluster, room);
+        if (!_server.StartServer(_program.Runtime.Get<ServerDefines>().ServerPort, isLocal: false))
+            return false;
+
+        var referee = _program.Matches.CreateServerMatch(_server);
+        room.OnReceiveRoomGameMode += (gameMode, _) => Load(referee, gameMode).Forget();
+        return true;
+    }
+
+    private async Task Load(MatchReferee referee, string gameMode)
+    {
+        await _program.Matches.LoadServerMatch(referee, gameMode);
+        _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+    }
+
+    private bool Reopen()
+    {
+        _server.StopServer();
+        _program.Matches.UnloadMatch(_arena);
+        _arena = "";
+        GameNetworkServer.RenewMatchId();
+        GameCore.ReinitializeCount++;
+        return Open();
     }
 }

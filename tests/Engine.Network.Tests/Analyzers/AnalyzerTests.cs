@@ -38,14 +38,25 @@ public class AnalyzerTests
     [InlineData("(generic as SceneObject)?.Name == text", false)]
     [InlineData("thing is { Name: \"x\" }", false)]
     [InlineData("text == null || text?.Length > 0", false)]
+    [InlineData("biter is not null", true)]
+    [InlineData("biter?.ToString() == text", true)]
+    [InlineData("thing!.GetComponent<IBiter>() is { } found", false)]
+    [InlineData("order is not null", false)]
     public async Task Engine_objects_are_tested_with_Exists(string test, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG010"] : [], await Check(
-            $"class Sample {{ SceneObject? Own() => default; bool Test<T>(SceneObject? thing, T? generic, string? text) where T : EngineObject => {test}; }}"));
+            $$"""
+            interface IBiter; interface IOrder; class Dog : Component, IBiter; class Order : IOrder;
+            class Sample { SceneObject? Own() => default; bool Test<T>(SceneObject? thing, T? generic, string? text, IBiter? biter, IOrder? order) where T : EngineObject => {{test}}; }
+            """));
 
     [Theory]
     [InlineData("Game.Match", "static int _count;", true)]
     [InlineData("Game", "public static string Title { get; set; } = \"\";", true)]
     [InlineData("Game.Ui", "static event System.Action? Changed;", true)]
+    [InlineData("Game", "static readonly System.Collections.Generic.List<int> Cache = [];", true)]
+    [InlineData("Game", "static readonly System.Collections.Generic.Dictionary<int, int> Cache = new();", true)]
+    [InlineData("Game", "static readonly int[] Buffer = new int[8];", true)]
+    [InlineData("Game", "static readonly System.Collections.Generic.List<int> Table = [1]; static readonly int[] None = []; static readonly object Lock = new();", false)]
     [InlineData("Game", "static readonly int[] Table = [1]; const int Most = 3; static int Half => 1; int _own;", false)]
     [InlineData("Engine.Tools", "static int _count;", false)]
     public async Task Game_code_has_no_mutable_static_fields(string space, string member, bool isRejected) =>

@@ -16,6 +16,7 @@ public partial class Animal : NetworkBehaviour
     public SyncList<Bite> Bites => _bites;
     public SyncMap<RemoteCallKind, int> Marks => _marks;
     public List<string> Heard { get; } = [];
+    public bool FailsHooks { get; set; }
 
     protected internal override float SendInterval => 0;
 
@@ -42,6 +43,9 @@ public partial class Animal : NetworkBehaviour
 
     private void OnHealthChanging(int health)
     {
+        if (FailsHooks)
+            throw new InvalidOperationException("The hook fails.");
+
         Heard.Add($"health {Health} to {health}");
         Health = health;
     }

@@ -22,6 +22,22 @@ public class DamagedMessageTests
             Attack(seed, 10_000, longestTick: World.Tick);
     }
 
+    [Theory]
+    [InlineData(true, 5_000)]
+    [InlineData(false, 500)]
+    public void Whoever_floods_the_server_is_sent_away(bool isSound, int messages)
+    {
+        using var world = new World(clients: 2);
+        var attacker = world.Clients[0].Get<NetworkClient>().Connection!;
+        byte[] message = isSound ? [(byte)MessageKind.ComponentRequest, 9, 0] : [99];
+        for (var i = 0; i < messages; i++)
+            attacker.Transmit(0, message);
+
+        world.Step(3);
+        Assert.Single(world.Server.Connections);
+        Assert.Single(world.Log, static line => line.Contains("floods"));
+    }
+
     private static void Attack(int seed, int messages, double longestTick)
     {
         using var world = new World(clients: 4);

@@ -127,6 +127,32 @@ public class FieldTests
     }
 
     [Fact]
+    public void Clients_cannot_change_what_the_server_keeps()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>(prepare: animal => animal.Bites.Add(new Bite(1, 1)));
+        world.Step(2);
+        var seen = world.OnClient(animal);
+        Assert.Throws<InvalidOperationException>(() => seen.Bites.Add(new Bite(2, 2)));
+        Assert.Throws<InvalidOperationException>(seen.Marks.Clear);
+        Assert.Equal(animal.Bites, seen.Bites);
+    }
+
+    [Fact]
+    public void A_hook_that_fails_takes_no_field_from_its_component()
+    {
+        using var world = new World();
+        var animal = world.Spawn<Animal>();
+        world.Step(2);
+        world.OnClient(animal).FailsHooks = true;
+        animal.Health = 3;
+        animal.Position = Vector2.One;
+        world.Step(2);
+        Assert.Equal((3, Vector2.One), (world.OnClient(animal).Health, world.OnClient(animal).Position));
+        Assert.Single(world.Log);
+    }
+
+    [Fact]
     public void A_new_observer_gets_each_change_of_a_list_once()
     {
         using var world = new World();

@@ -30,6 +30,22 @@ public class ObjectTests
     }
 
     [Fact]
+    public void Strangers_see_nothing_until_they_are_admitted()
+    {
+        using var world = new World(clients: 1);
+        world.Server.RequiresAdmission = true;
+        var animal = world.Spawn<Animal>();
+        world.AddClient();
+        world.Step(3);
+        Assert.NotNull(world.FindOnClient(animal, 0));
+        Assert.Null(world.FindOnClient(animal, 1));
+
+        OnServer(world, () => world.Server.Admit(world.ConnectionOf(1)));
+        world.Step(2);
+        Assert.NotNull(world.FindOnClient(animal, 1));
+    }
+
+    [Fact]
     public void Components_decide_who_observes()
     {
         using var world = new World(clients: 2, host: true);
@@ -59,7 +75,12 @@ public class ObjectTests
 
         Collar? worn = null;
         Collar? seen = null;
-        void OnServerSide() => OnServer(world, () => (worn = animal.AddComponent<Collar>()).Number = 4);
+        void OnServerSide() => OnServer(world, () =>
+        {
+            worn = animal.AddComponent<Collar>();
+            worn.Number = 4;
+            worn.RpcRing();
+        });
         void OnClientSide()
         {
             using (world.Clients[0].Enter())
@@ -87,7 +108,7 @@ public class ObjectTests
         OnServer(world, worn.RpcRing);
         world.Step(4);
         Assert.Equal(5, seen.Number);
-        Assert.Contains("ring", seen.Heard);
+        Assert.Equal(2, seen.Heard.Count(static line => line == "ring"));
         Assert.Empty(world.Log);
     }
 
@@ -127,6 +148,19 @@ public class ObjectTests
         Assert.True(world.OnClient(second).IsLocalPlayer && !world.OnClient(first).IsLocalPlayer);
         Assert.Equal(second.Identity, connection.Player);
         Assert.Null(first.Connection);
+    }
+
+    [Fact]
+    public void Who_gives_away_a_helper_keeps_the_own_player()
+    {
+        using var world = new World(clients: 2);
+        var (giver, taker) = (world.ConnectionOf(0), world.ConnectionOf(1));
+        var player = world.Spawn<Animal>();
+        OnServer(world, () => world.Server.AddPlayer(giver, player.SceneObject));
+        var helper = world.Spawn<Animal>(giver);
+        OnServer(world, () => world.Server.AddPlayer(taker, helper.SceneObject));
+        Assert.Equal(player.Identity, giver.Player);
+        Assert.Equal(taker, helper.Connection);
     }
 
     [Fact]

@@ -39,6 +39,7 @@ public sealed class PreferencesTests : ContentFolderFixture
         Preferences.Current.SetInt("a", 2);
         Runtime.Quit();
         Assert.Equal(2, Restart().GetInt("a"));
+        Assert.Equal(content, File.ReadAllText(SavedFile + ".unreadable"));
     }
 
     private Preferences Restart()

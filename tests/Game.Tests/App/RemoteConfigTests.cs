@@ -43,6 +43,12 @@ public sealed class RemoteConfigTests : RuntimeTest
         Answer(null);
         Assert.Equal(["changed", "finished", "unchanged", "finished", "failed"], _events);
         Assert.Equal(3, RemoteConfig.Get<Offer>("Offer").Price);
+
+        _clock.Pass(661);
+        Runtime.SetFocused(false);
+        Assert.Empty(_requests);
+        Runtime.SetFocused(true);
+        Assert.Single(_requests);
     }
 
     [Fact]

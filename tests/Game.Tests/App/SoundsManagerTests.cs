@@ -6,7 +6,6 @@ namespace Game.Tests.App;
 
 public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
 {
-
     public SoundsManagerTests()
     {
         ContentTypes.Include(typeof(SoundsManager).Assembly);

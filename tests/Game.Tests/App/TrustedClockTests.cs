@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Engine;
 using Vrel.Modules;
@@ -66,6 +67,26 @@ public sealed class TrustedClockTests : RuntimeTest
         Assert.False(Create().Validated);
     }
 
+    [Fact]
+    public void A_clock_that_is_set_while_the_game_runs_gains_nothing()
+    {
+        var clock = Create();
+        clock.Start();
+        _server.Answer();
+        clock.Update();
+        _device.Pass(100);
+        clock.Update();
+        var last = clock.UtcNow;
+
+        _device.UtcNow += TimeSpan.FromHours(1);
+        clock.Update();
+        Assert.Equal((false, last), (clock.Validated, clock.UtcNow));
+
+        _server.Answer();
+        clock.Update();
+        Assert.Equal((true, last), (clock.Validated, clock.UtcNow));
+    }
+
     [Theory]
     [InlineData(0x24, 1, 3_900_000_000, 0x80000000, "2023-08-02T21:20:00.500Z")]
     [InlineData(0x24, 15, 3_900_000_000, 1, "2023-08-02T21:20:00.000Z")]
@@ -89,7 +110,7 @@ public sealed class TrustedClockTests : RuntimeTest
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var port = ((IPEndPoint)server.Client.LocalEndPoint!).Port;
-        var clock = new NtpClock(["127.0.0.1"], port);
+        var clock = new NtpClock(["localhost"], port);
         clock.Sync();
         var client = new IPEndPoint(IPAddress.Any, 0);
         var question = server.Receive(ref client);
@@ -102,12 +123,37 @@ public sealed class TrustedClockTests : RuntimeTest
     }
 
     [Fact]
+    public void A_server_that_keeps_silent_is_given_up()
+    {
+        using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var clock = new NtpClock(["localhost"], ((IPEndPoint)server.Client.LocalEndPoint!).Port, TimeSpan.FromSeconds(1));
+        clock.Sync();
+        var client = new IPEndPoint(IPAddress.Any, 0);
+        server.Receive(ref client);
+        Assert.True(SpinWait.SpinUntil(() => !IsOpen(client.Port), TimeSpan.FromSeconds(30)));
+        Assert.False(clock.IsReady());
+    }
+
+    [Fact]
+    public void A_name_that_no_server_can_have_is_reported()
+    {
+        var clock = new NtpClock([new string('x', 64) + ".org"]);
+        clock.Sync();
+        Assert.True(SpinWait.SpinUntil(() => Logged.Count > 0, TimeSpan.FromSeconds(30)));
+        Assert.StartsWith("Exception occurred acquiring NTP server: ", Logged[0].Text);
+        Assert.False(clock.IsReady());
+    }
+
+    [Fact]
     public void Unix_time_is_cut_towards_the_past()
     {
         var date = new DateTime(1970, 1, 1, 0, 0, 1, 999, DateTimeKind.Utc);
         Assert.Equal((1999, 1), (date.ToMillis(), date.ToEpoch()));
         Assert.Equal(DateTime.UnixEpoch, DateTimeExtensions.FromEpoch(0));
     }
+
+    private static bool IsOpen(int port) =>
+        IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Any(listener => listener.Port == port);
 
     private static byte[] Answer(byte head, byte stratum, uint seconds, uint fraction)
     {

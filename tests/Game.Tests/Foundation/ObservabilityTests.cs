@@ -97,7 +97,7 @@ public sealed class ObservabilityTests : RuntimeTest, ICrashMonitor, ICrashRepor
         _sent.Add(message);
     }
 
-    bool ICrashReportSwitches.IsAbTestFeatureOn(string key) => _switchesOn.Contains(key);
+    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => _switchesOn.Contains(key);
     bool ICrashReportSwitches.IsHandledExceptionsScreenshotEnabled(string exceptionId) => exceptionId == _screenshotFor;
 
     private void Open()

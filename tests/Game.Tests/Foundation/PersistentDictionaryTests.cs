@@ -1,29 +1,31 @@
 using Engine;
 using Game.Foundation;
+using Game.Tests.App;
 
 namespace Game.Tests.Foundation;
 
-public sealed class PersistentDictionaryTests : RuntimeTest
+public sealed class PersistentDictionaryTests() : RuntimeTest(new MovableClock())
 {
-    private static readonly DateTime Start = new(2024, 3, 15, 14, 5, 9, 700, DateTimeKind.Utc);
-
     [Fact]
     public void Values_lie_under_the_prefix_and_the_key()
     {
-        var now = Start;
-        var stored = new PersistentDictionary("Analytics_p1", () => now);
-        Assert.Equal(TimeSpan.Zero, stored.GetDateDiff("session"));
-
-        stored.SetDate("session", Start);
+        var stored = new PersistentDictionary("Analytics_p1");
         stored.IncrementCounter("runs");
         stored.IncrementIntValue("runs", 4);
         stored.IncrementFloatValue("spent", 0.5f);
-        Assert.Equal("03/15/2024 14:05:09", Preferences.Current.GetString("Analytics_p1_session"));
         Assert.Equal(5, Preferences.Current.GetInt("Analytics_p1_runs"));
         Assert.Equal(0.5f, stored.GetFloat("spent", 9));
         Assert.Equal(9, stored.GetInt("other", 9));
+    }
 
-        now += TimeSpan.FromHours(30);
-        Assert.Equal(30, stored.GetDateDiff("session").TotalHours, 0.001);
+    [Fact]
+    public void Dates_are_whole_seconds_in_the_same_words_everywhere()
+    {
+        var stored = new PersistentDictionary("Analytics_p1");
+        Assert.Equal(TimeSpan.Zero, stored.GetDateDiff("session"));
+
+        stored.SetDate("session", new DateTime(2030, 4, 30, 6, 0, 9, 700, DateTimeKind.Utc));
+        Assert.Equal("04/30/2030 06:00:09", Preferences.Current.GetString("Analytics_p1_session"));
+        Assert.Equal(new TimeSpan(1, 5, 59, 51), stored.GetDateDiff("session"));
     }
 }

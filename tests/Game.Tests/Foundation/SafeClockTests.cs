@@ -1,20 +1,27 @@
 using Game.Foundation;
+using Game.Tests.App;
 
 namespace Game.Tests.Foundation;
 
-public class SafeClockTests
+public sealed class SafeClockTests : RuntimeTest
 {
     private const long ServerTime = 1_700_000_000;
+
+    private readonly MovableClock _device;
+
+    public SafeClockTests() : this(new MovableClock { UtcNow = DateTime.UnixEpoch.AddSeconds(ServerTime + 3600.9) })
+    {
+    }
+
+    private SafeClockTests(MovableClock device) : base(device) => _device = device;
 
     [Fact]
     public void It_follows_the_server_however_wrong_the_device_is()
     {
-        var device = new DeviceClock { Seconds = ServerTime + 3600.9 };
-        var clock = new SafeClock(ServerTime, device);
-        Assert.Equal(ServerTime, clock.Now());
-        Assert.Equal(3600, clock.TimeOffset());
+        var clock = new SafeClock(ServerTime);
+        Assert.Equal((ServerTime, 3600), (clock.Now(), clock.TimeOffset()));
 
-        device.Seconds += 10;
+        _device.Pass(10);
         Assert.Equal(ServerTime + 10, clock.Now());
         Assert.Equal(new DateTime(2023, 11, 14, 22, 13, 30, DateTimeKind.Utc), clock.GetDateTime());
     }
@@ -22,9 +29,8 @@ public class SafeClockTests
     [Fact]
     public void A_changed_device_clock_is_wrong_only_until_the_next_synchronisation()
     {
-        var device = new DeviceClock { Seconds = ServerTime };
-        var clock = new SafeClock(ServerTime, device);
-        device.Seconds -= 100;
+        var clock = new SafeClock(ServerTime);
+        _device.UtcNow -= TimeSpan.FromSeconds(100);
         Assert.Equal(ServerTime - 100, clock.Now());
 
         clock.SetServerTimestamp(ServerTime + 1);
@@ -38,11 +44,4 @@ public class SafeClockTests
     [InlineData(5_000_000_000.5, 5_000_000_000)]
     public void Unix_seconds_are_whole(double seconds, long expected) =>
         Assert.Equal(expected, DateTime.UnixEpoch.AddSeconds(seconds).TotalSeconds());
-
-    private sealed class DeviceClock : TimeProvider
-    {
-        public double Seconds { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
-    }
 }

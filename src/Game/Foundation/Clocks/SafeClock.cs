@@ -1,19 +1,17 @@
+using Engine;
+using Vrel.Modules;
+
 namespace Game.Foundation;
 
 /// <summary>The server's time, carried on by the device's clock between two synchronisations.</summary>
 public sealed class SafeClock
 {
-    private readonly TimeProvider _device;
+    private readonly IRealClock _device = Runtime.Current.Options.RealClock;
     private long _safeTimestamp;
     private long _systemTimestamp;
 
     /// <param name="safeTimestamp">The server's time now, in Unix seconds.</param>
-    /// <param name="device">The device's clock; the system's own when absent.</param>
-    public SafeClock(long safeTimestamp, TimeProvider? device = null)
-    {
-        _device = device ?? TimeProvider.System;
-        SetServerTimestamp(safeTimestamp);
-    }
+    public SafeClock(long safeTimestamp) => SetServerTimestamp(safeTimestamp);
 
     /// <summary>Synchronises with the server's time, given in Unix seconds, at the moment it arrives.</summary>
     public void SetServerTimestamp(long safeTimestamp)
@@ -23,7 +21,7 @@ public sealed class SafeClock
     }
 
     /// <summary>The device's time in Unix seconds.</summary>
-    public long SystemTimestamp() => _device.GetUtcNow().UtcDateTime.TotalSeconds();
+    public long SystemTimestamp() => _device.UtcNow.TotalSeconds();
 
     /// <summary>The server's time in Unix seconds.</summary>
     public long Now() => SystemTimestamp() - _systemTimestamp + _safeTimestamp;
@@ -32,5 +30,5 @@ public sealed class SafeClock
     public long TimeOffset() => _systemTimestamp - _safeTimestamp;
 
     /// <summary>The server's time as a UTC date.</summary>
-    public DateTime GetDateTime() => DateTime.UnixEpoch.AddSeconds(Now());
+    public DateTime GetDateTime() => DateTimeExtensions.FromEpoch(Now());
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Foundation;
 
-/// <summary>Random ranges and comparisons with a tolerance.</summary>
+/// <summary>Random ranges that never reach their upper limit, as matches draw them, and comparisons with a tolerance.</summary>
 public static class MathExtensions
 {
     private const float DefaultEpsilon = 0.000001f;

@@ -19,7 +19,7 @@ public abstract class EngineObjectPool<T>(T source, SceneObject template, Transf
     public T Get(Transform? parent, bool worldSpace = false)
     {
         var instance = base.Get();
-        SceneObjectOf(instance).SetParent(Of(parent), worldSpace);
+        SceneObjectOf(instance).Transform.SetParent(parent, worldSpace);
         return Activate(instance);
     }
 
@@ -27,7 +27,7 @@ public abstract class EngineObjectPool<T>(T source, SceneObject template, Transf
     {
         var instance = base.Get();
         var sceneObject = SceneObjectOf(instance);
-        sceneObject.SetParent(Of(parent), keepWorldPose: false);
+        sceneObject.Transform.SetParent(parent, keepWorldPose: false);
         sceneObject.Transform.SetPose(position, rotation);
         return Activate(instance);
     }
@@ -37,7 +37,7 @@ public abstract class EngineObjectPool<T>(T source, SceneObject template, Transf
         base.Add(instance);
         var sceneObject = SceneObjectOf(instance);
         sceneObject.SetActive(false);
-        sceneObject.SetParent(Of(root), keepWorldPose: false);
+        sceneObject.Transform.SetParent(root, keepWorldPose: false);
         sceneObject.Transform.SetLocalPose(template.Transform.LocalPosition, template.Transform.LocalRotation);
         sceneObject.Transform.LocalScale = template.Transform.LocalScale;
     }
@@ -45,7 +45,7 @@ public abstract class EngineObjectPool<T>(T source, SceneObject template, Transf
     public override void Allocate(int count)
     {
         for (; count > 0; count--)
-            Add(PartOf(template.Instantiate(Of(root))));
+            Add(PartOf(template.Instantiate(root.Exists() ? root.SceneObject : null)));
     }
 
     /// <summary>Destroys the idle objects.</summary>
@@ -63,8 +63,6 @@ public abstract class EngineObjectPool<T>(T source, SceneObject template, Transf
     protected abstract SceneObject SceneObjectOf(T instance);
 
     protected abstract T PartOf(SceneObject copy);
-
-    private static SceneObject? Of(Transform? transform) => transform.Exists() ? transform.SceneObject : null;
 
     private T Activate(T instance)
     {

@@ -16,7 +16,7 @@ public static class ObservabilityToolsWrapper
         Runtime.Ambient is { } runtime && runtime.Find<IPublisherClient>() is { Initialized: true } ? runtime.Find<ICrashMonitor>() : null;
 
     // An unhandled exception is reported from whichever thread failed.
-    private static State? Current => Runtime.Ambient?.Get<State>();
+    private static State? Current => Runtime.Ambient?.Find<State>();
 
     public static void SetMetagameRemoteAbTestCache(ICrashReportSwitches abTestCache) => Runtime.Current.Get<State>().Switches = abTestCache;
 

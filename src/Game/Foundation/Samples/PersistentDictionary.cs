@@ -1,11 +1,11 @@
 using System.Globalization;
 using Engine;
+using Vrel.Modules;
 
 namespace Game.Foundation;
 
 /// <summary>Numbers, dates and counters that are kept in the preferences under one prefix.</summary>
-/// <param name="utcNow">The trusted clock that elapsed times are measured against.</param>
-public sealed class PersistentDictionary(string keysPrefix, Func<DateTime> utcNow)
+public sealed class PersistentDictionary(string keysPrefix)
 {
     private const string DateFormat = "MM/dd/yyyy HH:mm:ss";
 
@@ -22,12 +22,12 @@ public sealed class PersistentDictionary(string keysPrefix, Func<DateTime> utcNo
     public void SetDate(string key, DateTime date) =>
         Preferences.Current.SetString(_prefix + key, date.ToString(DateFormat, CultureInfo.InvariantCulture));
 
-    /// <summary>The time since the stored date; none when there is no date.</summary>
+    /// <summary>The time since the stored date by the trusted clock; none when there is no date.</summary>
     public TimeSpan GetDateDiff(string key)
     {
         var text = Preferences.Current.GetString(_prefix + key);
         return DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
-            ? utcNow() - date
+            ? AppDateTime.UtcNow - date
             : TimeSpan.Zero;
     }
 

@@ -48,10 +48,7 @@ public static class TextExtensions
 
     private static void CopyShadow(Text lhs, Text rhs)
     {
-        if (!rhs.TryGetComponent<Shadow>(out var shadow))
-            return;
-
-        var copy = lhs.SceneObject.GetOrAddComponent<Shadow>();
-        (copy.EffectColor, copy.EffectDistance) = (shadow.EffectColor, shadow.EffectDistance);
+        if (rhs.TryGetComponent<Shadow>(out var shadow))
+            lhs.SceneObject.GetOrAddComponent<Shadow>().Copy(shadow);
     }
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Network;
+using Game.Analytics;
 using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Flow;
@@ -22,6 +23,7 @@ public sealed partial class GameCore : Singleton<GameCore>
     private int _networkingMaxDisconnectCounterThreshold;
     private bool _networkingMaxDisconnectOnFixedUpdate;
     private bool _hasGivenUp;
+    private GameplayNetworkObserver? _gameplayNetworkObserver;
 
     public GameConfig GameConfig { get; private set; } = null!;
 
@@ -50,8 +52,16 @@ public sealed partial class GameCore : Singleton<GameCore>
     public GameNetworkServer? Server { get; private set; }
 
     public void SetupClient(
-        GameConfig config, RulesetData ruleset, AbstractSceneObjectFactory factory, GameNetworkClient client, MatchRefereeHolder refereeHolder, RedZoneHolder redZoneHolder) =>
+        GameConfig config, RulesetData ruleset, AbstractSceneObjectFactory factory, GameNetworkClient client, MatchRefereeHolder refereeHolder, RedZoneHolder redZoneHolder)
+    {
         Setup(config, ruleset, factory, null, client, refereeHolder, redZoneHolder);
+        if (refereeHolder.ClientAnalytics is not { } analytics)
+            return;
+
+        _gameplayNetworkObserver = new GameplayNetworkObserver(analytics);
+        client.AddObserver(_gameplayNetworkObserver);
+        refereeHolder.AddObserver(_gameplayNetworkObserver);
+    }
 
     public void SetupServer(
         GameConfig config, RulesetData ruleset, AbstractSceneObjectFactory factory, GameNetworkServer server, MatchRefereeHolder refereeHolder, RedZoneHolder redZoneHolder) =>
@@ -73,6 +83,13 @@ public sealed partial class GameCore : Singleton<GameCore>
     /// <summary>Ends the match: from here on nothing runs or registers until the next set-up.</summary>
     public void Clear()
     {
+        if (_gameplayNetworkObserver is { } observer)
+        {
+            Client?.RemoveObserver(observer);
+            RefereeHolder.RemoveObserver(observer);
+            _gameplayNetworkObserver = null;
+        }
+
         RefereeHolder = null!;
         GameConfig = null!;
         SceneObjectFactory = null!;

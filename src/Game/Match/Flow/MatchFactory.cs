@@ -11,7 +11,7 @@ using Game.Match.World;
 namespace Game.Match.Flow;
 
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
-public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
     private const string FirstRuleset = "solo";
 
@@ -49,8 +49,11 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
     public async Task LoadClientScene(string sceneName, HolderCollection holders)
     {
         GameCore.LogSceneLoad("Loading Scene Async");
-        await LoadArena(sceneName);
+        await LoadArenaToPlay(sceneName);
         ShowMatch(holders);
+        // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
+        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
     }
 
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
@@ -65,7 +68,7 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
         GameCore.Instance!.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
-        await LoadArena(ruleset.ArenaSceneName);
+        await LoadArenaToPlay(ruleset.ArenaSceneName);
         ShowMatch(holders);
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
@@ -92,6 +95,13 @@ public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, 
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");
 
         Scenes.SetActive(arena);
+    }
+
+    private async Task LoadArenaToPlay(string sceneName)
+    {
+        var start = Runtime.Current.Options.RealClock.Seconds;
+        await LoadArena(sceneName);
+        new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
     private HolderCollection CreateHolderCollection() =>

@@ -13,6 +13,8 @@ public static class ServerSpawnController
 
     private static Dictionary<Guid, ObjectSetup> Setups => Runtime.Current.Get<State>().Setups;
 
+    private static HashSet<SceneObject> Leaving => Runtime.Current.Get<State>().Leaving;
+
     /// <summary>Sets what a host does for objects of a template; the first registration stays.</summary>
     public static void AddObjectSetup(Guid templateId, Action<SceneObject> setup, Action<SceneObject>? unspawn) =>
         Setups.TryAdd(templateId, new ObjectSetup(setup, unspawn));
@@ -26,6 +28,7 @@ public static class ServerSpawnController
     /// <summary>Prepares a player's object, which is spawned together with its connection.</summary>
     public static void SpawnPlayer(SceneObject sceneObject)
     {
+        FinishUnspawn(sceneObject);
         if (Server.LocalClientActive && FindSetup(sceneObject) is { } found)
             found.Setup(sceneObject);
     }
@@ -43,34 +46,28 @@ public static class ServerSpawnController
         if (!sceneObject.Exists())
             return;
 
-        if (!Server.LocalClientActive)
+        if (!Server.LocalClientActive || FindSetup(sceneObject)?.Unspawn is not { } unspawn)
         {
             Server.Destroy(sceneObject);
             return;
         }
 
-        if (FindSetup(sceneObject)?.Unspawn is not { } unspawn)
-        {
-            Server.Destroy(sceneObject);
+        if (!Leaving.Add(sceneObject))
             return;
-        }
 
-        // What the callback puts into a pool may be spawned anew meanwhile, and then stays.
-        var netId = NetIdOf(sceneObject);
-        Later(() => UnspawnSame(sceneObject, netId), HostUnspawnDelay);
+        // What the server has just told this program's client about the object still has to find it.
+        Later(() => FinishUnspawn(sceneObject), HostUnspawnDelay);
         unspawn(sceneObject);
     }
 
     public static void Clear() => Setups.Clear();
 
-    private static void UnspawnSame(SceneObject sceneObject, uint netId)
+    /// <summary>Takes a leaving object off the network; one from a pool may be wanted again before its time is up.</summary>
+    private static void FinishUnspawn(SceneObject sceneObject)
     {
-        if (sceneObject.Exists() && NetIdOf(sceneObject) == netId)
+        if (Leaving.Remove(sceneObject))
             Server.Unspawn(sceneObject);
     }
-
-    private static uint NetIdOf(SceneObject sceneObject) =>
-        sceneObject.GetComponent<NetworkIdentity>() is { } identity ? identity.NetId : 0;
 
     private static ObjectSetup? FindSetup(SceneObject sceneObject) =>
         sceneObject.GetComponent<NetworkIdentity>() is { } identity ? Setups.GetValueOrDefault(identity.TemplateId) : null;
@@ -86,5 +83,6 @@ public static class ServerSpawnController
     private sealed class State
     {
         public Dictionary<Guid, ObjectSetup> Setups { get; } = [];
+        public HashSet<SceneObject> Leaving { get; } = [];
     }
 }

@@ -4,12 +4,15 @@ using Game.Match.Core;
 namespace Game.Match.Health;
 
 /// <summary>The health of a player or of anything else that can be damaged.</summary>
-public abstract class HealthController : GameNetworkBehaviour
+public abstract partial class HealthController : GameNetworkBehaviour
 {
     /// <summary>Knocked down: who, by whom and with what.</summary>
     public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround;
 
     public event Action<SceneObject>? OnRevive;
+
+    /// <summary>The health that the owner starts with, before levels and items.</summary>
+    [Field] public int MaxHealth { get; set; }
 
     /// <summary>Knocked down, to be revived or to die.</summary>
     public abstract bool IsOnGround { get; }

@@ -11,7 +11,7 @@ namespace Game.Match.Input;
 public partial class GameInputController
 {
     /// <summary>More than there can be steps waiting for their turn.</summary>
-    private const int MoveSystems = 32;
+    private const int MoveSystems = 64;
 
     private const int SendingsPerTick = 2;
 
@@ -44,24 +44,22 @@ public partial class GameInputController
 
     private bool TryQueue(MoveGameInput move)
     {
-        var system = SystemFor(move);
-        if (!system.PreValidate(out _))
-            return false;
-
-        GameCore.Instance!.GameInputProcessor.AddSystem(system);
-        return true;
-    }
-
-    /// <summary>A step's system is free again long before the step with the same place in the ring is made.</summary>
-    private MoveGameInputSystem SystemFor(MoveGameInput move)
-    {
+        // A step's system is free again long before the step with the same place in the ring is made.
         ref var system = ref _moveSystems[move.InputTick & (MoveSystems - 1)];
         system ??= new MoveGameInputSystem(GetComponent<HealthController>(), GetComponent<MovementController>()!, SceneObject, NetId)
         {
             IsClient = GameCore.IsClient,
             IsServer = GameCore.IsServer,
         };
+        var before = system.Move;
         system.Move = move;
-        return system;
+        if (system.PreValidate(out _))
+        {
+            GameCore.Instance!.GameInputProcessor.AddSystem(system);
+            return true;
+        }
+
+        system.Move = before;
+        return false;
     }
 }

@@ -9,7 +9,7 @@ public class MoveGameInputSystem(HealthController? healthController, MovementCon
     : GameInputSystem(playerSceneObject, playerNetId)
 {
     /// <summary>How far a player's clock may be off.</summary>
-    private const int MostTicksOff = 16;
+    public const int MostTicksOff = 16;
 
     /// <summary>The step to take; the same system serves again for later ones.</summary>
     public MoveGameInput Move { get; set; }

@@ -10,8 +10,9 @@ public sealed class GameNetworkClientLocal(MetagamePlayerCache playerCache) : Ga
     public override void Connect()
     {
         Client.Disconnect();
-        RegisterHandlers();
+        // The connection stands at once, when nobody leads the match yet who could let the player in: Start does that.
         Client.ConnectLocal();
+        RegisterHandlers();
     }
 
     /// <summary>Host and player share the arena, so that nobody has to name it.</summary>

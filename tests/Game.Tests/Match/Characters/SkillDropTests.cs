@@ -35,6 +35,33 @@ public sealed class SkillDropTests : RuntimeTest
         Assert.Equal(SkillRarity.Rare, _drop.GetRandomSkill(Weights, skills, [SkillCategory.Gun], [SkillRarity.Uncommon, SkillRarity.Epic, SkillRarity.Legendary])!.Rarity);
     }
 
+    [Fact]
+    public void A_sample_counts_every_draw()
+    {
+        var folder = Directory.CreateTempSubdirectory("drops").FullName;
+        File.WriteAllText(Path.Combine(folder, "Drops.set.xml"), """
+            <Assets>
+              <SkillObject name="Bow" category="Bow" rarity="Uncommon, Rare, Epic, Legendary"/>
+              <SkillsConfigObject name="Skills" skillObjects="@Bow"/>
+              <SkillsInitialDropsConfig name="Weights" skills="@Skills">
+                <defaultSkills><item category="Bow" percentCategory="1"/><item category="Gun" percentCategory="1"/></defaultSkills>
+              </SkillsInitialDropsConfig>
+              <Template name="Sample">
+                <SkillGameDrop id="drop"/>
+                <SkillDropTest drop="#drop" numIterations="200" defaultSkills="@Weights"/>
+              </Template>
+            </Assets>
+            """);
+        ContentTypes.Include(typeof(SkillDropTest).Assembly);
+        var sample = AssetDatabase.Current.Open(folder).Load<SceneObject>("Sample")!.Instantiate().GetComponent<SkillDropTest>()!;
+        Directory.Delete(folder, recursive: true);
+
+        Assert.InRange(sample.NumWeapons, 60, 140);
+        Assert.Equal(sample.NumWeapons, sample.Categories[SkillCategory.Bow]);
+        Assert.Equal(200 - sample.NumWeapons, sample.Rarities[SkillRarity.None]);
+        Assert.Equal(200, sample.Rarities.Values.Sum());
+    }
+
     private static SkillObject Skill(SkillCategory category, SkillSubCategory subCategory = SkillSubCategory.None) =>
         new() { Category = category, SubCategory = subCategory, Rarity = [SkillRarity.Uncommon, SkillRarity.Rare, SkillRarity.Epic, SkillRarity.Legendary] };
 }

@@ -19,6 +19,17 @@ public sealed class SkillSequenceTests : IDisposable
               <item><skillScript><BecameVisible/></skillScript></item>
             </skillElements>
           </SkillSequence>
+          <SkillSequence name="Leap">
+            <skillElements>
+              <item><skillScript><DisableInput/></skillScript><parameters integerDictionary="Duration: 5"/></item>
+              <item><skillScript><JumpToTarget/></skillScript><parameters floatDictionary="Speed: 250"/></item>
+            </skillElements>
+          </SkillSequence>
+          <Template name="Leaper" template="@Character">
+            <SkillSequencer playerController="#player" gameInputController="#target" skillSequence="@Leap"/>
+            <PlayerController id="player"/>
+            <Object name="Target" position="-4 0 0"><NetworkIdentity/><GameInputController id="target"/></Object>
+          </Template>
           <Template name="Hero">
             <NetworkIdentity/>
             <PlayerController id="player"/>
@@ -89,6 +100,24 @@ public sealed class SkillSequenceTests : IDisposable
         _heard.Clear();
         _world.Ticks(1);
         Assert.Equal(["end 0", "begin 1"], _heard);
+    }
+
+    [Fact]
+    public void A_leap_holds_the_player_and_moves_it()
+    {
+        _world.Register("Leaper");
+        var leaper = _world.Spawn<SkillSequencer>("Leaper");
+        var movement = leaper.GetComponent<MovementController>()!;
+        _world.Ticks(2);
+        _world.Server.Run(leaper.Execute);
+        _world.Ticks(4);
+        Assert.True(_world.Server.Run(() => movement.IsLocked));
+
+        // A fresh character looks back, and its target with it.
+        Assert.InRange(movement.Transform.Position.X, 0.5f, 10);
+        _world.Ticks(20);
+        Assert.False(_world.Server.Run(() => movement.IsLocked));
+        Assert.Empty(_world.Errors);
     }
 
     [Fact]

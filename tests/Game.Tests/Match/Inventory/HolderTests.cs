@@ -5,9 +5,9 @@ using Game.Match.Characters;
 
 namespace Game.Tests.Match.Inventory;
 
-public sealed class HolderTests : IAnalytics
+public sealed class HolderTests
 {
-    private readonly List<string> _collected = [];
+    private readonly Collected _collected = new();
 
     [Theory]
     [InlineData(false)]
@@ -18,7 +18,7 @@ public sealed class HolderTests : IAnalytics
         var side = host ? world.Match.Server : world.Match.Clients[0];
         var heard = new List<string>();
         var rebuilt = 0;
-        var holder = side.Run(() => new GameInventoryHolder(this));
+        var holder = side.Run(() => new GameInventoryHolder(_collected));
         holder.OnAddOrUseMedKit += (added, before) => heard.Add($"{FighterWorld.NameOf(added)}<{FighterWorld.NameOf(before)}");
         holder.OnAddOrUseConsumable += (_, _) => heard.Add("consumable");
         Assert.Equal((false, 0, 1, false, 0, false), State());
@@ -40,7 +40,7 @@ public sealed class HolderTests : IAnalytics
         side.Run(() => world.Own.AddFourthWeapon(world.Own.FirstWeaponBehaviour!));
         world.Match.Ticks(4);
         Assert.Equal(["MedKit<", "consumable", "<MedKit"], heard);
-        Assert.Equal(["MedKit None", "Consumable None"], _collected);
+        Assert.Equal(["MedKit None", "Consumable None"], _collected.Weapons);
         Assert.Equal(2, rebuilt);
 
         (bool, int, int, bool, int, bool) State() => side.Run(() => (
@@ -60,20 +60,17 @@ public sealed class HolderTests : IAnalytics
         world.Match.Ticks(4);
         world.Match.Clients[1].Run(() =>
         {
-            var holder = new GameInventoryHolder(this) { Behaviour = world.Match.Clients[1].Find(world.Fighter) };
+            var holder = new GameInventoryHolder(_collected) { Behaviour = world.Match.Clients[1].Find(world.Fighter) };
             Assert.True(holder.TryGetSkillInSlot(InventorySlotType.FirstMedKit, out _));
             Assert.False(holder.CanUseSkillInSlot(InventorySlotType.FirstMedKit));
         });
     }
 
-    void IAnalytics.CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess) =>
-        _collected.Add($"{weaponName} {weaponRarity}");
-
-    void IAnalytics.MovementDesync(int tick, float positionError, string character, int ping, string matchId)
+    private sealed class Collected : SilentAnalytics
     {
-    }
+        public List<string> Weapons { get; } = [];
 
-    void IAnalytics.PlayersFreezingInGameplay(int ping)
-    {
+        public override void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess) =>
+            Weapons.Add($"{weaponName} {weaponRarity}");
     }
 }

@@ -12,9 +12,15 @@ internal sealed class MovementMatch : IDisposable
 {
     private readonly List<MatchSide> _owners;
 
-    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null)
+    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null, Action<SceneObject>? register = null)
     {
         World = new MatchWorld(players, conditions, host);
+        if (register != null)
+        {
+            foreach (var side in World.Sides)
+                side.Run(() => register(AssetDatabase.Current.Load<SceneObject>("Character")!));
+        }
+
         World.Register("Character");
         World.Register("MovementSync");
         World.Spawn<MovementSyncController>("MovementSync");

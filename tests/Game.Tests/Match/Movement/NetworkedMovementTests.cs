@@ -14,10 +14,36 @@ public sealed class NetworkedMovementTests
         using var played = new PlayedMatch(players: 12, BadNetwork);
         played.Play(1000);
         Assert.Empty(played.Match.World.Errors);
-        TestContext.Current.TestOutputHelper!.WriteLine($"{played.Corrections} of {played.OwnTicks}; {played.Stumbles} of {played.Sights}; {played.FarthestOff}");
         Assert.InRange(played.Corrections, 0, played.OwnTicks / 100);
         Assert.InRange(played.FarthestOff, 0, 0.3f);
-        Assert.InRange(played.Stumbles, 0, played.Sights / 20);
+        Assert.InRange(played.Stumbles, 0, played.Sights / 100);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4)]
+    public void A_client_notices_how_many_updates_get_lost(double loss)
+    {
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.03, Loss = loss });
+        match.World.Ticks(300);
+        Assert.InRange(match.World.Clients[0].Core.NetworkStatusManager.GetCurrentLoss(), loss * 75, loss * 125);
+    }
+
+    [Fact]
+    public void Twenty_running_players_cost_a_client_less_than_four_kilobytes_a_second()
+    {
+        const int seconds = 5;
+        using var match = new MovementMatch(players: 20);
+        for (var player = 0; player < 20; player++)
+        {
+            var (sin, cos) = MathF.SinCos(player);
+            match.Steer(player, new Vector2(cos, sin));
+        }
+
+        var received = 0;
+        match.World.Clients[0].Runtime.Find<ITransport>()!.OnClientDataReceived += (_, data) => received += data.Count;
+        match.World.Ticks(seconds * 20);
+        Assert.InRange(received / seconds, 2000, 4096);
     }
 
     [Fact]

@@ -14,11 +14,13 @@ internal sealed class PlayedMatch : IDisposable
     private const int TicksToSettle = 100;
 
     private readonly RandomSource _random = new(5);
+    private readonly int _framesPerTick;
     private readonly Vector3[,] _served;
     private readonly Vector3[,] _shown;
 
-    public PlayedMatch(int players, NetworkConditions conditions = default)
+    public PlayedMatch(int players, NetworkConditions conditions, int framesPerTick = 1)
     {
+        _framesPerTick = framesPerTick;
         Match = new MovementMatch(players, conditions);
         _served = new Vector3[players, TicksKept];
         _shown = new Vector3[players, players];
@@ -61,7 +63,9 @@ internal sealed class PlayedMatch : IDisposable
             for (var player = 0; player < Match.Characters.Count; player++)
                 Steer(player);
 
-            Match.World.Ticks(1);
+            for (var frame = 0; frame < _framesPerTick; frame++)
+                Match.World.Frame(MatchWorld.SecondsPerTick / _framesPerTick);
+
             for (var player = 0; player < Match.Characters.Count; player++)
                 _served[player, Match.World.Server.Tick % TicksKept] = Match.Characters[player].Transform.Position;
         }

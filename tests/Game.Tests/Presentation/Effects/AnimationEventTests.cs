@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Particles;
 using Game.Presentation.Effects;
 
 namespace Game.Tests.Presentation.Effects;
@@ -17,5 +18,45 @@ public sealed class AnimationEventTests : RuntimeTest
         events.InvokeEvent(-1);
         events.InvokeEvent(2);
         Assert.Equal(["shine", "sound"], calls);
+    }
+
+    [Fact]
+    public void A_clip_plays_and_stops_particles()
+    {
+        var chest = new SceneObject("Chest");
+        ParticleSystem[] systems = [CreateSystem(), CreateSystem()];
+        var player = chest.AddComponent<AnimationEventParticlePlayer>();
+        player.Particles.AddRange(systems);
+        player.PlayParticle(1);
+        Assert.Equal([false, true], systems.Select(static system => system.IsEmitting));
+
+        player.StopParticle(1);
+        Assert.DoesNotContain(systems, static system => system.IsEmitting);
+    }
+
+    [Fact]
+    public void A_chest_plays_the_particles_of_its_tier()
+    {
+        var (wood, gold) = (CreateSystem(), CreateSystem());
+        var player = new SceneObject("Chest").AddComponent<ChestCeremonialAnimParticlePlayer>();
+        player.Tiers.Add(new ChestCeremonialAnimParticlePlayer.TierParticles { Particles = [wood] });
+        player.Tiers.Add(new ChestCeremonialAnimParticlePlayer.TierParticles { Particles = [gold] });
+        player.Tier = 1;
+        player.PlayParticleT(0);
+        Assert.Equal((false, true), (wood.IsEmitting, gold.IsEmitting));
+        Assert.Empty(Logged);
+
+        player.PlayParticleT(1);
+        player.Tier = 2;
+        player.StopParticleT(0);
+        Assert.True(gold.IsEmitting);
+        Assert.Equal(Enumerable.Repeat("[ChestCeremonialAnimParticlePlayer] Index not in array", 2), Logged.Select(static entry => entry.Text));
+    }
+
+    private static ParticleSystem CreateSystem()
+    {
+        var system = new SceneObject("Sparks").AddComponent<ParticleSystem>();
+        system.Stop();
+        return system;
     }
 }

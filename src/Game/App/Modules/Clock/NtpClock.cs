@@ -5,10 +5,10 @@ using Engine;
 namespace Vrel.Modules;
 
 /// <summary>Asks public time servers in turn, one each time.</summary>
-public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123) : ISafeDateTimeClock
+/// <param name="patience">How long a server may take, from the look-up of its name to its answer.</param>
+public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, TimeSpan? patience = null) : ISafeDateTimeClock
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
-
+    private readonly TimeSpan _patience = patience ?? TimeSpan.FromSeconds(5);
     private readonly IRealClock _clock = Runtime.Current.Options.RealClock;
     private volatile ServerTime? _answer;
     private int _lastServer;
@@ -30,7 +30,7 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123) : IS
 
     private async Task Ask(string server)
     {
-        using var timeout = new CancellationTokenSource(Patience);
+        using var timeout = new CancellationTokenSource(_patience);
         try
         {
             var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, timeout.Token);

@@ -17,6 +17,7 @@ public sealed class TrustedClock
     private readonly IRealClock _device = Runtime.Current.Options.RealClock;
     private TimeSpan _offset;
     private DateTime? _lastValid;
+    private DateTime _lastSaved;
     private bool _isWaiting;
     private double _lastSync;
 
@@ -49,15 +50,7 @@ public sealed class TrustedClock
     public DateTime UtcNow => Validated ? _device.UtcNow + _offset : LastValidTime;
 
     /// <summary>The last moment that was certain; the device's own time if there never was one.</summary>
-    public DateTime LastValidTime
-    {
-        get => _lastValid ??= StoredTime.Read(_lastValidKey) ?? _device.UtcNow;
-        private set
-        {
-            _lastValid = value;
-            StoredTime.Write(_lastValidKey, value);
-        }
-    }
+    public DateTime LastValidTime => _lastValid ??= StoredTime.Read(_lastValidKey) ?? _device.UtcNow;
 
     /// <summary>Checks the restored correction and asks for a new one.</summary>
     public void Start()
@@ -66,15 +59,22 @@ public sealed class TrustedClock
         Synchronise();
     }
 
-    /// <summary>Takes up answers; to be called every frame.</summary>
+    /// <summary>Takes up answers and keeps an eye on the device's clock; to be called every frame.</summary>
     public void Update()
     {
+        // Players of a computer can set its clock while the game runs on.
+        var wasValidated = Validated;
+        CheckTime();
         if (_isWaiting && Array.Find(_sources, static source => source.IsReady()) is { } answered)
             TakeOver(answered.GetServerTime());
-        else if (!Validated && _device.Seconds - _lastSync > RetryPause.TotalSeconds)
+        else if (!Validated && (wasValidated || _device.Seconds - _lastSync > RetryPause.TotalSeconds))
             Synchronise();
 
-        if (Validated && UtcNow - LastValidTime > LongestUnsaved)
+        if (!Validated)
+            return;
+
+        _lastValid = UtcNow;
+        if (_lastValid - _lastSaved > LongestUnsaved)
             SaveLastValidTime();
     }
 
@@ -123,7 +123,10 @@ public sealed class TrustedClock
 
     private void SaveLastValidTime()
     {
-        if (Validated)
-            LastValidTime = UtcNow;
+        if (!Validated)
+            return;
+
+        _lastValid = _lastSaved = UtcNow;
+        StoredTime.Write(_lastValidKey, _lastSaved);
     }
 }

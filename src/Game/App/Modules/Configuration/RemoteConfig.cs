@@ -75,9 +75,14 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
             instance._customParametersList.Add(parameters);
     }
 
-    protected override void OnApplicationPause(bool paused)
+    protected override void OnApplicationPause(bool paused) => DownloadAfterLongPause(isBack: !paused);
+
+    // A computer does not pause programs; there the player comes back to the window.
+    protected override void OnApplicationFocus(bool focused) => DownloadAfterLongPause(isBack: focused);
+
+    private void DownloadAfterLongPause(bool isBack)
     {
-        if (!paused && Initialized && Runtime.Current.Time.RealNow - _downloadTime > ExpirySeconds)
+        if (isBack && Initialized && Runtime.Current.Time.RealNow - _downloadTime > ExpirySeconds)
             Download();
     }
 

@@ -20,6 +20,7 @@ public sealed class Region : AutoCreateSingleton<Region>
     protected override void Awake() => Refresh();
 
     protected override void OnApplicationPause(bool paused) => Refresh();
+    protected override void OnApplicationFocus(bool focused) => Refresh();
 
     private static string Read(Func<Region, string> fact)
     {

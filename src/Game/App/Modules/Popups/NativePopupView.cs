@@ -7,8 +7,6 @@ namespace Vrel.Modules;
 /// <summary>A plain dialog on the screen, above everything else.</summary>
 internal sealed partial class NativePopupView : Behaviour
 {
-    private const int BackKey = -1;
-
     [Field] private Text _title = null!;
     [Field] private Text _message = null!;
     [Field] private List<Button> _buttons = [];
@@ -38,7 +36,7 @@ internal sealed partial class NativePopupView : Behaviour
     protected override void Update()
     {
         if (Runtime.Current.Get<InputState>().WasPressed(Key.Escape))
-            Close(BackKey);
+            Close(NativePopup.BackKey);
     }
 
     private void Close(int button)

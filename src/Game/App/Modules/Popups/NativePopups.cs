@@ -5,19 +5,17 @@ namespace Vrel.Modules;
 /// <summary>Plain dialogs that reach the player also when the game's screens are of no use. The game goes on behind them.</summary>
 public static class NativePopups
 {
-    private const int BackKey = -1;
-
     /// <summary>Shows a message with one button.</summary>
     public static void ShowMessage(string title, string message, string okButton, Action<NativeMessageResponse>? closeCallback = null) =>
         Handler.ShowMessage(title, message, okButton, Answer(closeCallback, static button =>
-            button == BackKey ? NativeMessageResponse.Back : NativeMessageResponse.Ok));
+            button == NativePopup.BackKey ? NativeMessageResponse.Back : NativeMessageResponse.Ok));
 
     /// <summary>Shows a choice between two buttons.</summary>
     public static void ShowDialog(string title, string message, string yesButton, string noButton, Action<NativeDialogResponse>? closeCallback = null) =>
         Handler.ShowDialog(title, message, yesButton, noButton, Answer(closeCallback, static button => button switch
         {
             0 => NativeDialogResponse.Yes,
-            BackKey => NativeDialogResponse.Back,
+            NativePopup.BackKey => NativeDialogResponse.Back,
             _ => NativeDialogResponse.No,
         }));
 

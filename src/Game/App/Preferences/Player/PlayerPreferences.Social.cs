@@ -8,7 +8,7 @@ public static partial class PlayerPreferences
     private const string RecommendedFriendsKey = "RecommendedFriendsList";
     private const int MostRecommendedFriends = 20;
 
-    public static bool HasSeenSocialButtonHighlight => IsOne("JustUnlockedClans");
+    public static bool HaveSeenSocialButtonHighlight => IsOne("JustUnlockedClans");
 
     public static int LastSeenChatMessageTimestamp
     {

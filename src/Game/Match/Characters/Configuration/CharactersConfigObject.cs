@@ -45,6 +45,9 @@ public sealed partial class CharactersConfigObject : DataAsset
         {
             _allCharacterObjects.TryAdd(character.Key, []);
             _firstObjects.TryAdd(character.Key, character);
+            if (BaseSounds.Exists())
+                character.SetCommonSounds(BaseSounds.CommonSounds);
+
             foreach (var skin in character.Skins)
                 AddSkin(character, skin);
         }

@@ -1,9 +1,10 @@
 using Engine;
+using Game.App.Assets;
 
 namespace Game.Match.Characters;
 
 /// <summary>Names the groups of assets that hold skins which came after the program.</summary>
-public sealed partial class RemoteSkinsConfig : DataAsset
+public sealed partial class RemoteSkinsConfig : DataAsset, IAssetDataGroup
 {
     [Field] public List<string> RemoteSkinsKeys { get; set; } = [];
 }

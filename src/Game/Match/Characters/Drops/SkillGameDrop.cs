@@ -6,8 +6,6 @@ namespace Game.Match.Characters;
 /// <summary>Draws a skill to drop: first its category, then its rarity, then one that exists in both.</summary>
 public sealed partial class SkillGameDrop : Behaviour
 {
-    private readonly RandomSource _random = new();
-
     /// <summary>The only categories that drop, if there are any.</summary>
     [Field] private List<DropSkill> _includeDrop = [];
 
@@ -36,7 +34,7 @@ public sealed partial class SkillGameDrop : Behaviour
 
         var rarity = SelectRarityFromDrop(rarityExclusions ?? []);
         var fitting = objs.Where(skill => skill.Category == category && skill.HasRarity(rarity) && skill.SubCategory != SkillSubCategory.Guard).ToArray();
-        return fitting.Length == 0 ? null : fitting[_random.Next(fitting.Length)].GetSkillProfile(rarity);
+        return fitting.Length == 0 ? null : fitting[Runtime.Current.Random.Next(fitting.Length)].GetSkillProfile(rarity);
     }
 
     private SkillCategory SelectDropByCategory(IReadOnlyList<DropSkill> defaultSkills, IReadOnlyCollection<SkillCategory> exclusions)
@@ -53,6 +51,6 @@ public sealed partial class SkillGameDrop : Behaviour
     private T Draw<T>(IEnumerable<(T Value, int Weight)> candidates) where T : struct
     {
         var all = candidates.ToArray();
-        return all.Length == 0 ? default : all[all.RandomWithWeightIndex(Array.ConvertAll(all, static candidate => Math.Max(1, candidate.Weight)), _random)].Value;
+        return all.Length == 0 ? default : all[all.RandomWithWeightIndex(Array.ConvertAll(all, static candidate => Math.Max(1, candidate.Weight)), Runtime.Current.Random)].Value;
     }
 }

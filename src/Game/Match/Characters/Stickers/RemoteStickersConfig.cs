@@ -1,9 +1,10 @@
 using Engine;
+using Game.App.Assets;
 
 namespace Game.Match.Characters;
 
 /// <summary>Names the groups of assets that hold stickers which came after the program.</summary>
-public sealed partial class RemoteStickersConfig : DataAsset
+public sealed partial class RemoteStickersConfig : DataAsset, IAssetDataGroup
 {
     [Field] public List<string> RemoteStickersKeys { get; set; } = [];
 }

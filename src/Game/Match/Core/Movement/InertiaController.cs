@@ -37,6 +37,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private int _ticksToCheckIsOnDroppable;
     private int _ticksToCheckIsOnDroppableCounter;
     private bool _isOnTopOfEligibleDroppable;
+    private bool _slidesByNature;
     private bool _isInEnvironmentWithInertia;
     private bool _forceEnableInertia;
     private Vector2 _inertiaLastPosition;
@@ -83,7 +84,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
 
-    public void OnRespawn() => _affectedByInertia = false;
+    public void OnRespawn() => _affectedByInertia = _slidesByNature;
 
     public void FixedUpdateLoop()
     {
@@ -106,6 +107,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     protected override void AwakeCallback()
     {
         InertiaMultiplier = 1;
+        _slidesByNature = _affectedByInertia;
         _movementController = GetComponent<MovementController>()!;
         _latencyController = GetComponent<PlayerLatencyController>();
         _biomeController = GetComponent<BiomeController>();

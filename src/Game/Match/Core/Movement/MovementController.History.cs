@@ -66,7 +66,7 @@ public sealed partial class MovementController
         if (!_positionHistory.Contains(tick))
             tick = FindRememberedTick(tick);
 
-        PutAt(_positionHistory[tick]);
+        SyncState(_positionHistory[tick]);
         _lastExecutedPhysicsTick = tick - 1;
         return tick;
     }

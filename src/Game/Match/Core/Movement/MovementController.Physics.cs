@@ -27,7 +27,7 @@ public sealed partial class MovementController
         if (_reconciliate)
         {
             _reconciliate = false;
-            PutAt(_serverState);
+            SyncState(_serverState);
             _lastExecutedPhysicsTick = _serverState.Tick;
         }
 

@@ -34,10 +34,8 @@ public sealed partial class MovementController
 
     private void OnRpcSetPosition(Vector3 position) => Transform.Position = position;
 
-    /// <summary>Shows the character where a state says.</summary>
-    public void SyncState(PlayerState overrideState) => PutAt(overrideState);
-
-    private void PutAt(in PlayerState state) => Warp(state.Position);
+    /// <summary>Puts this copy of the character where a state says.</summary>
+    public void SyncState(PlayerState overrideState) => Warp(overrideState.Position);
 
     private void Warp(Vector3 position)
     {

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Network;
-using Game.Match.Health;
+using Game.Match.Input;
 
 namespace Game.Match.Core;
 
@@ -23,6 +23,9 @@ public sealed partial class MovementController
     /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
     private PlayerState _serverState;
 
+    /// <summary>Where the server had the character when a tick began that this client has yet to run: on a quick network it is first.</summary>
+    private readonly TickMap<PlayerState> _statesAhead = new();
+
     private int _indeterminismTick;
     private bool _reconciliate;
     private short _cooldownSendEvent;
@@ -37,7 +40,11 @@ public sealed partial class MovementController
     public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
 
     /// <summary>The present state, as the result of a tick.</summary>
-    internal PlayerState GetStateAfter(int tick, bool isSelf) => new(_rigidbody.Position, isSelf ? _lastTickInput : tick, IsMoving);
+    internal PlayerState GetStateAfter(int tick, bool isSelf)
+    {
+        var state = new PlayerState(_rigidbody.Position, tick, IsMoving);
+        return isSelf ? state with { Tick = NewestInputIn(state) } : state;
+    }
 
     public void OnServerStateChange(PlayerState newState)
     {
@@ -49,17 +56,39 @@ public sealed partial class MovementController
             return;
 
         if (IsLocalPlayer)
-            CompareWithPrediction();
+            CompareWithPrediction(newState);
         else if (_movementControllerObserver.Exists())
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
-    private void CompareWithPrediction()
+    /// <summary>The newest input that can be in a state. For who stands still it goes on, or an error would stay until the next move.</summary>
+    private int NewestInputIn(in PlayerState state)
     {
-        if (!_positionHistory.TryGet(_serverState.Tick + 1, out var predicted))
-            return;
+        // Inputs from before this tick are not accepted any more.
+        var settled = state.Tick - MoveGameInputSystem.MostTicksOff;
+        return _lastTickInput < settled && _positionHistory.TryGet(settled, out var then) && then.Ground == state.Ground ? settled : _lastTickInput;
+    }
 
-        var distance = Vector2.DistanceSquared(predicted.Ground, _serverState.Ground);
+    /// <summary>On the owner's client, looks at what the server had already told of the tick that now begins.</summary>
+    private void CompareStateAhead()
+    {
+        if (_statesAhead.TryGet(Tick, out var state))
+            Compare(state, _positionHistory[Tick]);
+
+        _statesAhead.Remove(Tick);
+    }
+
+    private void CompareWithPrediction(PlayerState state)
+    {
+        if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
+            Compare(state, predicted);
+        else if (state.Tick >= Tick)
+            _statesAhead[state.Tick + 1] = state;
+    }
+
+    private void Compare(in PlayerState state, in PlayerState predicted)
+    {
+        var distance = Vector2.DistanceSquared(predicted.Ground, state.Ground);
         if (distance <= ToleratedDistance)
         {
             _indeterminismTick = 0;
@@ -72,12 +101,15 @@ public sealed partial class MovementController
         CorrectionCount++;
         _reconciliate = true;
         _indeterminismTick = 0;
-        if (distance <= ReportedDistance || _cooldownSendEvent >= 0)
-            return;
+        if (distance > ReportedDistance && _cooldownSendEvent < 0)
+            ReportDesync(MathF.Sqrt(distance));
+    }
 
+    private void ReportDesync(float distance)
+    {
         _cooldownSendEvent = TicksBetweenReports;
         var character = _playerController.Exists() ? _playerController.Profile?.CharacterKey ?? "" : "";
         OnMovementDesync?.Invoke(
-            Tick, MathF.Sqrt(distance), character, Runtime.Current.Get<NetworkClient>().RoundTripTime, GameCore.Instance!.Client?.MatchId ?? "");
+            Tick, distance, character, Runtime.Current.Get<NetworkClient>().RoundTripTime, GameCore.Instance!.Client?.MatchId ?? "");
     }
 }

@@ -64,6 +64,7 @@ public sealed partial class MovementController
             if (!_positionHistory.Contains(Tick))
                 _positionHistory[Tick] = GetState(isSelf: false);
 
+            CompareStateAhead();
             ForgetTick(Tick - TicksRemembered);
             _movedAtTick[(Tick + 20) % MovedTicks] = false;
         }

@@ -40,14 +40,14 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
     }
 
     [TargetCall(Channel = 1)]
-    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, int tick, double time);
+    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, double time);
 
-    private void OnTargetRpcSyncPositions(SyncStateList states, int tick, double time)
+    private void OnTargetRpcSyncPositions(SyncStateList states, double time)
     {
         if (IsServer)
             return;
 
-        NoteUpdate(tick);
+        NoteUpdate(states.Tick);
         var network = Runtime.Current.Get<NetworkSession>();
         GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
         foreach (var state in states.States)
@@ -59,7 +59,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private static void Tell(MovementController movement, in SyncState state)
     {
-        if (!movement.IsLocalPlayer && state.LastStep.IsKnown)
+        if (state.LastStep.IsKnown)
             movement.OnServerStateChange(state.LastStep.Undo(state.PlayerState));
 
         movement.OnServerStateChange(state.PlayerState);
@@ -108,8 +108,9 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         var now = Runtime.Current.Get<NetworkSession>().Time;
         foreach (var (observer, states) in _observerLists)
         {
+            states.Tick = Tick;
             if (observer is { IsConnected: true, IsReady: true })
-                TargetRpcSyncPositions(observer, states, Tick, now);
+                TargetRpcSyncPositions(observer, states, now);
             else
                 _removeInvalidConnectionList.Add(observer);
 

@@ -18,6 +18,9 @@ public readonly partial record struct PastStep
         Z = isKnown ? (sbyte)MathF.Round(way.Y) : Unknown;
     }
 
+    /// <summary>For those who need no earlier state.</summary>
+    public static PastStep None => new() { X = Unknown, Z = Unknown };
+
     public bool IsKnown => X != Unknown;
 
     private sbyte X { get; init; }

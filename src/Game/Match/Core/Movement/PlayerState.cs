@@ -23,7 +23,11 @@ public readonly partial record struct PlayerState
 
     public Vector3 Position => new(Ground.X, 0, Ground.Y);
 
-    public int Tick => (int)(TickWord & ~MovingBit);
+    public int Tick
+    {
+        get => (int)(TickWord & ~MovingBit);
+        init => TickWord = TickWord & MovingBit | (uint)value & ~MovingBit;
+    }
 
     public bool IsMoving
     {

@@ -12,7 +12,8 @@ public sealed partial class SelfKnockbackController : GameNetworkBehaviour
     /// <summary>Pushes against the direction of the shot.</summary>
     [Field] public bool InvertDirection { get; set; } = true;
 
-    [Field] private float _knockback;
+    /// <summary>The force of the recoil.</summary>
+    [Field(Alias = "_knockback")] public float Knockback { get; set; }
 
     private MovementController _movementController = null!;
 
@@ -28,7 +29,7 @@ public sealed partial class SelfKnockbackController : GameNetworkBehaviour
         else
             direction = Vector2.Zero;
 
-        var force = new Vector3(direction.X, 0, direction.Y) * (InvertDirection ? -_knockback : _knockback);
+        var force = new Vector3(direction.X, 0, direction.Y) * (InvertDirection ? -Knockback : Knockback);
         _movementController.AddForce(force, tick, MovementForceType.SelfKnockback);
         RpcApplySelfKnockback(force, tick, MovementForceType.SelfKnockback);
     }

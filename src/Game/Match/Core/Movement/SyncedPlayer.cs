@@ -22,6 +22,6 @@ internal sealed class SyncedPlayer(MovementController movement, TimeMachineTrans
     {
         var present = Movement.GetStateAfter(tick, isSelf: false);
         var others = new SyncState(Movement.NetId, present, new PastStep(_before, present));
-        return (others with { PlayerState = Movement.GetStateAfter(tick, isSelf: true) }, others);
+        return (new SyncState(Movement.NetId, Movement.GetStateAfter(tick, isSelf: true), PastStep.None), others);
     }
 }

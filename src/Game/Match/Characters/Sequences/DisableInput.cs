@@ -1,0 +1,16 @@
+using Game.Match.Core;
+
+namespace Game.Match.Characters;
+
+/// <summary>Holds the player in place for some ticks.</summary>
+public sealed partial class DisableInput : SkillAction
+{
+    public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)
+    {
+        if (context.PlayerController.GetComponent<MovementController>() is not { } movement)
+            return false;
+
+        movement.LockMovement(LockOrigin.Unknown, parameters.Get<int>(NetworkDataType.Duration), GameCore.Tick);
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+using Engine;
+using Game.App;
+using Game.App.Assets;
+using Game.Foundation;
+using Game.Match.Characters;
+using Game.Match.Core;
+
+namespace Game.Tests.Match.Characters;
+
+public sealed class RemoteStickerTests : RuntimeTest, IAbTestFeatures, IAssetCatalogWrapper
+{
+    private readonly Dictionary<string, TaskCompletionSource<IAssetDataGroup?>> _groups = [];
+    private readonly List<string> _outdated = [];
+    private readonly List<string> _released = [];
+    private readonly StickersConfigObject _stickers = new();
+    private readonly GameConfig _config;
+    private bool _isOn = true;
+
+    public RemoteStickerTests()
+    {
+        ContentTypes.Include(typeof(GameConfig).Assembly);
+        _config = new GameConfig(new MatchBundle { ["StickersConfigData"] = _stickers });
+        Runtime.Set<IAssetCatalogWrapper>(this);
+        RemoteStickerAssetGroupManager.Instance.Initialize(this);
+        Group("remote-stickers-config").SetResult(new RemoteStickersConfig { RemoteStickersKeys = ["wave", "broken", "dance"] });
+        Group("broken").SetException(new IOException("No such group."));
+    }
+
+    [Fact]
+    public void What_is_here_is_waited_for()
+    {
+        var loading = RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(_config);
+        Publish("wave");
+        Frames(2);
+        Assert.False(loading.IsCompleted);
+
+        Publish("dance");
+        Frames(2);
+        Assert.True(loading.IsCompletedSuccessfully);
+        Assert.Equal(["dance", "wave"], _stickers.StickersByKeyWithSound.Keys.Order());
+        Assert.Empty(_released);
+    }
+
+    [Fact]
+    public void Downloads_go_on_alone()
+    {
+        _outdated.Add("dance");
+        var loading = RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(_config);
+        Frames(2);
+        Assert.True(loading.IsCompletedSuccessfully);
+        Assert.Equal(_outdated, _released);
+        Assert.Empty(_stickers.StickersByKeyWithSound);
+
+        Publish("dance");
+        Frames(2);
+        Assert.Equal(SoundType.ButtonOk, _stickers.GetStickerSound("dance"));
+    }
+
+    [Fact]
+    public void Nothing_is_loaded_while_the_catalogue_is_off()
+    {
+        _isOn = false;
+        Publish("wave");
+        Assert.True(RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(_config).IsCompletedSuccessfully);
+        Frames(2);
+        Assert.Empty(_stickers.StickersByKeyWithSound);
+    }
+
+    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => _isOn && key == "assetcatalog_system";
+
+    Task<IAssetDataGroup?> IAssetCatalogWrapper.LoadAssetGroup(string assetGroupKey, CancellationToken cancellationToken, bool isForeground, bool forceReload) =>
+        Group(assetGroupKey).Task;
+
+    Task<bool> IAssetCatalogWrapper.ShouldDownloadAsset(string assetId, CancellationToken cancellationToken) => Task.FromResult(_outdated.Contains(assetId));
+
+    void IAssetCatalogWrapper.ReleaseAsset(string assetGroupKey) => _released.Add(assetGroupKey);
+
+    private void Publish(string key) => Group(key).SetResult(new RemoteStickerObject { Key = key, StickerInfo = new StickerInfo { Sound = SoundType.ButtonOk } });
+
+    private TaskCompletionSource<IAssetDataGroup?> Group(string key) =>
+        _groups.TryGetValue(key, out var group) ? group : _groups[key] = new TaskCompletionSource<IAssetDataGroup?>();
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Network;
+
+namespace Game.Tests.Match.Flow;
+
+/// <summary>A player's program: it loads the arena that it is told, and joins.</summary>
+internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkClient client, HolderCollection holders) : IGameNetworkClientObserver
+{
+    public MatchSide Side { get; } = side;
+
+    public GameNetworkClient Client { get; } = client;
+
+    /// <summary>The character that this program plays.</summary>
+    public PlayerController? Own => holders.MainPlayerHolder.Behaviour;
+
+    /// <summary>Who is seen here, and where, by name.</summary>
+    public Dictionary<string, Vector3> Seen =>
+        holders.MainPlayerHolder.SpawnedPlayers.ToDictionary(
+            static player => player.GetComponent<PlayerController>()!.Profile!.Name!, static player => player.Transform.Position);
+
+    public void Connect() =>
+        Side.Run(() =>
+        {
+            Client.Connect();
+            Client.AddObserver(this);
+        });
+
+    public void Run(float x, float y) => Side.Run(() => holders.MainPlayerHolder.InputHolder.MoveInput(new Vector2(x, y)));
+
+    public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
+
+    private async Task Enter(string sceneName)
+    {
+        await matches.LoadClientScene(sceneName, holders);
+        Client.SendSceneLoaded();
+    }
+}

@@ -1,0 +1,29 @@
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+public sealed class RoleOptionsTests
+{
+    [Theory]
+    [InlineData("den", "den", 7788)]
+    [InlineData("den:99", "den", 99)]
+    [InlineData("192.168.0.7:7000", "192.168.0.7", 7000)]
+    [InlineData("::1", "::1", 7788)]
+    [InlineData("[::1]", "::1", 7788)]
+    [InlineData("[fe80::2]:99", "fe80::2", 99)]
+    public void Addresses_may_name_a_port(string address, string host, int port)
+    {
+        var options = RoleOptions.Read([address, "--name", "Ann"], hasHost: true)!;
+        Assert.Equal((host, port, "Ann"), (options.Host, options.Port, options.Name));
+    }
+
+    [Theory]
+    [InlineData]
+    [InlineData("den:0")]
+    [InlineData("den:port")]
+    [InlineData(":99")]
+    [InlineData("den", "--name")]
+    [InlineData("den", "--colour", "red")]
+    [InlineData("den", "--port", "70000")]
+    public void Nonsense_is_refused(params string[] arguments) => Assert.Null(RoleOptions.Read(arguments, hasHost: true));
+}
