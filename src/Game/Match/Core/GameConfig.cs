@@ -1,7 +1,10 @@
 using Engine;
 using Game.App.Assets;
+using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Health;
+using Game.Match.Items;
+using Game.Metagame.Social;
 
 namespace Game.Match.Core;
 
@@ -28,6 +31,14 @@ public sealed class GameConfig
     public TeamData? TeamData => Load<TeamData>("TeamData");
 
     public DeltaLevelConfig? DeltaLevelConfig => Load<DeltaLevelConfig>("DeltaLevelConfig");
+
+    public AllGamePoolsConfig? AllGamePools => Load<AllGamePoolsConfig>("AllGamePoolsConfig");
+
+    public ItemWeaponPropertyData? ItemWeaponPropertyData => Load<ItemWeaponPropertyData>("ItemWeaponPropertyData");
+
+    public BadgeColors? ClanBadgesColors => Load<BadgeColors>("ClanBadgeColors");
+
+    public BadgeIcons? ClanBadgeIcons => Load<BadgeIcons>("ClanBadgeIcons");
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 
