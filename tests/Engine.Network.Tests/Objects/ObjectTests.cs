@@ -30,6 +30,22 @@ public class ObjectTests
     }
 
     [Fact]
+    public void Strangers_see_nothing_until_they_are_admitted()
+    {
+        using var world = new World(clients: 1);
+        world.Server.RequiresAdmission = true;
+        var animal = world.Spawn<Animal>();
+        world.AddClient();
+        world.Step(3);
+        Assert.NotNull(world.FindOnClient(animal, 0));
+        Assert.Null(world.FindOnClient(animal, 1));
+
+        OnServer(world, () => world.Server.Admit(world.ConnectionOf(1)));
+        world.Step(2);
+        Assert.NotNull(world.FindOnClient(animal, 1));
+    }
+
+    [Fact]
     public void Components_decide_who_observes()
     {
         using var world = new World(clients: 2, host: true);
