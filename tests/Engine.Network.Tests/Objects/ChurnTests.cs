@@ -6,12 +6,12 @@ public class ChurnTests
     private const int Ticks = 600;
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void Everybody_ends_with_what_they_may_see(int seed)
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void Everybody_ends_with_what_they_may_see(int seed, bool host)
     {
-        using var world = new World(clients: 4, new NetworkConditions { Delay = 0.06, Jitter = 0.05, Loss = 0.05 });
+        using var world = new World(clients: 4, new NetworkConditions { Delay = 0.06, Jitter = 0.05, Loss = 0.05 }, host);
         foreach (var client in world.Clients)
             Register(client);
 
@@ -42,6 +42,9 @@ public class ChurnTests
         Assert.True(wolves.Count > 10);
         foreach (var client in world.Clients)
             Compare(world, client.Get<NetworkClient>());
+
+        if (host)
+            Assert.All(world.Server.Objects, identity => Assert.Equal(identity.Connection is { IsLocal: true }, identity.IsOwned));
 
         Assert.Empty(world.Log);
     }
