@@ -7,9 +7,8 @@ public sealed partial class SceneManager
     private List<EngineObject> _dying = [];
     private List<EngineObject> _dyingNow = [];
 
-    internal SceneManager(Runtime runtime)
+    internal SceneManager()
     {
-        _ = runtime;
         Persistent = new Scene("Persistent") { IsLoaded = true };
         Active = Create("Main");
     }
