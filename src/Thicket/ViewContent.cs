@@ -32,7 +32,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = AssetDatabase.Current.Main.AssetNames.FirstOrDefault(known => known.Equals(arguments[0], StringComparison.OrdinalIgnoreCase)) ?? arguments[0];
+        var name = FindName(arguments[0]);
         var effect = EffectSheet.Show(name);
         if (!effect.Exists() && !Show(name))
         {
@@ -59,6 +59,13 @@ internal static class ViewContent
 
         Screenshot.Save(host.Device, file);
         return 0;
+    }
+
+    /// <summary>The asset of this very name, else one whose name differs in its capitals only.</summary>
+    private static string FindName(string wanted)
+    {
+        var names = AssetDatabase.Current.Main.AssetNames;
+        return names.Contains(wanted) ? wanted : names.FirstOrDefault(known => known.Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? wanted;
     }
 
     private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
