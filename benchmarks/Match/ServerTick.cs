@@ -22,6 +22,8 @@ internal static class ServerTick
         var watch = new Stopwatch();
         var slowest = TimeSpan.Zero;
         long garbage = 0;
+        long received = 0;
+        match.World.Clients[0].Runtime.Find<ITransport>()!.OnClientDataReceived += (_, data) => received += data.Count;
         match.World.RunFrame = (side, seconds) =>
         {
             if (side != server)
@@ -41,7 +43,7 @@ internal static class ServerTick
         for (var round = 0; round < 2; round++)
         {
             watch.Reset();
-            (slowest, garbage) = (TimeSpan.Zero, 0);
+            (slowest, garbage, received) = (TimeSpan.Zero, 0, 0);
             for (var tick = 0; tick < Ticks; tick++)
             {
                 for (var player = 0; player < Players; player++)
@@ -58,6 +60,7 @@ internal static class ServerTick
         }
 
         Console.WriteLine($"{watch.Elapsed.TotalMilliseconds / Ticks:0.000} ms a tick, the slowest {slowest.TotalMilliseconds:0.000} ms, {garbage / Ticks} bytes of garbage a tick");
+        Console.WriteLine($"one client receives {received * GameConstants.TicksPerSecond / Ticks} bytes a second");
     }
 
     private static void BuildArena()

@@ -8,7 +8,7 @@ public sealed class MetagameServerTests
 {
     private const string EnterRoute = "metagame.playerRemote.playerEnterRoom";
 
-    private readonly MetagameServer _server = new("solo", new HashSet<string> { "lion", "frog" });
+    private readonly MetagameServer _server = new("solo", new ConfigGameInfo { ConfigChars = { new ConfigCharacter { Id = "lion" }, new ConfigCharacter { Id = "frog" } } });
 
     [Fact]
     public void Guests_are_who_their_secret_says()

@@ -6,8 +6,8 @@ namespace Backend.Metagame;
 /// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="gameMode">What is played.</param>
-/// <param name="characters">The keys of the animals that guests can be.</param>
-public sealed class MetagameServer(string gameMode, IReadOnlySet<string> characters)
+/// <param name="config">The game configuration, which names the animals that guests can be.</param>
+public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
 {
     public const string SuccessCode = "QOR-200";
 
@@ -25,6 +25,7 @@ public sealed class MetagameServer(string gameMode, IReadOnlySet<string> charact
             {
                 "metagame.playerRemote.playerEnterRoom" => EnterRoom(PlayerEnterArgs.Parser.ParseFrom(request)),
                 "metagame.playerRemote.getMatchPlayers" => FindPlayers(GetMatchPlayersArgs.Parser.ParseFrom(request)),
+                "metagame.roomRemote.getGameConfig" => config,
                 "metagame.matchRemote.createMatch" => Acknowledge(DefaultArgs.Parser.ParseFrom(request).Parameter),
                 "metagame.matchRemote.startMatch" => Acknowledge(StartMatchArgs.Parser.ParseFrom(request).MatchId),
                 "metagame.matchRemote.finishMatch" => FinishMatch(FinishMatchArgs.Parser.ParseFrom(request)),
@@ -37,7 +38,7 @@ public sealed class MetagameServer(string gameMode, IReadOnlySet<string> charact
     /// <summary>An answer without a profile lets nobody in.</summary>
     private PlayerEnterAnswer EnterRoom(PlayerEnterArgs args)
     {
-        if (GuestPass.Read(args.AccessToken) is not { } guest || !characters.Contains(guest.Character))
+        if (GuestPass.Read(args.AccessToken) is not { } guest || config.ConfigChars.All(character => character.Id != guest.Character))
             return new PlayerEnterAnswer();
 
         if (!_matches.TryGetValue(args.MatchId, out var players))

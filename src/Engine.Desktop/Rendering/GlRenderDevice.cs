@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Rendering;
 using Silk.NET.OpenGL;
@@ -15,6 +16,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     private readonly GlRowBuffer _bones;
     private readonly GlShadowMap _shadowMap;
     private readonly GlTarget _screen;
+    private readonly GlTarget _world;
     private readonly uint _viewBlock;
     private readonly int _mostSamples;
     private GlTarget _target;
@@ -31,6 +33,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _bones = new GlRowBuffer(_gl);
         _shadowMap = new GlShadowMap(_gl);
         _target = _screen = new GlTarget(_gl);
+        _world = new GlTarget(_gl);
         _viewBlock = _gl.GenBuffer();
         _mostSamples = _gl.GetInteger((GetPName)GLEnum.MaxSamples);
         Name = _gl.GetStringS(StringName.Renderer) ?? "";
@@ -52,7 +55,12 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             _system.Globals.SetTexture(ShaderProperty.Noise, NoiseTexture.Make());
 
         var size = Runtime.Current.Get<Screen>();
-        _screen.Prepare(size.Width, size.Height, _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1);
+        var samples = _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1;
+        var scale = Math.Clamp(_system.Settings.RenderScale, 0.25f, 1);
+        // A coarser picture of the world takes the samples; canvases smooth their own edges.
+        _screen.Prepare(size.Width, size.Height, scale < 1 ? 1 : samples);
+        if (scale < 1)
+            _world.Prepare((int)(size.Width * scale), (int)(size.Height * scale), samples);
         _instances.Write(frame.Instances);
         _bones.Write(frame.Bones);
         _instances.Bind(GlProgram.InstancesUnit);
@@ -84,13 +92,14 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     private void DrawView(RenderView view)
     {
         var camera = view.Camera;
+        var isCoarse = IsDrawnCoarsely(camera);
+        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : isCoarse ? _world : _screen;
         var shadowSize = _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
-        WriteView(ViewData.Of(view, _system, Runtime.Current.Time, shadowSize));
+        WriteView(ViewData.Of(view, _system, Runtime.Current.Time, shadowSize, isCoarse ? _world.Height : camera.PixelHeight));
         if (view.HasShadows)
             DrawShadows(view, shadowSize);
 
         _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
-        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : _screen;
         _target.BindForDrawing();
         SetViewport(camera);
         Clear(camera);
@@ -98,7 +107,6 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         var draws = view.Draws;
         DrawOpaque(draws.Batches[..draws.OpaqueCount]);
         Run(camera.CommandsBeforeTransparent, camera);
-
         foreach (ref readonly var batch in draws.Batches[draws.OpaqueCount..])
         {
             for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
@@ -106,7 +114,14 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         }
 
         Run(camera.CommandsAfterPicture, camera);
+        if (isCoarse)
+            _screen.TakePicture(_world);
     }
+
+    /// <summary>Only a view that fills the whole screen with a world of its own can be enlarged afterwards.</summary>
+    private bool IsDrawnCoarsely(Camera camera) =>
+        _system.Settings.RenderScale < 1 && !camera.TargetTexture.Exists() && !camera.Orthographic
+        && camera.Clear == CameraClear.ColorAndDepth && camera.Viewport == new Vector4(0, 0, 1, 1);
 
     private void DrawShadows(RenderView view, int size)
     {
@@ -133,7 +148,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     private void SetViewport(Camera camera)
     {
         var part = camera.Viewport;
-        _gl.Viewport((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+        _gl.Viewport((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)(part.Z * _target.Width), (uint)(part.W * _target.Height));
     }
 
     private void Clear(Camera camera)
@@ -144,7 +159,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 
         var part = camera.Viewport;
         _gl.Enable(EnableCap.ScissorTest);
-        _gl.Scissor((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+        _gl.Scissor((int)(part.X * _target.Width), (int)(part.Y * _target.Height), (uint)(part.Z * _target.Width), (uint)(part.W * _target.Height));
         Clear(camera.BackgroundColor, color: camera.Clear == CameraClear.ColorAndDepth, depth: true);
         _gl.Disable(EnableCap.ScissorTest);
     }

@@ -80,13 +80,13 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
     }
 
-    /// <summary>Takes over what another picture of the same size shows.</summary>
+    /// <summary>Takes over what another picture shows, enlarged if that is smaller.</summary>
     public void TakePicture(GlTarget source)
     {
         source.Resolve();
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source._readFrame);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _readFrame);
-        gl.BlitFramebuffer(0, 0, source.Width, source.Height, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
+        gl.BlitFramebuffer(0, 0, source.Width, source.Height, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit, GLEnum.Linear);
     }
 
     public byte[] ReadPixels()

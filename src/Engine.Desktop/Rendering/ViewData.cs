@@ -21,10 +21,9 @@ internal struct ViewData
     public Vector4 Time;
     public Vector4 Quality;
 
-    public static ViewData Of(RenderView view, RenderSystem system, Time time, int shadowMapSize)
+    public static ViewData Of(RenderView view, RenderSystem system, Time time, int shadowMapSize, int height)
     {
         var (settings, camera) = (system.Settings, view.Camera);
-        var (width, height) = (camera.PixelWidth, camera.PixelHeight);
         var worldHeight = camera.Orthographic ? camera.OrthographicSize * 2 : 2 / camera.Projection.M22;
         var seconds = (float)(time.Now % 3600);
         return new ViewData
@@ -35,7 +34,7 @@ internal struct ViewData
             ToLight = new Vector4(Vector3.Normalize(system.DirectionToLight), 0),
             LightColor = ToVector(system.LightColor),
             ShadowColor = ToVector(settings.ShadowColor),
-            PictureSize = new Vector4(width, height, worldHeight / height, camera.Orthographic ? 1 : 0),
+            PictureSize = new Vector4(height * camera.Aspect, height, worldHeight / height, camera.Orthographic ? 1 : 0),
             Time = new Vector4(seconds, MathF.Sin(seconds), time.Delta, 0),
             Quality = new Vector4(
                 settings.OutlineWidth, settings.Quality == GraphicsQuality.High ? 1 : 0, 1f / Math.Max(1, shadowMapSize), view.HasShadows ? 1 : 0),

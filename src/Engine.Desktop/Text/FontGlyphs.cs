@@ -60,9 +60,22 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     /// <summary>Draws the letters that came up since the last call, on all cores; runs before anything reads the atlas.</summary>
     public void DrawWaiting()
     {
-        if (_waiting.Count == 0)
-            return;
+        if (_waiting.Count > 0)
+            DrawNow();
+    }
 
+    public void Dispose()
+    {
+        ForgetWaiting();
+        foreach (var face in _faces)
+            face.Dispose();
+
+        _buffer.Dispose();
+        _atlas.DestroyNow();
+    }
+
+    private void DrawNow()
+    {
         var pictures = new byte[_waiting.Count][];
         Parallel.For(
             0, pictures.Length, static () => new DistanceField(),
@@ -76,16 +89,6 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
             _atlas.SetPixels(_waiting[i].X, _waiting[i].Y, _waiting[i].Width, _waiting[i].Height, pictures[i], topDown: true);
 
         ForgetWaiting();
-    }
-
-    public void Dispose()
-    {
-        ForgetWaiting();
-        foreach (var face in _faces)
-            face.Dispose();
-
-        _buffer.Dispose();
-        _atlas.DestroyNow();
     }
 
     private void ShapePart(ReadOnlySpan<char> text, int offset, int face, List<ShapedGlyph> glyphs)

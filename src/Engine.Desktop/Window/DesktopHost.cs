@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine.Rendering;
 
 namespace Engine.Desktop;
@@ -36,8 +37,14 @@ public sealed class DesktopHost : IDisposable
     {
         using var scope = _runtime.Enter();
         var pacer = new FramePacer(_runtime);
+        var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>().Settings) : null;
         while (!_runtime.IsQuitting)
-            RunFrame(pacer.WaitForNext());
+        {
+            var seconds = pacer.WaitForNext();
+            var start = Stopwatch.GetTimestamp();
+            RunFrame(seconds);
+            fitter?.Add(start);
+        }
     }
 
     /// <summary>Runs and shows one frame that stands for the given seconds.</summary>

@@ -19,6 +19,12 @@ public abstract class NetworkConnection
     /// <summary>The client has said that it can receive objects.</summary>
     public bool IsReady { get; internal set; }
 
+    /// <summary>The client may observe objects; see <see cref="NetworkServer.Admit"/>.</summary>
+    internal bool IsAdmitted { get; set; }
+
+    /// <summary>The client asked for objects before it was admitted.</summary>
+    internal bool IsWaiting { get; set; }
+
     /// <summary>The client's player object.</summary>
     public NetworkIdentity? Player { get; internal set; }
 

@@ -58,11 +58,11 @@ public sealed partial class NetworkIdentity : Component
     /// <summary>The identifier of the template with this name or key.</summary>
     public static Guid IdOf(string template) => new(SHA256.HashData(Encoding.UTF8.GetBytes(template)).AsSpan(0, 16));
 
-    /// <summary>Copies may get other names; they still come from the same template.</summary>
+    /// <summary>Copies may get other names and still come from the same template, unless they are templates themselves.</summary>
     protected override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);
         CopyMarkedFields((NetworkIdentity)source, copy);
-        _templateId = ((NetworkIdentity)source).TemplateId;
+        _templateId = SceneObject.IsTemplate ? Guid.Empty : ((NetworkIdentity)source).TemplateId;
     }
 }

@@ -51,9 +51,18 @@ public sealed partial class NetworkServer
             RemoveObserver(identity, local);
     }
 
+    /// <summary>Lets a client observe objects that has proved whose it is.</summary>
+    public void Admit(NetworkConnection connection)
+    {
+        connection.IsAdmitted = true;
+        if (connection.IsWaiting)
+            SetReady(connection);
+    }
+
     private void SetReady(NetworkConnection connection)
     {
-        if (connection.IsReady)
+        connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };
+        if (connection.IsReady || connection.IsWaiting)
             return;
 
         connection.IsReady = true;

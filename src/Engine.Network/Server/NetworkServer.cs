@@ -23,6 +23,9 @@ public sealed partial class NetworkServer : IRuntimeService
     /// <summary>True on a host: the client inside this program shares the server's objects.</summary>
     public bool LocalClientActive => LocalConnection != null;
 
+    /// <summary>Shows objects only to clients that were admitted, since anybody can connect.</summary>
+    public bool RequiresAdmission { get; set; }
+
     /// <summary>All clients by their number, the one inside this program included.</summary>
     public IReadOnlyDictionary<int, NetworkConnection> Connections => _connections;
 

@@ -19,6 +19,7 @@ public sealed class GroundMask
     private readonly int _resolution;
     private readonly Vector4[] _depths;
     private readonly float[] _stroke;
+    private Texture2D? _texture;
 
     /// <summary>Covers a rectangle of the ground, given in X and Z.</summary>
     public GroundMask(Vector2 min, Vector2 size, int resolution = 256)
@@ -93,14 +94,20 @@ public sealed class GroundMask
     /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
     public void Apply(Material material)
     {
+        if (!_texture.Exists())
+            _texture = Paint();
+
+        material.SetTexture("_Mask", _texture);
+        material.SetVector("_MaskArea", new Vector4(_min, _cell.X * _resolution, _cell.Y * _resolution));
+    }
+
+    private Texture2D Paint()
+    {
         var texture = new Texture2D(_resolution, _resolution, TextureFormat.Vector4) { Name = "Ground mask" };
-        var pixels = MemoryMarshal.Cast<byte, Vector4>(texture.Pixels);
-        for (var i = 0; i < _depths.Length; i++)
-            pixels[i] = _depths[i] + new Vector4(Reach);
+        MemoryMarshal.AsBytes(_depths.AsSpan()).CopyTo(texture.Pixels);
 
         texture.Changed();
-        material.SetTexture("_Mask", texture);
-        material.SetVector("_MaskArea", new Vector4(_min, _cell.X * _resolution, _cell.Y * _resolution));
+        return texture;
     }
 
     private void AddSegment(Vector3 from, Vector3 to)

@@ -18,6 +18,9 @@ public sealed class RenderSettings
 
     public bool Shadows { get; set; } = true;
 
+    /// <summary>The share of the screen's pixels, along each side, that views of the world are drawn with; canvases always get all.</summary>
+    public float RenderScale { get; set; } = 1;
+
     /// <summary>How far from the camera's focus shadows reach, in world units.</summary>
     public float ShadowDistance { get; set; } = 60;
 

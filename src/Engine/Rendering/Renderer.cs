@@ -149,8 +149,13 @@ public abstract partial class Renderer : Component
             return;
 
         IsVisible = visible;
-        foreach (var observer in SceneObject.GetComponents<IVisibilityObserver>())
+        // Many come into view and leave it in every frame, and few of them listen: no list is made for them.
+        var components = SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
         {
+            if (components[i] is not IVisibilityObserver observer)
+                continue;
+
             if (visible)
                 observer.OnBecameVisible();
             else

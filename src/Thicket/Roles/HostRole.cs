@@ -10,10 +10,10 @@ internal static class HostRole
 {
     public static int Run(RoleOptions options)
     {
+        using var program = new MatchProgram(isHeadless: false, options);
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
-        using var program = new MatchProgram(isHeadless: false, options);
         using var window = new DesktopHost(program.Runtime, new WindowOptions());
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(), new QuenzaRoomRemote());
         var client = new GameNetworkClientLocal(player);

@@ -27,10 +27,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver
 
     public static int Run(RoleOptions options)
     {
+        using var program = new MatchProgram(isHeadless: false, options);
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
-        using var program = new MatchProgram(isHeadless: false, options);
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}" });
         var role = new JoinRole(program, options, player);
         host.Run();

@@ -3,6 +3,8 @@ using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Metagame.Caches;
 using Game.Metagame.Connection;
+using Protos;
+using Player = Game.Metagame.Connection.Player;
 
 namespace Thicket.Roles;
 
@@ -11,17 +13,12 @@ internal static class LocalMetagame
 {
     public const string GameMode = "solo";
 
-    private static readonly CharacterEnum[] Animals =
-    [
-        CharacterEnum.Lion, CharacterEnum.Fox, CharacterEnum.Elephant, CharacterEnum.Frog,
-        CharacterEnum.Crocodile, CharacterEnum.Penguin, CharacterEnum.Owl, CharacterEnum.Rhino,
-    ];
+    public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster()
     {
-        var keys = Animals.Select(static animal => animal.ToCharacterId()!).ToHashSet();
-        var cluster = new QuenzaClusterServer(new BackendBus(new MetagameServer(GameMode, keys)));
+        var cluster = new QuenzaClusterServer(new BackendBus(new MetagameServer(GameMode, Config)));
         cluster.AddServer("local");
         return cluster;
     }
@@ -29,9 +26,10 @@ internal static class LocalMetagame
     /// <summary>Makes the player a guest with the animal of his choice; none when there is no such animal.</summary>
     public static MetagamePlayerCache? CreatePlayer(RoleOptions options)
     {
-        if (!Enum.TryParse<CharacterEnum>(options.Animal, ignoreCase: true, out var animal) || !Animals.Contains(animal))
+        CharacterEnum[] animals = [.. Config.ConfigChars.Select(static character => CharacterExtension.CharIdToCharacterEnum(character.Id))];
+        if (!Enum.TryParse<CharacterEnum>(options.Animal, ignoreCase: true, out var animal) || !animals.Contains(animal))
         {
-            Console.Error.WriteLine($"There is no animal \"{options.Animal}\". There are: {string.Join(", ", Animals)}.");
+            Console.Error.WriteLine($"There is no animal \"{options.Animal}\". There are: {string.Join(", ", animals)}.");
             return null;
         }
 

@@ -4,6 +4,7 @@ using Game.App;
 using Game.App.Assets;
 using Game.Debug;
 using Game.Foundation;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
@@ -30,7 +31,9 @@ internal sealed class MatchProgram : IDisposable
             Runtime.Post(LoadTexts);
 
         var assets = new ContentAssets();
-        Matches = new MatchFactory(new SceneObjectFactory(assets), new GameConfig(assets), new SilentAnalytics());
+        var config = new GameConfig(assets);
+        config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        Matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics());
     }
 
     public Runtime Runtime { get; }

@@ -30,6 +30,22 @@ public class ObjectTests
     }
 
     [Fact]
+    public void Strangers_see_nothing_until_they_are_admitted()
+    {
+        using var world = new World(clients: 1);
+        world.Server.RequiresAdmission = true;
+        var animal = world.Spawn<Animal>();
+        world.AddClient();
+        world.Step(3);
+        Assert.NotNull(world.FindOnClient(animal, 0));
+        Assert.Null(world.FindOnClient(animal, 1));
+
+        OnServer(world, () => world.Server.Admit(world.ConnectionOf(1)));
+        world.Step(2);
+        Assert.NotNull(world.FindOnClient(animal, 1));
+    }
+
+    [Fact]
     public void Components_decide_who_observes()
     {
         using var world = new World(clients: 2, host: true);
@@ -168,8 +184,13 @@ public class ObjectTests
 
             for (var round = 0; round < 2; round++)
             {
-                var collar = world.Spawn<Collar>(position: new Vector3(round, 0, 0), prepare: collar => collar.Number = round + 5);
+                var collar = world.Spawn<Collar>(position: new Vector3(round, 0, 0), prepare: collar =>
+                {
+                    collar.Number = round + 5;
+                    collar.Transform.Rotation = Rotation.Yaw(90);
+                });
                 world.Step(2);
+                Assert.Equal(collar.Transform.Rotation, pooled.Transform.Rotation);
                 Assert.Equal(round + 5, pooled.GetComponent<Collar>()!.Number);
                 OnServer(world, () => world.Server.Destroy(collar.SceneObject));
                 world.Step(2);

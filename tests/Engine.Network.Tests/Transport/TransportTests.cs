@@ -108,4 +108,32 @@ public class TransportTests
         Assert.Equal(["client: error"], pair.Heard);
         Assert.False(pair.Client.ClientConnected);
     }
+
+    /// <summary>Longer than any part of the connection waits for a sign of life, except for the main loop's own.</summary>
+    [Theory(Explicit = true)]
+    [InlineData("UDP", 12, true)]
+    [InlineData("UDP", 12, false)]
+    [InlineData("TCP", 12, true)]
+    [InlineData("TCP", 12, false)]
+    public void A_main_loop_that_loads_a_scene_loses_nothing(string kind, int seconds, bool isClient)
+    {
+        using var pair = Create(kind);
+        pair.Connect();
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds)
+        {
+            if (isClient)
+                pair.Server.Poll();
+            else
+                pair.Client.Poll();
+
+            Thread.Sleep(10);
+        }
+
+        Assert.True(pair.Server.ServerSend(pair.ConnectionId, 0, Message(5)));
+        Assert.True(pair.Client.ClientSend(0, Message(6)));
+        pair.WaitFor("client: 0 5");
+        pair.WaitFor("server: 0 6");
+        Assert.DoesNotContain(pair.Heard, line => line.EndsWith("disconnected"));
+    }
 }

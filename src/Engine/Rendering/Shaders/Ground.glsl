@@ -1,4 +1,5 @@
 // The arena's floor: grass in painted patches, with paths, ponds, thickets and forests from a mask that holds how deep inside of them a place lies.
+// EDGES draws what the mask holds, WATER its ponds too; plain grass needs neither.
 #queue 2450
 #property _Color 1 1 1 1
 #property _Mask 0 0 0 0
@@ -9,6 +10,8 @@
 #property _WaterColor 0.30 0.70 0.86 1
 #property _ThicketColor 0.27 0.50 0.26 1
 #property _ForestColor 0.36 0.62 0.33 1
+#keyword EDGES
+#keyword WATER
 #pass Forward light=ForwardBase
 
 #vertex
@@ -25,7 +28,7 @@ uniform sampler2D _Mask, _Noise;
 uniform vec4 _MaskArea, _GrassLight, _GrassDark, _PathColor, _WaterColor, _ThicketColor, _ForestColor;
 
 // How far inside of a path, a pond, a thicket and a forest a place lies, in world units.
-vec4 MaskAt(vec2 p) { return texture(_Mask, (p - _MaskArea.xy) / _MaskArea.zw) - 4.0; }
+vec4 MaskAt(vec2 p) { return texture(_Mask, (p - _MaskArea.xy) / _MaskArea.zw); }
 
 float Edge(float value, float at) {
     float width = max(fwidth(value), 1e-4);
@@ -46,6 +49,7 @@ void main() {
     float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
     grass *= 1.0 - 0.11 * stroke;
 
+#ifdef EDGES
     vec4 mask = MaskAt(p);
     float wobble = (fine.b - 0.5) * 0.28;
     float ragged = (fine.g - 0.5) * 1.6;
@@ -57,10 +61,14 @@ void main() {
     vec3 sand = _PathColor.rgb * (1.0 - 0.05 * Edge(fine.g, 0.60) - 0.07 * step(0.80, dice.a) * smoothstep(0.10, 0.08, length(inside)));
     vec3 color = mix(grass, grass * vec3(0.86, 0.88, 0.80), Edge(path, -0.24));
     color = mix(color, sand, Edge(path, 0.0));
+#else
+    vec3 color = grass;
+#endif
 
     float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
     color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
 
+#ifdef WATER
     float pond = mask.g + wobble * 0.5;
     if (pond > -0.24) {
         // Looking down at a slant shows the far bank's wall above the water line.
@@ -77,5 +85,6 @@ void main() {
         vec3 sunk = mix(wall, surface, Edge(water, 0.0));
         color = mix(mix(color, _PathColor.rgb * mix(0.7, 1.0, light), Edge(pond, -0.24)), sunk, Edge(pond, 0.0));
     }
+#endif
     outColor = vec4(color, 1.0);
 }

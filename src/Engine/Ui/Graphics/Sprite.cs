@@ -6,18 +6,24 @@ namespace Engine.Ui;
 /// <summary>A picture, or a part of a texture, that images show.</summary>
 public sealed class Sprite : DataAsset
 {
-    public Sprite(Texture? texture, Rect pixels, float pixelsPerUnit = 1)
-    {
-        Texture = texture;
-        Pixels = pixels;
-        PixelsPerUnit = pixelsPerUnit;
-    }
+    private readonly Texture? _texture;
+    private readonly Rect _pixels;
+    private Func<Sprite?>? _draw;
+    private Sprite? _drawn;
+
+    public Sprite(Texture? texture, Rect pixels, float pixelsPerUnit = 1) =>
+        (_texture, _pixels, PixelsPerUnit) = (texture, pixels, pixelsPerUnit);
+
+    /// <summary>A picture that is drawn when something first shows it.</summary>
+    /// <param name="pixels">What the picture measures until then.</param>
+    /// <param name="draw">Gives none while there is no screen to draw for.</param>
+    internal Sprite(Rect pixels, float pixelsPerUnit, Func<Sprite?> draw) : this(null, pixels, pixelsPerUnit) => _draw = draw;
 
     /// <summary>None where there is no screen.</summary>
-    public Texture? Texture { get; }
+    public Texture? Texture => Drawn._texture;
 
     /// <summary>The part of the texture, from its lower left corner.</summary>
-    public Rect Pixels { get; }
+    public Rect Pixels => Drawn._pixels;
 
     /// <summary>Texture pixels for each design unit.</summary>
     public float PixelsPerUnit { get; }
@@ -30,6 +36,17 @@ public sealed class Sprite : DataAsset
 
     /// <summary>A whole texture as one picture.</summary>
     public static Sprite Of(Texture texture) => new(texture, new Rect(0, 0, texture.Width, texture.Height));
+
+    private Sprite Drawn
+    {
+        get
+        {
+            if (_draw != null && _draw() is var drawn && drawn.Exists())
+                (_drawn, _draw) = (drawn, null);
+
+            return _drawn.Exists() ? _drawn : this;
+        }
+    }
 
     /// <summary>The part of the texture from 0 to 1.</summary>
     internal Rect Uv => Texture.Exists()

@@ -79,7 +79,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     {
         // Controllers that are made together need not clean up together.
         var delay = GameCore.Enabled ? _random.Range(0, ClearInterval) : 0;
-        _clearSchedule = new ActionScheduler(ClearInterval, () => ForEachInside(RemoveDestroyed), delay, -1);
+        _clearSchedule = new ActionScheduler(ClearInterval, RemoveDestroyed, delay, -1);
         _onGround = OnGround;
         _onRevive = OnRevive;
         _onObjectDisable = OnObjectDisable;
@@ -164,10 +164,18 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     private bool Matters(SceneObject player) => ShouldRemoveColliderWhenOnGround is not { } isChosen || isChosen(player);
 
-    private void RemoveDestroyed(Collider collider)
+    private void RemoveDestroyed()
     {
-        if (!collider.Exists())
-            Remove(collider, forced: true, removeCallbacks: true);
+        foreach (var collider in _colliders.Keys)
+        {
+            if (!collider.Exists())
+                _scratch.Add(collider);
+        }
+
+        foreach (var collider in _scratch)
+            _colliders.Remove(collider);
+
+        _scratch.Clear();
     }
 
     private void ForEachInside(Action<Collider> action)

@@ -1,7 +1,11 @@
 using Engine;
 using Game.App.Assets;
+using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Health;
+using Game.Match.Items;
+using Game.Match.Tutorials;
+using Game.Metagame.Social;
 
 namespace Game.Match.Core;
 
@@ -28,6 +32,16 @@ public sealed class GameConfig
     public TeamData? TeamData => Load<TeamData>("TeamData");
 
     public DeltaLevelConfig? DeltaLevelConfig => Load<DeltaLevelConfig>("DeltaLevelConfig");
+
+    public AllGamePoolsConfig? AllGamePools => Load<AllGamePoolsConfig>("AllGamePoolsConfig");
+
+    public ItemWeaponPropertyData? ItemWeaponPropertyData => Load<ItemWeaponPropertyData>("ItemWeaponPropertyData");
+
+    public TutorialContextualTips? TutorialContextualTips => Load<TutorialContextualTips>("TutorialContextualTips");
+
+    public BadgeColors? ClanBadgesColors => Load<BadgeColors>("ClanBadgeColors");
+
+    public BadgeIcons? ClanBadgeIcons => Load<BadgeIcons>("ClanBadgeIcons");
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
 

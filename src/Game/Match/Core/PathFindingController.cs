@@ -125,8 +125,8 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         var position = Transform.Position;
         if (_forceToPoint)
             _forceToPoint = Vector3.Distance(position, _forcedPoint) >= DistanceEps;
-        else if (_index < _path.Count && Vector3.Distance(position, _path[_index]) < DistanceEps)
-            _index++;
+        else
+            PassReachedCorner(position);
 
         if (!_isDirty)
             return;
@@ -138,6 +138,15 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
 
         _index = 0;
         _isDirty = false;
+
+        // A path begins where the character stands: whoever asks with a fresh path each time would never get away.
+        PassReachedCorner(position);
+    }
+
+    private void PassReachedCorner(Vector3 position)
+    {
+        if (_index < _path.Count && Vector3.Distance(position, _path[_index]) < DistanceEps)
+            _index++;
     }
 
     private Vector2 OffsetTo(Vector3 point) => new(point.X - Transform.Position.X, point.Z - Transform.Position.Z);

@@ -11,7 +11,7 @@ using Game.Match.World;
 namespace Game.Match.Flow;
 
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
-public sealed class MatchFactory(AbstractSceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
     private const string FirstRuleset = "solo";
 

@@ -11,32 +11,28 @@ namespace Game.Match.Flow;
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
 public sealed class MatchSpawnerClient
 {
-    private readonly AbstractSceneObjectFactory _sceneObjectFactory;
     private readonly MainPlayerHolder _mainPlayerHolder;
 
-    public MatchSpawnerClient(AbstractSceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
+    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
     {
-        _sceneObjectFactory = sceneObjectFactory;
         _mainPlayerHolder = mainPlayerHolder;
-        Register("MatchReferee", static _ => { }, static made => made.Destroy());
-        Register("MovementSync", static _ => { }, static made => made.Destroy());
-        Register("Character", SetupPlayer, RemovePlayer);
+        foreach (var name in (string[])["MatchReferee", "MovementSync"])
+            Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
+
+        foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
+            Register(template, SetupPlayer, RemovePlayer);
     }
 
     /// <summary>A remote client makes the object itself; a host shares the server's and only gets the rest.</summary>
-    private void Register(string templateName, Action<SceneObject> setup, Action<SceneObject> remove)
+    private static void Register(SceneObject template, Action<SceneObject> setup, Action<SceneObject> remove)
     {
-        var template = _sceneObjectFactory.GetTemplateFromBundle(templateName);
-        if (!template.Exists())
-            throw new InvalidOperationException($"The content has no template {templateName}.");
-
         var id = template.GetComponent<NetworkIdentity>()!.TemplateId;
         ServerSpawnController.AddObjectSetup(id, setup, remove);
         Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, remove);
 
         SceneObject Create(Vector3 position)
         {
-            var made = _sceneObjectFactory.Instantiate(templateName, position, Quaternion.Identity)!;
+            var made = template.Instantiate(position, Quaternion.Identity);
             setup(made);
             return made;
         }

@@ -3,7 +3,6 @@ using Engine;
 using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Core;
-using Game.Match.Health;
 using Protos;
 
 namespace Game.Match.Flow;
@@ -16,12 +15,12 @@ public sealed class MatchSpawnerServer
 
     private const float DistanceToTeammate = 5;
 
-    private readonly AbstractSceneObjectFactory _sceneObjectFactory;
+    private readonly SceneObjectFactory _sceneObjectFactory;
     private readonly RandomSource _random = GameCore.GameRandom;
     private readonly List<Vector3> _playersSpawnPoint = [];
     private int _playersSpawnPointIdx;
 
-    public MatchSpawnerServer(AbstractSceneObjectFactory sceneObjectFactory)
+    public MatchSpawnerServer(SceneObjectFactory sceneObjectFactory)
     {
         _sceneObjectFactory = sceneObjectFactory;
         SetupPlayerSpawnPoint();
@@ -43,9 +42,7 @@ public sealed class MatchSpawnerServer
         var position = teammate.Exists()
             ? PhysicsHelper.GetRandomPointInPlane(teammate.Transform.Position, DistanceToTeammate, _random)
             : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
-        var player = _sceneObjectFactory.Instantiate<PlayerController>("Character", position, Quaternion.Identity);
-        player.SetupProfile(new PlayerProfile(answer));
-        return player.SceneObject;
+        return _sceneObjectFactory.CreateLobbyPlayer(new PlayerProfile(answer), position);
     }
 
     private void SetupPlayerSpawnPoint()

@@ -75,6 +75,7 @@ public sealed partial class GameNetworkServer
             return;
         }
 
+        _server.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }
 

@@ -60,6 +60,7 @@ public sealed partial class GameNetworkServer
     {
         UnregisterHandlers();
         RegisterHandlers();
+        _server.RequiresAdmission = true;
         if (_server.Start(port, listen: !isLocal))
         {
             LogInfo("NetworkServer listening in Port {port}", port);

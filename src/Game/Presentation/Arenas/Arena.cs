@@ -23,8 +23,6 @@ public sealed partial class Arena : Behaviour
     /// <summary>How round the corners are.</summary>
     [Field] private float _rounding = 10;
 
-    [Field] private Material? _floor;
-
     private int _obstacleMask;
 
     public Vector2 Min => Transform.Position.ToVector2() - _reach;
@@ -98,11 +96,7 @@ public sealed partial class Arena : Behaviour
 
     private void Show(Scene scene, Vector2 size)
     {
-        var floor = new SceneObject("Floor", SceneObject).AddComponent<MeshRenderer>();
-        floor.Mesh = MeshShapes.Ground(size.X, size.Y, steps: 8);
-        floor.SharedMaterials = [_floor.Exists() ? _floor : new Material("Ground")];
-        floor.Shadows = ShadowCasting.Off;
-        Ground.Apply(floor.SharedMaterial!);
+        ArenaFloor.Create(SceneObject, Ground, size);
         foreach (var foliage in scene.Roots.SelectMany(static root => root.GetComponentsInChildren<Foliage>()))
             foliage.Grow(this);
     }

@@ -153,6 +153,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         _cameraComponent = GetComponent<Camera>()!;
         _cameraPositionInterpolator = new Vector3Interpolator(Transform.Position);
         ResetZoom(ignoreLock: false);
+        JumpToPlayer();
     }
 
     protected override void OnDestroy()

@@ -94,6 +94,19 @@ public sealed class GroundTests : IDisposable
         Assert.True(walker.HasPath);
     }
 
+    [Fact]
+    public void A_chaser_runs_although_its_path_is_new_each_time()
+    {
+        UseGround(static ground => ground.AddGround(Vector2.Zero, new Vector2(10)));
+        var chaser = new SceneObject("Chaser").AddComponent<PathFindingController>();
+        chaser.Transform.Position = new Vector3(1, 0, 5);
+        for (var i = 0; i < 3; i++)
+        {
+            chaser.SetTargetObject(new Vector3(9, 0, 5));
+            Assert.Equal(Vector2.UnitX, chaser.GetMoveDirection());
+        }
+    }
+
     [Theory]
     [InlineData(0.5f, false)]
     [InlineData(0.7f, true)]

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Network;
 using Game.Analytics;
 using Game.Foundation;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
@@ -119,7 +120,12 @@ internal sealed class OpenMatch : IDisposable
             room.OnReceiveRoomGameMode += (gameMode, _) => matches.LoadServerMatch(referee, gameMode).Forget();
         });
 
-    private static MatchFactory Matches(MatchSide side) => new(new SceneObjectFactory(side.Bundle), new GameConfig(side.Bundle), new SilentAnalytics());
+    private static MatchFactory Matches(MatchSide side)
+    {
+        var config = new GameConfig(side.Bundle);
+        config.CharactersConfig!.Setup([new AllowedCharConfig("frog", [0]), new AllowedCharConfig("lion", [0])]);
+        return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
+    }
 
     private static MetagamePlayerCache PlayerOf(string name) => new(new Player(name, name));
 

@@ -1,0 +1,100 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Benchmarks.Particles;
+using Engine;
+using Engine.Desktop;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Game.Match.Core;
+using Game.Presentation.Characters;
+using Game.Ui.Hud;
+
+namespace Benchmarks.Presentation;
+
+/// <summary>A whole frame of a match before the graphics device: 30 animals that run through the arena under their names, 2,000 props, 3,000 particles and the controls.</summary>
+[MemoryDiagnoser]
+public class ArenaFrameBenchmark
+{
+    private const int Animals = 30;
+    private const int Props = 2000;
+    private const int LiveParticles = 3000;
+
+    private readonly List<Transform> _runners = [];
+    private Runtime _runtime = null!;
+    private MatchView _view = null!;
+    private int _frame;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        ContentTypes.Include(typeof(GameCore).Assembly);
+        _runtime = new Runtime(new RuntimeOptions { Headless = false });
+        using var scope = _runtime.Enter();
+        _runtime.Set<IRenderDevice>(new NullRenderDevice());
+        DesktopCanvas.Install(_runtime);
+        var loading = _runtime.Scenes.Load("Arena");
+        while (!loading.IsDone)
+            _runtime.Frame(0);
+
+        _view = Load<SceneObject>("MatchView").Instantiate().GetComponentInChildren<MatchView>()!;
+        _view.ShowHealth(3200, 4000);
+        AddProps();
+        ParticleBenchmark.AddSystems(LiveParticles);
+        string[] models = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Rhino", "Owl"];
+        for (var i = 0; i < Animals; i++)
+        {
+            var runner = new SceneObject($"Player {i}");
+            runner.Transform.Position = PlaceOf(i, 0);
+            var animal = CharacterRenderer.Attach(runner, models[i % models.Length])!;
+            animal.SetName(runner.Name);
+            animal.SetHealth(3000, 4000);
+            _runners.Add(runner.Transform);
+            if (i > 0)
+                continue;
+
+            animal.IsOwn = true;
+            _view.Camera.SetMainPlayerTransform(animal.Body, canChanceYPosition: false);
+        }
+
+        // Pools, lists and the particles reach their size.
+        for (var i = 0; i < 200; i++)
+            Frame();
+    }
+
+    [GlobalCleanup]
+    public void Cleanup() => _runtime.Dispose();
+
+    [Benchmark]
+    public void Frame()
+    {
+        using var scope = _runtime.Enter();
+        _frame++;
+        for (var i = 0; i < _runners.Count; i++)
+        {
+            var (place, next) = (PlaceOf(i, _frame), PlaceOf(i, _frame + 1));
+            _runners[i].SetPose(place, Rotation.Yaw(Rotation.YawOf(next - place)));
+        }
+
+        _view.ShowTime(_frame / 60);
+        _runtime.Frame(1 / 60.0);
+    }
+
+    private static T Load<T>(string name) where T : EngineObject => AssetDatabase.Current.Load<T>(name)!;
+
+    /// <summary>Everyone runs around a circle of his own near the camera's player.</summary>
+    private static Vector3 PlaceOf(int runner, int frame)
+    {
+        var (sin, cos) = MathF.SinCos(frame * 0.02f + runner * 2.4f);
+        return new Vector3(sin, 0, cos) * (3 + runner % 6) + new Vector3(runner % 5 * 2 - 4, 0, -9);
+    }
+
+    private void AddProps()
+    {
+        string[] models = ["Rock", "Mushroom", "Crate", "Barrel", "Stump"];
+        for (var i = _runtime.Get<RenderSystem>().Renderers.Count; i < Props; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            Load<Model>(models[i % models.Length]).Create().Transform.Position = new Vector3(sin, 0, cos) * (40 * MathF.Sqrt(i / (float)Props));
+        }
+    }
+}
