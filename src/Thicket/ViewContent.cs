@@ -32,7 +32,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(arguments[0]);
+        var name = FindName(AssetDatabase.Current.Main, arguments[0]);
         var effect = EffectSheet.Show(name);
         if (!effect.Exists() && !Show(name))
         {
@@ -61,12 +61,9 @@ internal static class ViewContent
         return 0;
     }
 
-    /// <summary>The asset of this very name, else one whose name differs in its capitals only.</summary>
-    private static string FindName(string wanted)
-    {
-        var names = AssetDatabase.Current.Main.AssetNames;
-        return names.Contains(wanted) ? wanted : names.FirstOrDefault(known => known.Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? wanted;
-    }
+    /// <summary>Capitals count only where two names differ in nothing else.</summary>
+    private static string FindName(Bundle content, string asked) =>
+        content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
     private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 
