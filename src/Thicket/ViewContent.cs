@@ -32,7 +32,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = AssetDatabase.Current.Main.AssetNames.FirstOrDefault(known => known.Equals(arguments[0], StringComparison.OrdinalIgnoreCase)) ?? arguments[0];
+        var name = FindName(AssetDatabase.Current.Main, arguments[0]);
         var effect = EffectSheet.Show(name);
         if (!effect.Exists() && !Show(name))
         {
@@ -64,6 +64,10 @@ internal static class ViewContent
         Screenshot.Save(host.Device, file);
         return 0;
     }
+
+    /// <summary>Capitals count only where two names differ in nothing else.</summary>
+    private static string FindName(Bundle content, string asked) =>
+        content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
     private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 

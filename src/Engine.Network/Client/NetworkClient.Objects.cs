@@ -49,7 +49,11 @@ public sealed partial class NetworkClient
             Unspawn(netId);
 
         if (sceneId == 0)
+        {
             identity.TemplateId = templateId;
+            // Handlers of their own make objects for a place, which need not look the server's way.
+            identity.Transform.Rotation = rotation;
+        }
 
         identity.NetId = netId;
         _objects[netId] = identity;

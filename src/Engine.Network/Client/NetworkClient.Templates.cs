@@ -17,8 +17,6 @@ public sealed partial class NetworkClient
     public void RegisterSpawnHandler(Guid templateId, Func<Vector3, SceneObject> create, Action<SceneObject>? unspawn = null) =>
         _templates[templateId] = new SpawnHandler((position, _, _) => create(position), unspawn);
 
-    public bool UnregisterTemplate(Guid templateId) => _templates.Remove(templateId);
-
     private static Guid TemplateIdOf(SceneObject template) =>
         template.GetComponent<NetworkIdentity>() is { } identity
             ? identity.TemplateId

@@ -15,13 +15,6 @@ public sealed partial class NetworkReader
         return new ArraySegment<byte>(_buffer, start, count);
     }
 
-    /// <summary>Everything not yet read, where it lies.</summary>
-    public ArraySegment<byte> ReadRemaining() => ReadSegment(Remaining);
-
-    public void ReadBytes(Span<byte> destination) => Take(destination.Length).CopyTo(destination);
-
-    public void Skip(int count) => Take(count);
-
     /// <summary>An array written with its size, copied; null where it was absent.</summary>
     public byte[]? ReadBytesWithSize(int limit = int.MaxValue) =>
         TryReadSize(limit, out var size) ? Take(size).ToArray() : null;

@@ -33,13 +33,6 @@ public sealed partial class NetworkWriter : IDisposable
 
     public void Clear() => _length = 0;
 
-    /// <summary>Takes back everything written after the given length.</summary>
-    public void Truncate(int length)
-    {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)length, (uint)_length, nameof(length));
-        _length = length;
-    }
-
     public byte[] ToArray() => Written.ToArray();
 
     public void Dispose() => _pool?.Return(this);

@@ -71,7 +71,7 @@ public sealed partial class SceneObject : EngineObject
 
     public void SetActive(bool active)
     {
-        if (ActiveSelf == active)
+        if (ActiveSelf == active || IsDestroyed)
             return;
 
         ActiveSelf = active;

@@ -30,7 +30,7 @@ public sealed partial class SceneManager
     {
         var scene = new Scene(name) { IsLoaded = true };
         _scenes.Add(scene);
-        Loaded?.Invoke(scene);
+        Guard.Raise(Loaded, scene);
         return scene;
     }
 
@@ -65,7 +65,7 @@ public sealed partial class SceneManager
             Active = _scenes.FindLast(other => other != scene && other.IsLoaded) ?? throw LastScene();
 
         Forget(scene);
-        Unloaded?.Invoke(scene);
+        Guard.Raise(Unloaded, scene);
     }
 
     /// <summary>Every object of all loaded scenes, the persistent ones included, depth first.</summary>

@@ -39,8 +39,7 @@ public sealed class SceneOperation : IProgress<float>
         _end.TrySetResult(Scene);
         var listeners = Completed;
         Completed = null;
-        if (listeners != null)
-            Guard.Run(() => listeners(Scene));
+        Guard.Raise(listeners, Scene);
     }
 
     private event Action<Scene>? Completed;

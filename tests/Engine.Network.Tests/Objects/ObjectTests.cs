@@ -184,8 +184,13 @@ public class ObjectTests
 
             for (var round = 0; round < 2; round++)
             {
-                var collar = world.Spawn<Collar>(position: new Vector3(round, 0, 0), prepare: collar => collar.Number = round + 5);
+                var collar = world.Spawn<Collar>(position: new Vector3(round, 0, 0), prepare: collar =>
+                {
+                    collar.Number = round + 5;
+                    collar.Transform.Rotation = Rotation.Yaw(90);
+                });
                 world.Step(2);
+                Assert.Equal(collar.Transform.Rotation, pooled.Transform.Rotation);
                 Assert.Equal(round + 5, pooled.GetComponent<Collar>()!.Number);
                 OnServer(world, () => world.Server.Destroy(collar.SceneObject));
                 world.Step(2);

@@ -4,6 +4,7 @@ using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Health;
 using Game.Match.Items;
+using Game.Match.Tutorials;
 using Game.Metagame.Social;
 
 namespace Game.Match.Core;
@@ -35,6 +36,8 @@ public sealed class GameConfig
     public AllGamePoolsConfig? AllGamePools => Load<AllGamePoolsConfig>("AllGamePoolsConfig");
 
     public ItemWeaponPropertyData? ItemWeaponPropertyData => Load<ItemWeaponPropertyData>("ItemWeaponPropertyData");
+
+    public TutorialContextualTips? TutorialContextualTips => Load<TutorialContextualTips>("TutorialContextualTips");
 
     public BadgeColors? ClanBadgesColors => Load<BadgeColors>("ClanBadgeColors");
 

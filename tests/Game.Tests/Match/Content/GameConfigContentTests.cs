@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Engine;
 using Game.App.Assets;
 using Game.Match.Characters;
@@ -83,7 +84,7 @@ public sealed class GameConfigContentTests : RuntimeTest
     }
 
     [Fact]
-    public void Rewards_are_things_that_exist()
+    public void Rewards_stickers_and_reasons_exist()
     {
         var chests = _config.ConfigChest.Groups["default"].Types_;
         var leagues = _config.ConfigLeagues.Count - 1;
@@ -99,6 +100,8 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Currency => reward.Type is "soft" or "hard",
             _ => false,
         }, reward.ToString()));
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText("en")!)!;
+        Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
         Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.StickersConfig!.GetStickerSprite(sticker).Exists()));
     }
 

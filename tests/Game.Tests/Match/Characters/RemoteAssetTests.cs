@@ -7,7 +7,7 @@ using Game.Match.Core;
 
 namespace Game.Tests.Match.Characters;
 
-public sealed class RemoteStickerTests : RuntimeTest, IAbTestFeatures, IAssetCatalogWrapper
+public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatalogWrapper
 {
     private readonly Dictionary<string, TaskCompletionSource<IAssetDataGroup?>> _groups = [];
     private readonly List<string> _outdated = [];
@@ -16,7 +16,7 @@ public sealed class RemoteStickerTests : RuntimeTest, IAbTestFeatures, IAssetCat
     private readonly GameConfig _config;
     private bool _isOn = true;
 
-    public RemoteStickerTests()
+    public RemoteAssetTests()
     {
         ContentTypes.Include(typeof(GameConfig).Assembly);
         _config = new GameConfig(new MatchBundle { ["StickersConfigData"] = _stickers });
@@ -54,6 +54,20 @@ public sealed class RemoteStickerTests : RuntimeTest, IAbTestFeatures, IAssetCat
         Publish("dance");
         Frames(2);
         Assert.Equal(SoundType.ButtonOk, _stickers.GetStickerSound("dance"));
+    }
+
+    [Fact]
+    public void Skins_come_the_same_way()
+    {
+        var characters = new CharactersConfigObject { CharactersData = [new CharacterObject { Key = "frog", Skins = [new CharacterObjectSkin()] }] };
+        characters.Setup([new AllowedCharConfig("frog", [0])]);
+        RemoteSkinAssetGroupManager.Instance.Initialize(this);
+        Group("remote-skin-config").SetResult(new RemoteSkinsConfig { RemoteSkinsKeys = ["pirate"] });
+        Group("pirate").SetResult(new RemoteSkinObject { Character = CharacterEnum.Frog, SkinObject = new CharacterObjectSkin { Id = 1 } });
+        var loading = RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(new GameConfig(new MatchBundle { ["CharactersConfigData"] = characters }));
+        Frames(2);
+        Assert.True(loading.IsCompletedSuccessfully);
+        Assert.True(characters.HasCharacterReady("frog", 1));
     }
 
     [Fact]

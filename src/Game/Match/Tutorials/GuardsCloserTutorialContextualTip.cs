@@ -1,0 +1,16 @@
+using Engine;
+using Game.Match.Core;
+using Game.Match.Health;
+using Game.Match.World;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Helps while the player sees a guard nearby.</summary>
+public sealed partial class GuardsCloserTutorialContextualTip : BaseTutorialContextualTip
+{
+    [Field] private float _distance = 20;
+
+    protected override bool IsAvailable =>
+        Player.GetComponent<VisibilityController>() is { } viewer
+        && GameplayHelper.GetVisibleObjectsInRange(viewer, _distance, GameplayHelper.PlayerMask).Exists(static seen => seen.GetComponent<PlayerController>() is { IsGuard: true });
+}
