@@ -42,7 +42,6 @@ internal sealed class ArenaVisit : Behaviour
                 assets.Reload(assets.Main, FileOf(assets.Main, name));
         };
 
-        AudioSystem.Current.AddBank("CommonSounds", AssetDatabase.Current.Load<AudioBank>("CommonSounds")!).Forget();
         // Whoever compares two pictures wants to see what changed in the arena.
         Runtime.Current.Random = new RandomSource(21);
         new SceneObject("Visit").AddComponent<ArenaVisit>();

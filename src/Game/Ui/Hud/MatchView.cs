@@ -77,6 +77,8 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
         _players.Value = count.ToString(CultureInfo.InvariantCulture);
     }
 
+    protected override void Awake() => AudioSystem.Current.LoadBankAsync("CommonSounds").Forget();
+
     protected override void Update()
     {
         var direction = _moveJoystick.Direction;
