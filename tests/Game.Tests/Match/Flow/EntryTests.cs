@@ -1,6 +1,8 @@
 using System.Numerics;
+using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Network;
+using Thicket.Testing;
 
 namespace Game.Tests.Match.Flow;
 
@@ -14,6 +16,7 @@ public sealed class EntryTests
         var bob = match.Join("bob");
         var before = bob.Seen;
         Assert.Equal(["ann", "bob"], before.Keys.Order());
+        Assert.True(bob.Inventory.HasSkillInSlot(InventorySlotType.Special));
 
         ann.Run(0, 1);
         bob.Run(0, -1);
@@ -59,6 +62,7 @@ public sealed class EntryTests
         using (match)
         {
             Assert.Empty(match.Errors);
+            Assert.True(player.Inventory.HasSkillInSlot(InventorySlotType.Special));
             var before = player.Seen["ann"];
             player.Run(0, 1);
             match.Wait(1);
@@ -76,6 +80,8 @@ public sealed class EntryTests
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        var traces = new ObjectTraces();
+        traces.Take(match.ServerSide.Runtime);
         ann.Side.Run(ann.Client.Stop);
         match.Reopen();
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
@@ -86,6 +92,7 @@ public sealed class EntryTests
         Assert.Equal(["bob"], bob.Seen.Keys);
         Assert.True(bob.Seen["bob"].Z > 2);
         Assert.Equal(MatchState.Running, match.Referee.State);
+        traces.AssertGone(match.ServerSide.Runtime);
         Assert.Empty(match.Errors);
     }
 }
