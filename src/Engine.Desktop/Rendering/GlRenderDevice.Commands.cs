@@ -9,6 +9,12 @@ public sealed unsafe partial class GlRenderDevice
     private readonly Mesh _fullPicture = MakeFullPicture();
     private RenderTexture? _cameraCopy;
 
+    private void Run(List<CommandList> lists, Camera camera)
+    {
+        foreach (var commands in lists)
+            Run(commands, camera);
+    }
+
     private void Run(CommandList commands, Camera camera)
     {
         var cameraTarget = _target;
@@ -24,6 +30,9 @@ public sealed unsafe partial class GlRenderDevice
                     break;
                 case CommandList.SetGlobalTextureCommand set:
                     _system.Globals.SetTexture(set.Id, set.Texture);
+                    break;
+                case CommandList.SetGlobalVectorCommand set:
+                    _system.Globals.SetVector(set.Id, set.Value);
                     break;
                 case CommandList.BlitCommand blit:
                     Blit(blit, cameraTarget);

@@ -106,18 +106,14 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 
         var draws = view.Draws;
         DrawOpaque(draws.Batches[..draws.OpaqueCount]);
-        if (camera.CommandsBeforeTransparent.Count > 0)
-        {
-            foreach (var commands in camera.CommandsBeforeTransparent)
-                Run(commands, camera);
-        }
-
+        Run(camera.CommandsBeforeTransparent, camera);
         foreach (ref readonly var batch in draws.Batches[draws.OpaqueCount..])
         {
             for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
                 DrawPass(batch, pass, isShadowMap: false);
         }
 
+        Run(camera.CommandsAfterPicture, camera);
         if (isCoarse)
             _screen.TakePicture(_world);
     }

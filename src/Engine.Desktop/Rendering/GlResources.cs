@@ -33,7 +33,7 @@ internal sealed class GlResources(GL gl)
                 copy.Bind(unit, pixels);
                 break;
             case RenderTexture target:
-                TargetOf(target).BindTexture(unit);
+                TargetOf(target).BindTexture(unit, target);
                 break;
         }
     }
@@ -43,7 +43,7 @@ internal sealed class GlResources(GL gl)
         if (texture.DeviceCopy is not GlTarget copy)
             texture.DeviceCopy = copy = Keep(texture, new GlTarget(gl));
 
-        copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing);
+        copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing, texture.DepthBits > 0);
         return copy;
     }
 

@@ -17,6 +17,9 @@ public sealed class CommandList
     public void SetGlobalTexture(string name, Texture texture) =>
         _commands.Add(new SetGlobalTextureCommand(ShaderProperty.ToId(name), texture));
 
+    public void SetGlobalVector(string name, Vector4 value) =>
+        _commands.Add(new SetGlobalVectorCommand(ShaderProperty.ToId(name), value));
+
     /// <summary>Fills a texture, or the camera's target, from another one through a material that reads it as "_MainTex".</summary>
     /// <remarks>No source stands for what the camera has drawn so far.</remarks>
     public void Blit(Texture? source, RenderTexture? target, Material material) =>
@@ -31,6 +34,7 @@ public sealed class CommandList
     public sealed record SetTargetCommand(RenderTexture? Target) : Command;
     public sealed record ClearCommand(Color Color, bool Depth) : Command;
     public sealed record SetGlobalTextureCommand(int Id, Texture Texture) : Command;
+    public sealed record SetGlobalVectorCommand(int Id, Vector4 Value) : Command;
     public sealed record BlitCommand(Texture? Source, RenderTexture? Target, Material Material) : Command;
     public sealed record DrawMeshCommand(Mesh Mesh, Matrix4x4 Matrix, Material Material, int SubMesh) : Command;
 }

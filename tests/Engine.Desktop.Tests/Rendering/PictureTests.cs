@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Engine.Ui;
 
 namespace Engine.Desktop.Tests.Rendering;
 
@@ -177,6 +178,101 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Color32(255, 255, 0), At(picture, 5, 5));
         Assert.Equal(new Color32(255, 0, 0), At(picture, 80, 60));
     }
+
+    [Fact]
+    public void ABlurredCopyIsThereForOtherShaders()
+    {
+        var source = new Texture2D(64, 64);
+        for (var i = 0; i < 64 * 64; i++)
+            source.SetPixel(i % 64, i / 64, i % 64 < 32 ? new Color32(0, 0, 0) : new Color32(255, 255, 255));
+        var blurred = new RenderTexture(64, 64, depthBits: 0);
+        var halfWay = new RenderTexture(64, 64, depthBits: 0);
+        var blur = new Material("Hidden/BlurCamera");
+        var commands = new CommandList();
+        commands.SetGlobalVector("_Offsets", new Vector4(4 / 64f, 0, 0, 0));
+        commands.Blit(source, halfWay, blur);
+        commands.SetGlobalVector("_Offsets", default);
+        commands.Blit(halfWay, blurred, blur);
+        commands.SetGlobalTexture("_BackgroundBlurTex", blurred);
+        _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
+        Draw();
+
+        var pixels = _device.ReadPixels(blurred);
+        Assert.Same(blurred, _runtime.Get<RenderSystem>().Globals.GetTexture("_BackgroundBlurTex"));
+        Assert.Equal(0, pixels[(32 * 64 + 4) * 4]);
+        Assert.InRange(pixels[(32 * 64 + 26) * 4], 20, 110);
+        Assert.InRange(pixels[(32 * 64 + 38) * 4], 145, 235);
+        Assert.Equal(255, pixels[(32 * 64 + 60) * 4]);
+    }
+
+    [Fact]
+    public void AnAnimalBehindAWallShowsItsXRayColour()
+    {
+        var lion = AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 1, -2);
+        wall.Transform.LocalScale = new Vector3(6);
+        wall.SharedMaterials = [new Material("Toon") { Color = new Color(0.2f, 0.2f, 0.2f) }];
+        var hidden = Draw();
+        var material = lion.GetComponent<Renderer>()!.Material!;
+        material.SetColor("_XRayColor", new Color(1, 0, 0));
+        var shown = Draw();
+        material.SetShaderPassEnabled("Always", false);
+
+        Assert.Equal(new Color32(255, 0, 0), At(shown, Width / 2, Height / 2));
+        Assert.NotEqual(shown, hidden);
+        Assert.Equal(hidden, Draw());
+
+        // In the open it looks as always: no part of the body shines through another.
+        wall.Enabled = false;
+        var open = Draw();
+        material.SetShaderPassEnabled("Always", true);
+        Assert.Equal(open, Draw());
+    }
+
+    [Fact]
+    public void TextAndSpritesStandInTheWorld()
+    {
+        DesktopCanvas.Install(_runtime);
+        var text = new SceneObject("Text").AddComponent<TextMesh>();
+        text.Transform.Position = new Vector3(-0.6f, 0.7f, 0);
+        text.Text = "田";
+        text.Color = new Color(1, 0, 0);
+        var picture = new SceneObject("Picture").AddComponent<SpriteRenderer>();
+        picture.Transform.Position = new Vector3(0.6f, 0.7f, 0);
+        picture.Sprite = Sprite.Of(Texture2D.FromColor(new Color32(0, 255, 0)));
+        var drawn = Draw();
+        Assert.InRange(Count(drawn, new Color32(255, 0, 0)), 150, 1500);
+        Assert.InRange(Count(drawn, new Color32(0, 255, 0)), 1000, 4500);
+
+        // What stands before them hides them.
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 1, -1);
+        wall.Transform.LocalScale = new Vector3(6);
+        wall.SharedMaterials = [new Material("Toon")];
+        drawn = Draw();
+        Assert.Equal(0, Count(drawn, new Color32(255, 0, 0)) + Count(drawn, new Color32(0, 255, 0)));
+    }
+
+    [Fact]
+    public void JoinedThingsLookLikeSingleOnes()
+    {
+        AddGround();
+        var root = new SceneObject("Props");
+        foreach (var (name, x) in new[] { ("Crate", -0.8f), ("Mushroom", 0), ("Crate", 0.8f) })
+            AssetDatabase.Current.Load<Model>(name)!.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+
+        var single = Draw();
+        StaticBatching.Combine([root], root);
+        var joined = Draw();
+        Assert.Equal(["Joined Toon", "Joined Toon"], root.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled).Select(static renderer => renderer.Name));
+        Assert.InRange(single.Zip(joined).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, single.Length / 200);
+    }
+
+    private static int Count(byte[] picture, Color32 color) =>
+        Enumerable.Range(0, Width * Height).Count(i => At(picture, i % Width, i / Width) == color);
 
     private void AddGround()
     {

@@ -87,8 +87,12 @@ public sealed partial class Canvas
             if (state.Parent >= 0)
                 visible = visible.Intersect(_masks[state.Parent].Visible);
 
-            changed |= visible != state.Visible;
-            state.Visible = visible;
+            var outline = MaskOutline.Of(state.Mask, Transform);
+            if (outline == default && state.Parent >= 0)
+                outline = _masks[state.Parent].Outline;
+
+            changed |= visible != state.Visible || outline != state.Outline;
+            (state.Visible, state.Outline) = (visible, outline);
         }
 
         return changed;
@@ -110,6 +114,7 @@ public sealed partial class Canvas
     private record struct MaskState(Mask Mask, int Parent)
     {
         public Rect Visible { get; set; }
+        public MaskOutline Outline { get; set; }
     }
 
     private record struct CanvasElement(Graphic Graphic, int Group, int Mask)

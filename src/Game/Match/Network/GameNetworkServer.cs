@@ -84,6 +84,7 @@ public sealed partial class GameNetworkServer
         _server.Stop();
         _clientsConnected = 0;
         _playerByConnection.Clear();
+        _askedFor.Clear();
     }
 
     public void SendToAll<T>(in T message) where T : IWireRecord<T> => _server.SendToAll(message);
@@ -92,6 +93,8 @@ public sealed partial class GameNetworkServer
     {
         _server.Connected += OnConnect;
         _server.Disconnected += OnDisconnect;
+        _server.RegisterHandler<ReadyMessage>(static (_, _) => LogDebug("OnReady"));
+        _server.RegisterHandler<AddPlayerMessage>(static (_, _) => LogDebug("OnAddPlayer"));
         _server.RegisterHandler<ErrorMessage>(OnError);
         _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
         _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
@@ -101,6 +104,8 @@ public sealed partial class GameNetworkServer
     {
         _server.Connected -= OnConnect;
         _server.Disconnected -= OnDisconnect;
+        _server.UnregisterHandler<ReadyMessage>();
+        _server.UnregisterHandler<AddPlayerMessage>();
         _server.UnregisterHandler<ErrorMessage>();
         _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
         _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
@@ -117,6 +122,7 @@ public sealed partial class GameNetworkServer
     {
         _clientsConnected--;
         _playerByConnection.Remove(connection);
+        _askedFor.Remove(connection);
         LogInfo("OnDisconnect");
         OnDisconnectHandler?.Invoke(connection);
     }

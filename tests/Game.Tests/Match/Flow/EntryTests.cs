@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Network;
 
@@ -14,6 +15,7 @@ public sealed class EntryTests
         var bob = match.Join("bob");
         var before = bob.Seen;
         Assert.Equal(["ann", "bob"], before.Keys.Order());
+        Assert.True(bob.Inventory.HasSkillInSlot(InventorySlotType.Special));
 
         ann.Run(0, 1);
         bob.Run(0, -1);
@@ -59,6 +61,7 @@ public sealed class EntryTests
         using (match)
         {
             Assert.Empty(match.Errors);
+            Assert.True(player.Inventory.HasSkillInSlot(InventorySlotType.Special));
             var before = player.Seen["ann"];
             player.Run(0, 1);
             match.Wait(1);

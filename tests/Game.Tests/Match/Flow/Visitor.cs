@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Network;
@@ -15,6 +16,9 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
 
     /// <summary>The character that this program plays.</summary>
     public PlayerController? Own => holders.MainPlayerHolder.Behaviour;
+
+    /// <summary>What the character holds, as the screens read it.</summary>
+    public GameInventoryHolder Inventory => holders.MainPlayerHolder.InventoryHolder;
 
     /// <summary>Who is seen here, and where, by name.</summary>
     public Dictionary<string, Vector3> Seen =>
