@@ -53,9 +53,13 @@ internal static class ViewContent
             return 0;
         }
 
-        // Whatever moves has found its place after a second.
+        // Whatever moves has found its place after a second, of which only the end is drawn.
+        runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var i = 0; i < 60; i++)
             runtime.Frame(1 / 60.0);
+
+        runtime.Set<IRenderDevice>(host.Device);
+        runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
         return 0;
