@@ -61,6 +61,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _screen.Prepare(size.Width, size.Height, scale < 1 ? 1 : samples);
         if (scale < 1)
             _world.Prepare((int)(size.Width * scale), (int)(size.Height * scale), samples);
+        _resources.ScreenSamples = samples;
         _instances.Write(frame.Instances);
         _bones.Write(frame.Bones);
         _instances.Bind(GlProgram.InstancesUnit);

@@ -37,11 +37,10 @@ public partial class Transform
     /// <summary>The place among the siblings; setting it moves the object there.</summary>
     public int SiblingIndex
     {
-        get => Siblings.IndexOf(this);
+        get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            var siblings = Siblings;
-            if (!siblings.Remove(this))
+            if (Siblings is not { } siblings || !siblings.Remove(this))
                 return;
 
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
@@ -177,8 +176,8 @@ public partial class Transform
         _localRotation = old._localRotation;
         _localScale = old._localScale;
         _parent = old._parent;
-        if (_parent != null)
-            _parent._children[_parent._children.IndexOf(old)] = this;
+        if (old.Siblings is { } siblings && siblings.IndexOf(old) is >= 0 and var place)
+            siblings[place] = this;
 
         _children.AddRange(old._children);
         foreach (var child in _children)
@@ -190,7 +189,8 @@ public partial class Transform
         OnParentChanged();
     }
 
-    private List<Transform> Siblings => _parent?._children ?? SceneObject.Scene.RootTransforms;
+    /// <summary>The list that this one stands in; none for a template without a parent.</summary>
+    private List<Transform>? Siblings => _parent?._children ?? (SceneObject.IsTemplate ? null : SceneObject.Scene.RootTransforms);
 
     private static float Divide(float value, float by) => by == 0 ? 0 : value / by;
 }

@@ -21,7 +21,7 @@ public sealed class Runtime : IDisposable
         Behaviours = new BehaviourLists();
         using (Enter())
         {
-            Scenes = new SceneManager(this);
+            Scenes = new SceneManager();
             Loop.On(FramePhase.Messages, _context.RunPosted);
             Loop.On(FramePhase.Update, Behaviours.RunStarts, order: -1000);
             Loop.On(FramePhase.Update, Behaviours.RunUpdates);

@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using Engine.Physics;
+
 namespace Engine.Tests.Frames;
 
 public sealed class RuntimeTests : RuntimeTest
@@ -42,6 +45,35 @@ public sealed class RuntimeTests : RuntimeTest
         Runtime.Quit();
         Assert.Equal(2, saved);
         Assert.Equal(2, Logged.Count);
+    }
+
+    [Fact]
+    public void ARuntimeThatEndedLeavesMemory()
+    {
+        var ended = RunAnother();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(ended.IsAlive);
+    }
+
+    /// <summary>As a server does that plays a match in a program of its own and lives on.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference RunAnother()
+    {
+        var runtime = new Runtime();
+        using (runtime.Enter())
+        {
+            _ = new SceneObject("Thing").AddComponent<BoxCollider>();
+            GameTask.Delay(100).Forget();
+            Tween.After(100, static () => { });
+            AudioSystem.Current.Post("Nothing");
+            WebRequest.Get("file:///nowhere").Send();
+            runtime.Frame(0.1);
+        }
+
+        runtime.Dispose();
+        return new WeakReference(runtime);
     }
 
     private sealed class EarlyService : IRuntimeService

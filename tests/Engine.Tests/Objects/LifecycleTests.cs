@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Engine.Tests.Objects;
 
@@ -72,6 +73,24 @@ public sealed class LifecycleTests : IDisposable
         _runtime.Frame(0);
         Assert.False(doomed.Exists());
         Assert.True(prize.Exists());
+    }
+
+    [Fact]
+    public void ARootWithAnotherTransformStaysARoot()
+    {
+        var scenes = _runtime.Scenes;
+        var arena = scenes.Create("Arena");
+        scenes.SetActive(arena);
+        _ = new SceneObject("First");
+        var panel = new SceneObject("Panel").AddComponent<RectTransform>();
+        Assert.Equal(1, panel.SiblingIndex);
+        panel.SceneObject.KeepAcrossScenes();
+        Assert.Single(arena.Roots);
+        scenes.SetActive(scenes.All[0]);
+        scenes.UnloadNow(arena);
+        Assert.True(panel.Exists());
+        panel.SceneObject.DestroyNow();
+        Assert.Empty(scenes.Persistent.Roots);
     }
 
     [Fact]

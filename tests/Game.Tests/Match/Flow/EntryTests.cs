@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Network;
+using Thicket.Testing;
 
 namespace Game.Tests.Match.Flow;
 
@@ -79,6 +80,8 @@ public sealed class EntryTests
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        var traces = new ObjectTraces();
+        traces.Take(match.ServerSide.Runtime);
         ann.Side.Run(ann.Client.Stop);
         match.Reopen();
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
@@ -89,6 +92,7 @@ public sealed class EntryTests
         Assert.Equal(["bob"], bob.Seen.Keys);
         Assert.True(bob.Seen["bob"].Z > 2);
         Assert.Equal(MatchState.Running, match.Referee.State);
+        traces.AssertGone(match.ServerSide.Runtime);
         Assert.Empty(match.Errors);
     }
 }
