@@ -77,6 +77,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         _editor.Begin(_text);
         var input = Runtime.Current.Get<InputState>();
         input.Typed += Type;
+        input.KeyPressed += Press;
         if (Runtime.Current.Find<ITextInputDevice>() is { } device)
             device.Start(PlaceOnScreen);
 
@@ -89,7 +90,9 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
             return;
 
         IsFocused = false;
-        Runtime.Current.Get<InputState>().Typed -= Type;
+        var input = Runtime.Current.Get<InputState>();
+        input.Typed -= Type;
+        input.KeyPressed -= Press;
         Runtime.Current.Find<ITextInputDevice>()?.Stop();
         Show();
         _onEndEdit.Invoke(_text);
@@ -120,9 +123,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (!IsFocused)
             return;
 
-        var input = Runtime.Current.Get<InputState>();
-        if (input.Composition != _shownComposition || _editor.Handle(input, Runtime.Current.Find<IClipboard>()))
-            Apply();
+        if (Runtime.Current.Get<InputState>().Composition != _shownComposition)
+            Show();
 
         if (_caret.Exists())
             _caret.SceneObject.SetActive(Runtime.Current.Time.UnscaledNow % (BlinkSeconds * 2) < BlinkSeconds);
@@ -132,6 +134,14 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     {
         _editor.Insert(text.ReplaceLineEndings(" "), _characterLimit);
         Apply();
+    }
+
+    /// <summary>While an input method puts characters together, the keys are its own.</summary>
+    private void Press(KeyPress press)
+    {
+        var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
+        if (Runtime.Current.Get<InputState>().Composition.Length == 0 && !copiesSecret && _editor.Press(press, Runtime.Current.Find<IClipboard>()))
+            Apply();
     }
 
     private void Apply()
