@@ -10,7 +10,7 @@ internal sealed class SightLine
     /// <summary>How much of what stands in the way can still be seen.</summary>
     public const float Opacity = 0.35f;
 
-    private const float AnimalRadius = 0.5f;
+    private const float AnimalRadius = 0.3f;
 
     private int _frame = -1;
     private bool _isKnown;
