@@ -263,6 +263,19 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void OutlinesNeedTheirLevelOfDetail()
+    {
+        AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        var settings = _runtime.Get<RenderSystem>().Settings;
+        var outlined = Draw();
+        settings.MaximumShaderDetail = 199;
+        var plain = Draw();
+        settings.MaximumShaderDetail = 200;
+        Assert.NotEqual(outlined, plain);
+        Assert.Equal(outlined, Draw());
+    }
+
+    [Fact]
     public void APictureMadeBetweenFramesLeavesTheFrameAlone()
     {
         var camera = _runtime.Get<RenderSystem>().MainCamera!;
