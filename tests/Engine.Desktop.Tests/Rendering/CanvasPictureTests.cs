@@ -118,6 +118,21 @@ public sealed class CanvasPictureTests : IDisposable
     }
 
     [Fact]
+    public void ATurnedMaskCutsAlongItsEdges()
+    {
+        var window = RectTransform.Create("Window", _canvas);
+        window.SizeDelta = new Vector2(600);
+        window.LocalEulerAngles = new Vector3(0, 0, 45);
+        window.AddComponent<Mask>();
+        Add<Image>(0, 2000, window);
+
+        var shown = Draw();
+        var white = new Color32(255, 255, 255);
+        var blue = new Color32(0, 0, 255);
+        Assert.Equal([white, white, blue, blue], [At(shown, 0, 0), At(shown, 390, 0), At(shown, 260, 260), At(shown, 450, 0)]);
+    }
+
+    [Fact]
     public void ACamerasPictureShowsOnTheCanvas()
     {
         var texture = new RenderTexture(64, 64, depthBits: 0) { Filter = TextureFilter.Point };
