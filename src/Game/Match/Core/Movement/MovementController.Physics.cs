@@ -8,16 +8,9 @@ public sealed partial class MovementController
     /// <summary>Ticks further behind than this never run again.</summary>
     private const int MostTicksReplayed = 40;
 
-    /// <summary>How many steps the server takes in one tick for a player whose moves came late: it catches up, but it does not leap.</summary>
-    private const int MostStepsOnServer = 2;
-
-    private int _stepsInTick;
-
-    private bool CanStep => _stepsInTick < MostStepsOnServer || !IsServer;
-
     private int LastTickToSimulate => Math.Min(_gamePhysics.GetPreviouslyPhysicSimulation(Tick), _mostRecentMovementTick);
 
-    public bool PendingPhysicsStep() => CanStep && _lastExecutedPhysicsTick < LastTickToSimulate;
+    public bool PendingPhysicsStep() => _lastExecutedPhysicsTick < LastTickToSimulate;
 
     /// <summary>Gives the body the velocity of the next tick that has one; a step takes a character at most that far.</summary>
     public void OnBeforePhysics()
@@ -31,7 +24,7 @@ public sealed partial class MovementController
             _lastExecutedPhysicsTick = _serverState.Tick;
         }
 
-        if (_lastExecutedPhysicsTick >= last || !CanStep)
+        if (_lastExecutedPhysicsTick >= last)
             return;
 
         for (var tick = Math.Max(_lastExecutedPhysicsTick + 1, Tick - MostTicksReplayed); tick <= last; tick++)
@@ -42,7 +35,6 @@ public sealed partial class MovementController
             if (!TryGetStep(tick, out var step))
                 continue;
 
-            _stepsInTick++;
             _rigidbody.Velocity = new Vector3(step.X, 0, step.Y) * GameConstants.TicksPerSecond;
             return;
         }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Engine.Network;
-using Game.Match.Input;
 
 namespace Game.Match.Core;
 
@@ -23,9 +22,6 @@ public sealed partial class MovementController
     /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
     private PlayerState _serverState;
 
-    /// <summary>Where the server had the character when a tick began that this client has yet to run: on a quick network it is first.</summary>
-    private readonly TickMap<PlayerState> _statesAhead = new();
-
     private int _indeterminismTick;
     private bool _reconciliate;
     private short _cooldownSendEvent;
@@ -36,14 +32,14 @@ public sealed partial class MovementController
     /// <summary>How often the server's position has replaced the predicted one.</summary>
     public int CorrectionCount { get; private set; }
 
-    /// <summary>The state with which the running tick began: for the owner with the newest input that is in it, for others with its tick.</summary>
-    public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
-
-    /// <summary>The present state, as the result of a tick.</summary>
-    internal PlayerState GetStateAfter(int tick, bool isSelf)
+    /// <summary>The state with which the running tick begins: for the owner with the newest input that is in it, for others with the tick before.</summary>
+    public PlayerState GetState(bool isSelf)
     {
-        var state = new PlayerState(_rigidbody.Position, tick, IsMoving);
-        return isSelf ? state with { Tick = NewestInputIn(state) } : state;
+        var tick = Math.Max(Tick - 1, 0);
+        if (isSelf)
+            tick = _lastTickInputs.TryGet(tick, out var input) ? Math.Max(_lastTickInput, input) : _lastTickInput;
+
+        return new PlayerState(_rigidbody.Position, tick, IsMoving);
     }
 
     public void OnServerStateChange(PlayerState newState)
@@ -61,29 +57,10 @@ public sealed partial class MovementController
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
-    /// <summary>The newest input that can be in a state. For who stands still it goes on, or an error would stay until the next move.</summary>
-    private int NewestInputIn(in PlayerState state)
-    {
-        // Inputs from before this tick are not accepted any more.
-        var settled = state.Tick - MoveGameInputSystem.MostTicksOff;
-        return _lastTickInput < settled && _positionHistory.TryGet(settled, out var then) && then.Ground == state.Ground ? settled : _lastTickInput;
-    }
-
-    /// <summary>On the owner's client, looks at what the server had already told of the tick that now begins.</summary>
-    private void CompareStateAhead()
-    {
-        if (_statesAhead.TryGet(Tick, out var state))
-            Compare(state, _positionHistory[Tick]);
-
-        _statesAhead.Remove(Tick);
-    }
-
     private void CompareWithPrediction(PlayerState state)
     {
         if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
             Compare(state, predicted);
-        else if (state.Tick >= Tick)
-            _statesAhead[state.Tick + 1] = state;
     }
 
     private void Compare(in PlayerState state, in PlayerState predicted)

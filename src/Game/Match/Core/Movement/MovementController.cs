@@ -52,7 +52,6 @@ public sealed partial class MovementController
 
     public void FixedUpdateLoop()
     {
-        _stepsInTick = 0;
         if (IsServer)
         {
             ExpireSpeedModifiers();
@@ -64,7 +63,6 @@ public sealed partial class MovementController
             if (!_positionHistory.Contains(Tick))
                 _positionHistory[Tick] = GetState(isSelf: false);
 
-            CompareStateAhead();
             ForgetTick(Tick - TicksRemembered);
             _movedAtTick[(Tick + 20) % MovedTicks] = false;
         }

@@ -4,95 +4,74 @@ using Game.Foundation;
 
 namespace Game.Match.Core;
 
-/// <summary>Tells every client after every tick where the characters are that it observes.</summary>
+/// <summary>Tells every client in every tick where the characters are that it observes.</summary>
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
-public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
+public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
-    private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
+    private readonly Dictionary<SceneObject, MovementController> _cachedMovements = [];
+    private readonly Dictionary<SceneObject, TimeMachineTransformController> _cachedTimeMachine = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
-    private int _lastTickSent;
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
-        if (IsServer)
-            RememberPositions();
-        else
+        if (!IsServer)
+        {
             MeasureLoss();
-    }
-
-    /// <summary>The frame's messages leave after this: what the ticks just gave need not wait for the next one.</summary>
-    public void UpdateLoop()
-    {
-        if (!IsServer || _lastTickSent == Tick)
             return;
+        }
 
-        _lastTickSent = Tick;
         var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
-        {
-            if (Find(players[i]) is { Movement.NetId: > 0 } player)
-                Collect(player);
-        }
+            Collect(players[i]);
 
         SendStates();
     }
 
     [TargetCall(Channel = 1)]
-    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, double time);
+    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, int tick, double time);
 
-    private void OnTargetRpcSyncPositions(SyncStateList states, double time)
+    private void OnTargetRpcSyncPositions(SyncStateList states, int tick, double time)
     {
         if (IsServer)
             return;
 
-        NoteUpdate(states.Tick);
+        NoteUpdate(tick);
         var network = Runtime.Current.Get<NetworkSession>();
         GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
         foreach (var state in states.States)
         {
             if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
-                Tell(movement, state);
+                movement.OnServerStateChange(state.PlayerState);
         }
     }
 
-    private static void Tell(MovementController movement, in SyncState state)
+    private static T? Find<T>(Dictionary<SceneObject, T> cache, SceneObject player) where T : Component
     {
-        if (state.LastStep.IsKnown)
-            movement.OnServerStateChange(state.LastStep.Undo(state.PlayerState));
+        if (cache.TryGetValue(player, out var known))
+            return known.Exists() ? known : null;
 
-        movement.OnServerStateChange(state.PlayerState);
-    }
-
-    private void RememberPositions()
-    {
-        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
-        for (var i = 0; i < players.Count; i++)
-        {
-            if (Find(players[i]) is { } player)
-                player.Remember();
-        }
-    }
-
-    private SyncedPlayer? Find(SceneObject sceneObject)
-    {
-        if (_players.TryGetValue(sceneObject, out var known))
-            return known.Movement.Exists() ? known : null;
-
-        if (sceneObject.GetComponent<MovementController>() is not { } movement)
+        if (player.GetComponent<T>() is not { } found)
             return null;
 
-        var player = new SyncedPlayer(movement, sceneObject.GetComponent<TimeMachineTransformController>());
-        _players.Add(sceneObject, player);
-        return player;
+        cache.Add(player, found);
+        return found;
     }
 
-    private void Collect(SyncedPlayer player)
+    private void Collect(SceneObject player)
     {
-        var (own, others) = player.Describe(Tick);
-        foreach (var observer in player.Movement.Identity.Observers)
-            ListOf(observer).States.Add(observer == player.Movement.Connection ? own : others);
+        if (Find(_cachedMovements, player) is not { NetId: > 0 } movement)
+            return;
+
+        var own = new SyncState(movement.NetId, movement.GetState(isSelf: true));
+        var other = new SyncState(movement.NetId, movement.GetState(isSelf: false));
+        foreach (var observer in movement.Identity.Observers)
+            ListOf(observer).States.Add(observer == movement.Connection ? own : other);
+
+        var timeMachine = Find(_cachedTimeMachine, player);
+        if (timeMachine.Exists())
+            timeMachine.AddState(new TransformState(other.PlayerState.Position, other.PlayerState.Tick));
     }
 
     private SyncStateList ListOf(NetworkConnection observer)
@@ -108,9 +87,8 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         var now = Runtime.Current.Get<NetworkSession>().Time;
         foreach (var (observer, states) in _observerLists)
         {
-            states.Tick = Tick;
             if (observer is { IsConnected: true, IsReady: true })
-                TargetRpcSyncPositions(observer, states, now);
+                TargetRpcSyncPositions(observer, states, Tick, now);
             else
                 _removeInvalidConnectionList.Add(observer);
 
