@@ -124,12 +124,14 @@ public sealed class MovingTests
         var start = character.Transform.Position.X;
         for (var i = 0; i < 10; i++)
         {
-            var moves = new RecentMoves();
+            var inputs = new NetworkWriter();
             foreach (var tick in (int[])[0, client.Tick - 40, client.Tick + 2, client.Tick + 2, client.Tick + 66])
-                moves.Moves.Add(new MoveGameInput(Vector2.UnitX, tick));
+            {
+                inputs.WriteByte((byte)InputType.Move);
+                new MoveGameInput(Vector2.UnitX, tick).Write(inputs);
+            }
 
-            moves.Moves.RemoveAt(i % 2);
-            client.Run(() => client.Find(character).GetComponent<GameInputController>()!.CmdMove(moves));
+            client.Run(() => client.NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment)));
             match.World.Ticks(1);
         }
 

@@ -8,9 +8,13 @@ public sealed partial class MovementController
     /// <summary>Ticks further behind than this never run again.</summary>
     private const int MostTicksReplayed = 40;
 
+    private int _stepsInTick;
+
+    private bool CanStep => _stepsInTick < 200 || !IsServer;
+
     private int LastTickToSimulate => Math.Min(_gamePhysics.GetPreviouslyPhysicSimulation(Tick), _mostRecentMovementTick);
 
-    public bool PendingPhysicsStep() => _lastExecutedPhysicsTick < LastTickToSimulate;
+    public bool PendingPhysicsStep() => CanStep && _lastExecutedPhysicsTick < LastTickToSimulate;
 
     /// <summary>Gives the body the velocity of the next tick that has one; a step takes a character at most that far.</summary>
     public void OnBeforePhysics()
@@ -24,7 +28,7 @@ public sealed partial class MovementController
             _lastExecutedPhysicsTick = _serverState.Tick;
         }
 
-        if (_lastExecutedPhysicsTick >= last)
+        if (_lastExecutedPhysicsTick >= last || !CanStep)
             return;
 
         for (var tick = Math.Max(_lastExecutedPhysicsTick + 1, Tick - MostTicksReplayed); tick <= last; tick++)
@@ -35,6 +39,7 @@ public sealed partial class MovementController
             if (!TryGetStep(tick, out var step))
                 continue;
 
+            _stepsInTick++;
             _rigidbody.Velocity = new Vector3(step.X, 0, step.Y) * GameConstants.TicksPerSecond;
             return;
         }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Network;
+using Game.Match.Input;
 
 namespace Game.Match.Core;
 
@@ -32,14 +33,11 @@ public sealed partial class MovementController
     /// <summary>How often the server's position has replaced the predicted one.</summary>
     public int CorrectionCount { get; private set; }
 
-    /// <summary>The state with which the running tick begins: for the owner with the newest input that is in it, for others with the tick before.</summary>
+    /// <summary>The state with which the running tick begins: for others with the tick before, for the owner with the newest input that is in it.</summary>
     public PlayerState GetState(bool isSelf)
     {
         var tick = Math.Max(Tick - 1, 0);
-        if (isSelf)
-            tick = _lastTickInputs.TryGet(tick, out var input) ? Math.Max(_lastTickInput, input) : _lastTickInput;
-
-        return new PlayerState(_rigidbody.Position, tick, IsMoving);
+        return new PlayerState(_rigidbody.Position, isSelf ? NewestInputBy(tick) : tick, IsMoving);
     }
 
     public void OnServerStateChange(PlayerState newState)
@@ -57,10 +55,20 @@ public sealed partial class MovementController
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
+    /// <summary>Who makes no inputs gets the tick as well, or a push that its client does not know of would never show there.</summary>
+    private int NewestInputBy(int tick)
+    {
+        var input = _lastTickInputs.TryGet(tick, out var known) ? Math.Max(_lastTickInput, known) : _lastTickInput;
+        return input > tick - MoveGameInputSystem.MostTicksOff ? input : tick;
+    }
+
     private void CompareWithPrediction(PlayerState state)
     {
         if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
             Compare(state, predicted);
+        else if (state.Tick == Tick)
+            // On a quick network the server is first: the next tick will begin where the body is now.
+            Compare(state, new PlayerState(_rigidbody.Position, Tick, IsMoving));
     }
 
     private void Compare(in PlayerState state, in PlayerState predicted)

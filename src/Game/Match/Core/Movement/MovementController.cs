@@ -52,6 +52,7 @@ public sealed partial class MovementController
 
     public void FixedUpdateLoop()
     {
+        _stepsInTick = 0;
         if (IsServer)
         {
             ExpireSpeedModifiers();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game.Match.Core;
 
 /// <summary>Shows another player's character where the server had it, some ticks ago.</summary>
-public sealed class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver
+public sealed class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver, IGamePhysicsObserver
 {
     /// <summary>The square of the shortest way that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
@@ -41,6 +41,19 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
 
         Transform.Forward = new Vector3(_lastDir.X, 0, _lastDir.Y);
     }
+
+    public void OnBeforePhysics()
+    {
+    }
+
+    /// <summary>The local player bounces off others, but only the server can push them.</summary>
+    public void OnAfterPhysics()
+    {
+        if (Transform.Position != _shown.Position)
+            _movementController.SyncState(_shown);
+    }
+
+    public bool PendingPhysicsStep() => false;
 
     protected override void AwakeCallback()
     {

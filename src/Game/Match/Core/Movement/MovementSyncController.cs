@@ -8,8 +8,7 @@ namespace Game.Match.Core;
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
-    private readonly Dictionary<SceneObject, MovementController> _cachedMovements = [];
-    private readonly Dictionary<SceneObject, TimeMachineTransformController> _cachedTimeMachine = [];
+    private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
 
@@ -24,7 +23,10 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
         var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
-            Collect(players[i]);
+        {
+            if (Find(players[i]) is { Movement.NetId: > 0 } player)
+                Collect(player);
+        }
 
         SendStates();
     }
@@ -47,31 +49,38 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         }
     }
 
-    private static T? Find<T>(Dictionary<SceneObject, T> cache, SceneObject player) where T : Component
+    private SyncedPlayer? Find(SceneObject sceneObject)
     {
-        if (cache.TryGetValue(player, out var known))
-            return known.Exists() ? known : null;
+        if (_players.TryGetValue(sceneObject, out var known))
+            return known.Movement.Exists() ? known : null;
 
-        if (player.GetComponent<T>() is not { } found)
+        if (sceneObject.GetComponent<MovementController>() is not { } movement)
             return null;
 
-        cache.Add(player, found);
-        return found;
+        var player = new SyncedPlayer(movement, sceneObject.GetComponent<TimeMachineTransformController>());
+        _players.Add(sceneObject, player);
+        return player;
     }
 
-    private void Collect(SceneObject player)
+    private void Collect(SyncedPlayer player)
     {
-        if (Find(_cachedMovements, player) is not { NetId: > 0 } movement)
-            return;
-
+        var movement = player.Movement;
         var own = new SyncState(movement.NetId, movement.GetState(isSelf: true));
-        var other = new SyncState(movement.NetId, movement.GetState(isSelf: false));
+        var other = new SyncState(movement.NetId, player.Remember());
         foreach (var observer in movement.Identity.Observers)
-            ListOf(observer).States.Add(observer == movement.Connection ? own : other);
+        {
+            var states = ListOf(observer).States;
+            if (observer == movement.Connection)
+            {
+                states.Add(own);
+                continue;
+            }
 
-        var timeMachine = Find(_cachedTimeMachine, player);
-        if (timeMachine.Exists())
-            timeMachine.AddState(new TransformState(other.PlayerState.Position, other.PlayerState.Tick));
+            foreach (var bend in player.Bends)
+                states.Add(new SyncState(movement.NetId, bend));
+
+            states.Add(other);
+        }
     }
 
     private SyncStateList ListOf(NetworkConnection observer)
