@@ -75,6 +75,9 @@ public sealed partial class MovementController
 
     protected override void AwakeCallback()
     {
+        // The locks stand twice in the component's state, which all sides of a match expect.
+        RegisterSyncObject(_lockData);
+
         Transform.Rotation = Rotation.Yaw(180);
         _rigidbody = GetComponent<Rigidbody>()!;
         _attackReceiverController = GetComponent<AttackReceiverController>();
