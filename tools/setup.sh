@@ -1,6 +1,7 @@
-# Sourced by ./play and ./test: makes sure that the machine has what Thicket needs, or names it.
+# Sourced by ./play and ./test: installs what Thicket needs and the machine lacks, or names it.
 
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+# Invariant, like Thicket itself: the SDK then starts without ICU, too.
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
 if ! command -v dotnet >/dev/null; then
     echo "Thicket needs the .NET SDK 10: https://dotnet.microsoft.com/download" >&2
@@ -8,25 +9,28 @@ if ! command -v dotnet >/dev/null; then
 fi
 
 missing_packages() {
-    local library
-    for library in libGL.so.1:libgl1 libEGL.so.1:libegl1 libGLX_mesa.so.0:libglx-mesa0 libEGL_mesa.so.0:libegl-mesa0 libfontconfig.so.1:libfontconfig1; do
-        ldconfig -p | grep -qF "${library%%:*}" || echo "${library##*:}"
-    done
-    compgen -G '/usr/lib/*/dri/swrast_dri.so' >/dev/null || echo libgl1-mesa-dri
-    compgen -G '/usr/share/fonts/*/*/*CJK*' >/dev/null || compgen -G '/usr/share/fonts/truetype/wqy/*' >/dev/null || echo fonts-wqy-microhei
+    local libraries fonts
+    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
+    [[ $libraries == *libGL.so.1* ]] || echo libgl1
+    [[ $libraries == *libEGL.so.1* ]] || echo libegl1
+    fonts=$(find -L /usr/share/fonts /usr/local/share/fonts ~/.local/share/fonts -type f 2>/dev/null || true)
+    grep -qiE 'CJK|NotoSansSC|SourceHanSans|wqy-|DroidSansFallback' <<<"$fonts" || echo fonts-wqy-microhei
+}
+
+install_packages() {
+    local sudo
+    sudo=$([[ $(id -u) = 0 ]] || echo sudo)
+    if ! command -v apt-get >/dev/null || ! command -v "${sudo:-env}" >/dev/null; then
+        echo "Thicket needs OpenGL 3.3, EGL and a Chinese font. On Debian or Ubuntu, root installs what is missing with: apt-get install $*" >&2
+        exit 1
+    fi
+
+    echo "Installing $*"
+    $sudo apt-get update -qq || true # one broken source of many need not matter
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" >/dev/null
 }
 
 if [[ $(uname -s) = Linux ]]; then
-    missing=$(missing_packages | sort -u | tr '\n' ' ')
-    if [[ -n ${missing// /} ]]; then
-        if command -v apt-get >/dev/null; then
-            sudo=$([[ $(id -u) = 0 ]] || echo sudo)
-            echo "Installing $missing"
-            $sudo apt-get update -qq
-            $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
-        else
-            echo "Thicket needs OpenGL 3.3, EGL, fontconfig and a Chinese font. On Debian or Ubuntu these are: $missing" >&2
-            exit 1
-        fi
-    fi
+    missing=$(missing_packages)
+    [[ -z $missing ]] || install_packages $missing
 fi

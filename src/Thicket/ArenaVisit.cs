@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
-using Engine.Physics;
+using Engine.Sculpting;
+using Game.App;
+using Game.Match.Characters;
 using Game.Presentation.Characters;
 using Game.Ui.Hud;
 
@@ -11,7 +13,7 @@ internal sealed class ArenaVisit : Behaviour
 {
     private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Fox", "Penguin", "Crocodile", "Owl", "Rhino"];
 
-    private static readonly Vector3 StartPlace = new(-2.5f, 0, -8.5f);
+    private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 
     private MatchView _view = null!;
     private Stroller _own = null!;
@@ -26,10 +28,28 @@ internal sealed class ArenaVisit : Behaviour
         while (!loading.IsDone)
             Runtime.Current.Frame(0);
 
-        AudioSystem.Current.AddBank("CommonSounds", AssetDatabase.Current.Load<AudioBank>("CommonSounds")!).Forget();
+        var assets = AssetDatabase.Current;
+        assets.Watch(assets.Main);
+        assets.Reloaded += asset =>
+        {
+            // The scene holds copies of its sections and props, so it is read again after them.
+            if (asset is SceneContent && loading.IsDone)
+            {
+                Runtime.Current.Scenes.UnloadNow(loading.Scene);
+                loading = Runtime.Current.Scenes.Load(name);
+            }
+            else if (asset is Engine.SceneObject or Model)
+                assets.Reload(assets.Main, FileOf(assets.Main, name));
+        };
+
+        // Whoever compares two pictures wants to see what changed in the arena.
+        Runtime.Current.Random = new RandomSource(21);
         new SceneObject("Visit").AddComponent<ArenaVisit>();
         return true;
     }
+
+    private static string FileOf(Bundle content, string name) =>
+        Path.GetRelativePath(content.Location, Directory.GetFiles(content.Location, name + ".xml", SearchOption.AllDirectories)[0]).Replace('\\', '/');
 
     protected override void Awake()
     {
@@ -39,7 +59,7 @@ internal sealed class ArenaVisit : Behaviour
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var stroller = Stroller.Create(Animals[i], i == 0 ? StartPlace : StartPlace + new Vector3(sin, 0, cos) * (2 + i * 0.9f));
             stroller.Wanders = i > 0;
-            stroller.GetComponent<CharacterRenderer>()!.SetName(Animals[i]);
+            stroller.GetComponent<CharacterRenderer>()!.SetName(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"));
             stroller.GetComponent<CharacterRenderer>()!.SetHealth(4000 - i * 400, 4000);
             if (i == 0)
                 _own = stroller;

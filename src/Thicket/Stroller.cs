@@ -17,6 +17,7 @@ internal sealed class Stroller : Behaviour
     private Rigidbody _body = null!;
     private int _corner;
     private float _rest;
+    private bool _hasStrolled;
 
     /// <summary>Where to, up to a length of 1.</summary>
     public Vector2 Direction { get; set; }
@@ -64,7 +65,8 @@ internal sealed class Stroller : Behaviour
             if (!mesh.FindRandomReachable(Transform.Position, runtime.Random, out var goal) || !mesh.FindPath(Transform.Position, goal, _path))
                 _path.Clear();
 
-            _rest = runtime.Random.Range(0.2f, 2f);
+            _rest = _hasStrolled ? runtime.Random.Range(0.2f, 2f) : 0;
+            _hasStrolled = true;
             return;
         }
 

@@ -7,6 +7,11 @@ internal sealed class Turntable : Behaviour
 {
     private const float DegreesPerSecond = 30;
 
-    protected override void Update() =>
-        Transform.Rotation = Rotation.Yaw(170 + (float)(Runtime.Current.Time.Now * DegreesPerSecond % 360));
+    private float _yaw = 170;
+
+    protected override void Update()
+    {
+        Transform.Rotation = Rotation.Yaw(_yaw);
+        _yaw = (_yaw + Runtime.Current.Time.Delta * DegreesPerSecond) % 360;
+    }
 }

@@ -28,11 +28,11 @@ internal static class ViewContent
         var file = arguments.ElementAtOrDefault(2);
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
-        runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
+        ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = AssetDatabase.Current.Main.AssetNames.FirstOrDefault(known => known.Equals(arguments[0], StringComparison.OrdinalIgnoreCase)) ?? arguments[0];
+        var name = FindName(AssetDatabase.Current.Main, arguments[0]);
         var effect = EffectSheet.Show(name);
         if (!effect.Exists() && !Show(name))
         {
@@ -53,13 +53,21 @@ internal static class ViewContent
             return 0;
         }
 
-        // Whatever moves has found its place after a second.
+        // Whatever moves has found its place after a second, of which only the end is drawn.
+        runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var i = 0; i < 60; i++)
             runtime.Frame(1 / 60.0);
+
+        runtime.Set<IRenderDevice>(host.Device);
+        runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
         return 0;
     }
+
+    /// <summary>Capitals count only where two names differ in nothing else.</summary>
+    private static string FindName(Bundle content, string asked) =>
+        content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
     private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 

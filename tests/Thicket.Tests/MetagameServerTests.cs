@@ -29,6 +29,13 @@ public sealed class MetagameServerTests
     [InlineData("guest:short:lion:Ann")]
     public void Improper_passes_let_nobody_in(string token) => Assert.Null(Enter(token).Profile);
 
+    /// <summary>The name is the one that the player's system knows him by, unless he says another.</summary>
+    [Theory]
+    [InlineData("", "Guest")]
+    [InlineData("runner-of-the-northern-forest", "runner-of-the-northe")]
+    public void Every_guest_has_a_name_that_can_be_shown(string name, string shown) =>
+        Assert.Equal(shown, Enter(GuestPass.Create("lion", name).AccessToken).Profile.Name);
+
     [Fact]
     public void A_match_knows_its_players_until_it_ends()
     {

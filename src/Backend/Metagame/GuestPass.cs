@@ -19,8 +19,12 @@ public sealed record GuestPass(string Secret, string Character, string Name)
     /// <summary>What the guest shows to be let in.</summary>
     public string AccessToken => $"{Kind}:{Secret}:{Character}:{Name}";
 
-    public static GuestPass Create(string character, string name) =>
-        new(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, name);
+    /// <summary>Makes a new guest. A name that no match would take, such as a system's long one for its user, is cut or replaced.</summary>
+    public static GuestPass Create(string character, string name)
+    {
+        var shown = name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
+        return new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest");
+    }
 
     /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
     public static GuestPass? Read(string accessToken) =>

@@ -28,8 +28,8 @@ public sealed unsafe partial class GlRenderDevice
     {
         var material = batch.Material;
         var pass = material.Shader.Passes[index];
-        if (pass.IsShadowCaster != isShadowMap || !material.Draws(pass)
-            || (pass.IsDecoration && _system.Settings.Quality == GraphicsQuality.Low))
+        if (pass.IsShadowCaster != isShadowMap || pass.Detail > _system.Settings.MaximumShaderDetail || !material.Draws(pass)
+            || !HasNeededColor(pass, material, batch.Block))
             return;
 
         var program = _resources.ProgramOf(material, index, _system.Globals);
@@ -42,6 +42,10 @@ public sealed unsafe partial class GlRenderDevice
         _gl.DrawElementsInstanced(
             PrimitiveType.Triangles, (uint)part.IndexCount, DrawElementsType.UnsignedInt, (void*)(part.FirstIndex * sizeof(int)), (uint)batch.InstanceCount);
     }
+
+    private static bool HasNeededColor(ShaderPass pass, Material material, MaterialPropertyBlock? block) =>
+        pass.NeededColor == 0
+        || (block.Exists() && block.TryGetVector(pass.NeededColor, out var color) ? color : material.GetVector(pass.NeededColor)).W > 0;
 
     /// <summary>Sets a program's values: the renderer's own come first, then the material's, the global ones, the shader's.</summary>
     private void Apply(GlProgram program, Material material, MaterialPropertyBlock? block)

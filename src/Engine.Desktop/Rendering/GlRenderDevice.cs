@@ -61,6 +61,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _screen.Prepare(size.Width, size.Height, scale < 1 ? 1 : samples);
         if (scale < 1)
             _world.Prepare((int)(size.Width * scale), (int)(size.Height * scale), samples);
+        _resources.ScreenSamples = samples;
         _instances.Write(frame.Instances);
         _bones.Write(frame.Bones);
         _instances.Bind(GlProgram.InstancesUnit);
@@ -106,18 +107,14 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 
         var draws = view.Draws;
         DrawOpaque(draws.Batches[..draws.OpaqueCount]);
-        if (camera.CommandsBeforeTransparent.Count > 0)
-        {
-            foreach (var commands in camera.CommandsBeforeTransparent)
-                Run(commands, camera);
-        }
-
+        Run(camera.CommandsBeforeTransparent, camera);
         foreach (ref readonly var batch in draws.Batches[draws.OpaqueCount..])
         {
             for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
                 DrawPass(batch, pass, isShadowMap: false);
         }
 
+        Run(camera.CommandsAfterPicture, camera);
         if (isCoarse)
             _screen.TakePicture(_world);
     }

@@ -13,6 +13,9 @@ internal sealed class GlResources(GL gl)
     private readonly Texture2D _clear = Texture2D.FromColor(new Color32(0, 0, 0, 0));
     private int _next;
 
+    /// <summary>How many samples a pixel of the screen has in this frame.</summary>
+    public int ScreenSamples { get; set; } = 1;
+
     public void BindMesh(Mesh mesh)
     {
         if (mesh.DeviceCopy is not GlMesh copy)
@@ -33,7 +36,7 @@ internal sealed class GlResources(GL gl)
                 copy.Bind(unit, pixels);
                 break;
             case RenderTexture target:
-                TargetOf(target).BindTexture(unit);
+                TargetOf(target).BindTexture(unit, target);
                 break;
         }
     }
@@ -43,7 +46,7 @@ internal sealed class GlResources(GL gl)
         if (texture.DeviceCopy is not GlTarget copy)
             texture.DeviceCopy = copy = Keep(texture, new GlTarget(gl));
 
-        copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing);
+        copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing > 0 ? texture.AntiAliasing : ScreenSamples, texture.DepthBits > 0);
         return copy;
     }
 

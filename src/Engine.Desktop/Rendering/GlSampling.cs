@@ -6,15 +6,15 @@ namespace Engine.Desktop;
 /// <summary>Sets how the bound texture is read.</summary>
 internal static class GlSampling
 {
-    public static void Apply(GL gl, Texture texture)
+    public static void Apply(GL gl, TextureFilter filter, TextureWrap wrapping, bool hasSmallerCopies = false)
     {
-        var (small, large) = texture.Filter switch
+        var (small, large) = filter switch
         {
             TextureFilter.Point => (GLEnum.Nearest, GLEnum.Nearest),
-            TextureFilter.Trilinear when texture is Texture2D => (GLEnum.LinearMipmapLinear, GLEnum.Linear),
+            TextureFilter.Trilinear when hasSmallerCopies => (GLEnum.LinearMipmapLinear, GLEnum.Linear),
             _ => (GLEnum.Linear, GLEnum.Linear),
         };
-        var wrap = texture.Wrap switch
+        var wrap = wrapping switch
         {
             TextureWrap.Repeat => GLEnum.Repeat,
             TextureWrap.Mirror => GLEnum.MirroredRepeat,

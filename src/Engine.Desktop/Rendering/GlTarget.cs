@@ -12,27 +12,27 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
     private uint _texture;
     private uint _drawFrame;
     private uint _readFrame;
+    private bool _hasDepth;
     private bool _isResolved = true;
+    private (TextureFilter, TextureWrap) _sampling;
 
     public int Width { get; private set; }
     public int Height { get; private set; }
 
     /// <summary>Gives the picture this size and number of samples; its content is lost when one changes.</summary>
-    public void Prepare(int width, int height, int samples)
+    public void Prepare(int width, int height, int samples, bool hasDepth = true)
     {
-        if (width == Width && height == Height && samples == _samples)
+        if (width == Width && height == Height && samples == _samples && hasDepth == _hasDepth)
             return;
 
         Dispose();
-        (Width, Height, _samples) = (width, height, (uint)samples);
+        (Width, Height, _samples, _hasDepth) = (width, height, (uint)samples, hasDepth);
         _texture = gl.GenTexture();
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        (_sampling, _depth) = (default, 0);
+        GlSampling.Apply(gl, default, default);
 
         _readFrame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _readFrame);
@@ -45,7 +45,9 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
             _color = Attach(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba8);
         }
 
-        _depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
+        if (hasDepth)
+            _depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24);
+
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete)
             throw new InvalidOperationException($"The graphics driver refuses a picture of {width}x{height}: {status}.");
@@ -57,11 +59,16 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         _isResolved = _drawFrame == _readFrame;
     }
 
-    public void BindTexture(int unit)
+    public void BindTexture(int unit, RenderTexture texture)
     {
         Resolve();
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
+        if (_sampling == (texture.Filter, texture.Wrap))
+            return;
+
+        _sampling = (texture.Filter, texture.Wrap);
+        GlSampling.Apply(gl, texture.Filter, texture.Wrap);
     }
 
     /// <summary>Copies the picture into the window's own one.</summary>

@@ -19,7 +19,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         if (_sampling != (texture.Filter, texture.Wrap))
         {
             _sampling = (texture.Filter, texture.Wrap);
-            GlSampling.Apply(gl, texture);
+            GlSampling.Apply(gl, texture.Filter, texture.Wrap, hasSmallerCopies: true);
         }
     }
 

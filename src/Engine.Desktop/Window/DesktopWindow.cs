@@ -83,6 +83,9 @@ public sealed unsafe class DesktopWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING:
                     runtime.Quit();
                     break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(next.key):
+                    FullScreen = !FullScreen;
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                     runtime.SetFocused(true);
                     break;
@@ -118,6 +121,11 @@ public sealed unsafe class DesktopWindow : IDisposable
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
+
+    /// <summary>F11, or Alt with Enter.</summary>
+    private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
+        !key.repeat && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11
+            || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
 
     private static bool HasDisplay =>
         !OperatingSystem.IsLinux()

@@ -3,30 +3,49 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Draws the world with fewer pixels where the processor has to draw them and cannot keep up.</summary>
-internal sealed class PictureFitter(RenderSettings settings)
+/// <summary>Draws the world with fewer pixels, and at last without shadows and outlines, where the processor has to draw and cannot keep up.</summary>
+internal sealed class PictureFitter
 {
-    private const int Frames = 20;
+    /// <summary>Better to sharpen a picture that runs well than to begin with one that stutters.</summary>
+    private const float First = 0.7f;
+
+    /// <summary>The first frames are long because everything in them is new.</summary>
+    private const int FirstFrames = 30;
+
+    private const int Frames = 10;
     private const float Step = 0.1f;
     private const float Coarsest = 0.5f;
+    private const double TooLongFrame = 1 / 20.0;
     private const double LongFrame = 1 / 32.0;
     private const double ShortFrame = 1 / 55.0;
 
-    private int _frames;
+    private readonly RenderSettings _settings;
+    private int _frames = -FirstFrames;
     private double _seconds;
+
+    public PictureFitter(RenderSettings settings)
+    {
+        _settings = settings;
+        settings.RenderScale = First;
+    }
 
     /// <summary>Takes in how long a frame took, without waiting for the display.</summary>
     public void Add(long since)
     {
+        if (++_frames <= 0)
+            return;
+
         _seconds += Stopwatch.GetElapsedTime(since).TotalSeconds;
-        if (++_frames < Frames)
+        if (_frames < Frames)
             return;
 
         var average = _seconds / _frames;
         (_frames, _seconds) = (0, 0);
-        if (average > LongFrame)
-            settings.RenderScale = MathF.Max(Coarsest, settings.RenderScale - Step);
+        if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
+            _settings.Quality = GraphicsQuality.Low;
+        else if (average > LongFrame)
+            _settings.RenderScale = MathF.Max(Coarsest, _settings.RenderScale - Step);
         else if (average < ShortFrame)
-            settings.RenderScale = MathF.Min(1, settings.RenderScale + Step);
+            _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
     }
 }

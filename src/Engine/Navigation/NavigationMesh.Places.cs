@@ -50,7 +50,7 @@ public sealed partial class NavigationMesh
     {
         nearest = default;
         var room = maxDistance * maxDistance - point.Y * point.Y;
-        if (room < 0)
+        if (!(room >= 0))
             return None;
 
         var farthest = MathF.Sqrt(room);

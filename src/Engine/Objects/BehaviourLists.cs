@@ -3,7 +3,6 @@ namespace Engine;
 /// <summary>The working behaviours of a runtime, by the callback they want.</summary>
 internal sealed class BehaviourLists
 {
-    private readonly CallbackList _all = new();
     private readonly CallbackList _updates = new();
     private readonly CallbackList _lateUpdates = new();
     private readonly CallbackList _fixedUpdates = new();
@@ -13,8 +12,6 @@ internal sealed class BehaviourLists
     public void Add(Behaviour behaviour)
     {
         var traits = behaviour.Traits;
-        if (traits.HasPause || traits.HasFocus || traits.HasQuit)
-            _all.Add(behaviour);
         if (traits.HasUpdate)
             _updates.Add(behaviour);
         if (traits.HasLateUpdate)
@@ -28,8 +25,6 @@ internal sealed class BehaviourLists
     public void Remove(Behaviour behaviour)
     {
         var traits = behaviour.Traits;
-        if (traits.HasPause || traits.HasFocus || traits.HasQuit)
-            _all.Remove(behaviour);
         if (traits.HasUpdate)
             _updates.Remove(behaviour);
         if (traits.HasLateUpdate)
@@ -49,10 +44,7 @@ internal sealed class BehaviourLists
         (_starting, _startingNow) = (_startingNow, _starting);
         foreach (var behaviour in _startingNow)
         {
-            if (behaviour.HasStarted)
-                continue;
-
-            if (!behaviour.IsActiveAndEnabled)
+            if (behaviour.HasStarted || !behaviour.IsActiveAndEnabled)
                 continue;
 
             behaviour.HasStarted = true;
@@ -72,11 +64,4 @@ internal sealed class BehaviourLists
     public void RunUpdates() => _updates.Run(static behaviour => behaviour.InvokeUpdate());
     public void RunLateUpdates() => _lateUpdates.Run(static behaviour => behaviour.InvokeLateUpdate());
     public void RunFixedUpdates() => _fixedUpdates.Run(static behaviour => behaviour.InvokeFixedUpdate());
-
-    public void Notify(Func<BehaviourTraits, bool> wants, bool value, Action<Behaviour, bool> call) =>
-        _all.Run(behaviour =>
-        {
-            if (wants(behaviour.Traits))
-                call(behaviour, value);
-        });
 }

@@ -10,26 +10,14 @@ internal sealed class BehaviourTraits
 
     private BehaviourTraits(Type type)
     {
-        HasStart = Overrides(type, "Start");
         HasUpdate = Overrides(type, "Update");
         HasLateUpdate = Overrides(type, "LateUpdate");
         HasFixedUpdate = Overrides(type, "FixedUpdate");
-        HasPause = Overrides(type, "OnApplicationPause");
-        HasFocus = Overrides(type, "OnApplicationFocus");
-        HasQuit = Overrides(type, "OnApplicationQuit");
     }
 
-    public bool HasStart { get; }
     public bool HasUpdate { get; }
     public bool HasLateUpdate { get; }
     public bool HasFixedUpdate { get; }
-    public bool HasPause { get; }
-    public bool HasFocus { get; }
-    public bool HasQuit { get; }
-
-    public static Func<BehaviourTraits, bool> Pause { get; } = static traits => traits.HasPause;
-    public static Func<BehaviourTraits, bool> Focus { get; } = static traits => traits.HasFocus;
-    public static Func<BehaviourTraits, bool> Quit { get; } = static traits => traits.HasQuit;
 
     public static BehaviourTraits Of(Type type) => Known.GetOrAdd(type, static key => new BehaviourTraits(key));
 

@@ -6,7 +6,7 @@ namespace Engine;
 public abstract partial class Component : EngineObject
 {
     [Flags]
-    private enum State : byte { None = 0, Awake = 1, On = 2 }
+    private enum State : byte { None = 0, Awake = 1, On = 2, Leaving = 4 }
 
     private State _state;
     [Field] private bool _enabled = true;
@@ -43,6 +43,9 @@ public abstract partial class Component : EngineObject
     public bool IsActiveAndEnabled => (_state & State.On) != 0;
 
     internal bool IsAwake => (_state & State.Awake) != 0;
+
+    /// <summary>Destroyed, or in the middle of it: its last callbacks may ask for its destruction once more.</summary>
+    private bool IsLeaving => (_state & State.Leaving) != 0;
 
     public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
@@ -91,14 +94,14 @@ public abstract partial class Component : EngineObject
     /// <summary>Brings the callbacks in line with the object's activity and the own switch.</summary>
     internal void RefreshState()
     {
-        if (IsDestroyed || SceneObject.IsTemplate)
+        if (IsLeaving || SceneObject.IsTemplate)
             return;
 
         if (SceneObject.ActiveInHierarchy && !IsAwake)
         {
             _state |= State.Awake;
             Call(static component => component.Awake());
-            if (IsDestroyed)
+            if (IsLeaving)
                 return;
         }
 
@@ -119,9 +122,10 @@ public abstract partial class Component : EngineObject
 
     internal void DestroyComponent()
     {
-        if (IsDestroyed)
+        if (IsLeaving)
             return;
 
+        _state |= State.Leaving;
         if (IsActiveAndEnabled)
         {
             _state &= ~State.On;

@@ -37,7 +37,17 @@ public sealed partial class CopyContext
     }
 
     [return: NotNullIfNotNull(nameof(original))]
-    public HashSet<T>? Set<T>(HashSet<T>? original) => original == null ? null : new HashSet<T>(original, original.Comparer);
+    public HashSet<T>? Set<T>(HashSet<T>? original)
+    {
+        if (original == null || IsPlain<T>())
+            return original == null ? null : new HashSet<T>(original, original.Comparer);
+
+        var copy = new HashSet<T>(original.Count, original.Comparer);
+        foreach (var item in original)
+            copy.Add(Any(item));
+
+        return copy;
+    }
 
     [return: NotNullIfNotNull(nameof(original))]
     public Dictionary<TKey, TValue>? Map<TKey, TValue>(Dictionary<TKey, TValue>? original, Func<TValue, CopyContext, TValue>? copyValue = null)
@@ -46,12 +56,12 @@ public sealed partial class CopyContext
         if (original == null)
             return null;
 
-        if (copyValue == null)
+        if (copyValue == null && IsPlain<TKey>())
             return new Dictionary<TKey, TValue>(original, original.Comparer);
 
         var copy = new Dictionary<TKey, TValue>(original.Count, original.Comparer);
         foreach (var (key, value) in original)
-            copy.Add(Any(key), copyValue(value, this));
+            copy.Add(Any(key), copyValue == null ? value : copyValue(value, this));
 
         return copy;
     }
@@ -69,4 +79,7 @@ public sealed partial class CopyContext
 
         return copy;
     }
+
+    /// <summary>Values of the type refer to nothing that a copy has of its own.</summary>
+    private static bool IsPlain<T>() => typeof(T).IsValueType || typeof(T) == typeof(string);
 }

@@ -4,6 +4,9 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
+    /// <summary>Callbacks of a destruction may destroy what stands above or below once more.</summary>
+    private bool _isLeaving;
+
     /// <summary>Makes a prepared object whose components are configured but never live.</summary>
     public static SceneObject CreateTemplate(string name, SceneObject? parent = null)
     {
@@ -72,12 +75,17 @@ public sealed partial class SceneObject
 
     private void DestroyTree()
     {
-        if (IsDestroyed)
+        if (_isLeaving)
             return;
 
+        _isLeaving = true;
         Transform.ForEachChild(static child => child.SceneObject.DestroyTree());
         for (var i = _components.Count - 1; i > 0; i--)
-            _components[i].DestroyComponent();
+        {
+            // The last callbacks of one component may remove others.
+            if (i < _components.Count)
+                _components[i].DestroyComponent();
+        }
 
         IsDestroyed = true;
         IsDying = false;

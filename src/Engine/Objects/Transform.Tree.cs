@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 
 namespace Engine;
@@ -37,11 +38,10 @@ public partial class Transform
     /// <summary>The place among the siblings; setting it moves the object there.</summary>
     public int SiblingIndex
     {
-        get => Siblings.IndexOf(this);
+        get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            var siblings = Siblings;
-            if (!siblings.Remove(this))
+            if (Siblings is not { } siblings || !siblings.Remove(this))
                 return;
 
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
@@ -135,16 +135,23 @@ public partial class Transform
     {
     }
 
+    /// <summary>Does something with every child, also with those on their way out. Children may come and go meanwhile.</summary>
     internal void ForEachChild(Action<Transform> action)
     {
-        foreach (var child in _children.ToArray())
-            action(child);
-
-        if (_leaving == null)
+        var count = _children.Count + (_leaving?.Count ?? 0);
+        if (count == 0)
             return;
 
-        foreach (var child in _leaving.ToArray())
-            action(child);
+        var snapshot = ArrayPool<Transform>.Shared.Rent(count);
+        _children.CopyTo(snapshot);
+        _leaving?.CopyTo(snapshot, _children.Count);
+        for (var i = 0; i < count; i++)
+        {
+            if (snapshot[i]._parent == this)
+                action(snapshot[i]);
+        }
+
+        ArrayPool<Transform>.Shared.Return(snapshot, clearArray: true);
     }
 
     /// <summary>Leaves the children of the parent, but stays at its place until the end of the frame.</summary>
@@ -177,8 +184,8 @@ public partial class Transform
         _localRotation = old._localRotation;
         _localScale = old._localScale;
         _parent = old._parent;
-        if (_parent != null)
-            _parent._children[_parent._children.IndexOf(old)] = this;
+        if (old.Siblings is { } siblings && siblings.IndexOf(old) is >= 0 and var place)
+            siblings[place] = this;
 
         _children.AddRange(old._children);
         foreach (var child in _children)
@@ -190,7 +197,8 @@ public partial class Transform
         OnParentChanged();
     }
 
-    private List<Transform> Siblings => _parent?._children ?? SceneObject.Scene.RootTransforms;
+    /// <summary>The list that this one stands in; none for a template without a parent.</summary>
+    private List<Transform>? Siblings => _parent?._children ?? (SceneObject.IsTemplate ? null : SceneObject.Scene.RootTransforms);
 
     private static float Divide(float value, float by) => by == 0 ? 0 : value / by;
 }

@@ -66,10 +66,11 @@ public sealed partial class PhysicsWorld
 
     private void AlterBelow(Rigidbody body)
     {
-        _below.Clear();
         body.SceneObject.GetComponentsInChildren(_below);
         foreach (var collider in _below)
             Alter(collider);
+
+        _below.Clear();
     }
 
     private void ApplyChanges()

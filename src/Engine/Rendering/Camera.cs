@@ -8,7 +8,7 @@ public sealed partial class Camera : Component
     public const string MainTag = "MainCamera";
 
     [Field] private float _depth;
-    [Field] private int _cullingMask = -1;
+    [Field] private LayerMask _cullingMask = LayerMask.All;
     [Field] private RenderTexture? _targetTexture;
     [Field] private CameraClear _clear;
     [Field] private Color _backgroundColor = new(0.55f, 0.78f, 0.62f);
@@ -29,8 +29,8 @@ public sealed partial class Camera : Component
         set => _depth = value;
     }
 
-    /// <summary>One bit for each layer that the camera sees.</summary>
-    public int CullingMask
+    /// <summary>The layers that the camera sees.</summary>
+    public LayerMask CullingMask
     {
         get => _cullingMask;
         set => _cullingMask = value;
@@ -64,7 +64,7 @@ public sealed partial class Camera : Component
     /// <summary>The part of the target that the camera fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Raised before the camera's picture is put together; what a handler sets holds for this camera.</summary>
+    /// <summary>Raised before the camera's picture is put together; render settings that a handler changes hold for this camera.</summary>
     public event Action? BeforeRender;
 
     /// <summary>Raised after the camera's picture was put together.</summary>
@@ -72,6 +72,9 @@ public sealed partial class Camera : Component
 
     /// <summary>Commands that run before the camera's transparent geometry, in this order.</summary>
     public List<CommandList> CommandsBeforeTransparent { get; } = [];
+
+    /// <summary>Commands that run once the camera's picture is complete, in this order.</summary>
+    public List<CommandList> CommandsAfterPicture { get; } = [];
 
     public int PixelWidth => Math.Max(1, (int)(TargetSize.X * Viewport.Z));
     public int PixelHeight => Math.Max(1, (int)(TargetSize.Y * Viewport.W));

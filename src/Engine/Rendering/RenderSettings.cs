@@ -3,7 +3,18 @@ namespace Engine.Rendering;
 /// <summary>What light and quality all cameras of a runtime share.</summary>
 public sealed class RenderSettings
 {
+    private const int DetailAtLowQuality = 100;
+
+    private int _maximumShaderDetail = int.MaxValue;
+
     public GraphicsQuality Quality { get; set; } = GraphicsQuality.High;
+
+    /// <summary>Passes of shaders that ask for a higher level of detail are left out; the lowest quality allows 100 at most.</summary>
+    public int MaximumShaderDetail
+    {
+        get => Quality == GraphicsQuality.Low ? Math.Min(DetailAtLowQuality, _maximumShaderDetail) : _maximumShaderDetail;
+        set => _maximumShaderDetail = value;
+    }
 
     public bool Shadows { get; set; } = true;
 

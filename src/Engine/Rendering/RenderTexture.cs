@@ -6,14 +6,16 @@ public sealed class RenderTexture : Texture
     public RenderTexture(int width, int height, int depthBits = 24)
     {
         DepthBits = depthBits;
+        // Without depth nothing solid is drawn, so there are no edges to smooth.
+        AntiAliasing = depthBits > 0 ? 0 : 1;
         Resize(width, height);
     }
 
     /// <summary>0 for a texture without depth buffer.</summary>
     public int DepthBits { get; }
 
-    /// <summary>Samples per pixel, for smooth edges.</summary>
-    public int AntiAliasing { get; set; } = 1;
+    /// <summary>Samples per pixel, for smooth edges; 0 for as many as the screen has.</summary>
+    public int AntiAliasing { get; set; }
 
     public void Resize(int width, int height)
     {

@@ -38,7 +38,7 @@ public sealed class RenderView
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
-            if ((1 << renderer.Layer & camera.CullingMask) == 0)
+            if (!camera.CullingMask.Contains(renderer.Layer))
                 continue;
 
             var bounds = renderer.Bounds;
@@ -72,7 +72,7 @@ public sealed class RenderView
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
-            if (renderer.Shadows != ShadowCasting.Off && (1 << renderer.Layer & Camera.CullingMask) != 0
+            if (renderer.Shadows != ShadowCasting.Off && Camera.CullingMask.Contains(renderer.Layer)
                 && frustum.IntersectsFromAnywhereNear(renderer.Bounds))
                 renderer.Draw(ShadowCasters);
         }

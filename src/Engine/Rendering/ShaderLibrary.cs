@@ -5,15 +5,21 @@ public sealed class ShaderLibrary
 {
     private readonly Dictionary<string, Shader> _shaders = [];
 
+    /// <summary>Finds a shader of the engine, else one of the content; folders in front of the name do not count.</summary>
     public Shader Find(string name)
     {
         if (_shaders.TryGetValue(name, out var shader))
             return shader;
 
-        using var stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream($"Engine.Shaders.{name}.glsl")
+        using var stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream($"Engine.Shaders.{name}.glsl");
+        if (stream != null)
+        {
+            using var reader = new StreamReader(stream);
+            return Add(name, reader.ReadToEnd());
+        }
+
+        return _shaders[name] = AssetDatabase.Current.Load<Shader>(name[(name.LastIndexOf('/') + 1)..])
             ?? throw new ArgumentException($"There is no shader \"{name}\".", nameof(name));
-        using var reader = new StreamReader(stream);
-        return Add(name, reader.ReadToEnd());
     }
 
     /// <summary>Adds a shader from its text, or replaces the one of the same name for materials made from now on.</summary>

@@ -14,8 +14,11 @@ public sealed record ShaderPass(string Name)
     /// <summary>Drawn into the shadow map instead of the picture.</summary>
     public bool IsShadowCaster => Name == "ShadowCaster";
 
-    /// <summary>Drawn at the two better quality levels only.</summary>
-    public bool IsDecoration { get; init; }
+    /// <summary>The level of detail that the program has to allow for the pass to be drawn.</summary>
+    public int Detail { get; init; }
+
+    /// <summary>A colour without which the pass has nothing to show; 0 for none.</summary>
+    public int NeededColor { get; init; }
 
     /// <summary>Set in the pass's own compilation of the shader text.</summary>
     public string Define { get; init; } = "";

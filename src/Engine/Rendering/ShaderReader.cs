@@ -46,10 +46,10 @@ internal static class ShaderReader
                     defaults[ShaderProperty.ToId(property)] = ReadVector(values);
                     break;
                 case ["#pass", var pass, .. var settings]:
-                    passes.Add(settings.Aggregate(new ShaderPass(pass), (result, setting) => Apply(name, index + 1, result, setting)));
+                    passes.Add(settings.Aggregate(new ShaderPass(pass), (result, setting) => Apply(index + 1, result, setting)));
                     break;
                 default:
-                    throw Fault(name, index + 1, $"\"{line.Trim()}\" is not understood");
+                    throw Fault(index + 1, $"\"{line.Trim()}\" is not understood");
             }
         }
 
@@ -73,7 +73,7 @@ internal static class ShaderReader
         return new Vector4(numbers);
     }
 
-    private static ShaderPass Apply(string shader, int line, ShaderPass pass, string setting) =>
+    private static ShaderPass Apply(int line, ShaderPass pass, string setting) =>
         setting.Split('=') switch
         {
             ["light", var value] => pass with { LightMode = value },
@@ -81,10 +81,11 @@ internal static class ShaderReader
             ["blend", var value] when Enum.TryParse<PassBlending>(value, true, out var blending) => pass with { Blending = blending },
             ["depth", var value] when Enum.TryParse<PassDepthTest>(value, true, out var test) => pass with { DepthTest = test },
             ["write", "off"] => pass with { WritesDepth = false },
-            ["decoration"] => pass with { IsDecoration = true },
+            ["detail", var value] when int.TryParse(value, CultureInfo.InvariantCulture, out var detail) => pass with { Detail = detail },
+            ["needs", var value] => pass with { NeededColor = ShaderProperty.ToId(value) },
             ["define", var value] => pass with { Define = value },
-            _ => throw Fault(shader, line, $"pass setting \"{setting}\" is not understood"),
+            _ => throw Fault(line, $"pass setting \"{setting}\" is not understood"),
         };
 
-    private static FormatException Fault(string shader, int line, string what) => new($"Shader {shader}, line {line}: {what}.");
+    private static ContentException Fault(int line, string what) => new(line, $"Shader line {line}: {what}.");
 }

@@ -6,11 +6,12 @@ namespace Engine.Rendering;
 public sealed partial class SkinnedMeshRenderer : MeshRenderer
 {
     [Field] private Transform?[] _bones = [];
-    [Field] private Transform? _rootBone;
 
     private float[] _weights = [];
     private bool _weightsChanged;
     private Mesh? _blended;
+    private Bounds _bounds;
+    private (int Carrier, int Mesh) _boundsVersion;
     private int _bonesFrame = -1;
     private int _firstBone;
 
@@ -21,11 +22,23 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
         set => _bones = [.. value];
     }
 
-    /// <summary>The bone that carries the bounds; the renderer's own object unless set.</summary>
-    public Transform? RootBone
+    /// <summary>The box goes where the first bone goes, which may hang from another animal's hand.</summary>
+    public override Bounds Bounds
     {
-        get => _rootBone;
-        set => _rootBone = value;
+        get
+        {
+            if (!Mesh.Exists() || Mesh.BindPoses.Length == 0 || _bones.Length == 0 || !_bones[0].Exists())
+                return base.Bounds;
+
+            var version = (_bones[0]!.Version, Mesh.Version);
+            if (_boundsVersion != version)
+            {
+                _boundsVersion = version;
+                _bounds = LocalBounds.Transform(Mesh.BindPoses[0] * _bones[0]!.LocalToWorld);
+            }
+
+            return _bounds;
+        }
     }
 
     /// <summary>The resting mesh's box with room for moving limbs.</summary>

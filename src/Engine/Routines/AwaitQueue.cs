@@ -8,6 +8,7 @@ internal sealed class AwaitQueue : IRuntimeService
     private List<PendingAwait> _waiting = [];
     private List<PendingAwait> _taken = [];
     private List<PendingAwait> _endOfFrame = [];
+    private List<PendingAwait> _ending = [];
     private Time _time = null!;
 
     public void Attach(Runtime runtime)
@@ -49,12 +50,13 @@ internal sealed class AwaitQueue : IRuntimeService
         if (_endOfFrame.Count == 0)
             return;
 
-        var ending = _endOfFrame;
-        _endOfFrame = [];
-        foreach (var pending in ending)
+        (_endOfFrame, _ending) = (_ending, _endOfFrame);
+        foreach (var pending in _ending)
         {
             if (!pending.TryCancel())
                 pending.TrySetResult();
         }
+
+        _ending.Clear();
     }
 }

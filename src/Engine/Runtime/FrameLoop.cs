@@ -23,26 +23,24 @@ public enum FramePhase
 public sealed class FrameLoop
 {
     private readonly Runtime _runtime;
-    private readonly List<Handler>[] _handlers;
+    private readonly Handler[][] _handlers;
     private readonly Action _fixedStep;
 
     internal FrameLoop(Runtime runtime)
     {
         _runtime = runtime;
-        _handlers = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Handler>())];
+        _handlers = [.. Enum.GetValues<FramePhase>().Select(static _ => Array.Empty<Handler>())];
         _fixedStep = RunFixedStep;
     }
 
     /// <summary>Calls a handler in every frame's phase; a lower order runs first, equal ones as they were added.</summary>
+    /// <remarks>One that is added while the phase runs waits for its next time.</remarks>
     public void On(FramePhase phase, Action action, int order = 0)
     {
-        var handlers = _handlers[(int)phase];
-        var index = handlers.FindIndex(handler => handler.Order > order);
-        handlers.Insert(index < 0 ? handlers.Count : index, new Handler(action, order));
+        ref var handlers = ref _handlers[(int)phase];
+        var before = handlers.Count(handler => handler.Order <= order);
+        handlers = [.. handlers[..before], new Handler(action, order), .. handlers[before..]];
     }
-
-    public void Off(FramePhase phase, Action action) =>
-        _handlers[(int)phase].RemoveAll(handler => handler.Action == action);
 
     internal void Run(double seconds)
     {
@@ -62,9 +60,8 @@ public sealed class FrameLoop
 
     private void RunPhase(FramePhase phase)
     {
-        var handlers = _handlers[(int)phase];
-        for (var i = 0; i < handlers.Count; i++)
-            Guard.Run(handlers[i].Action);
+        foreach (var handler in _handlers[(int)phase])
+            Guard.Run(handler.Action);
     }
 
     private readonly record struct Handler(Action Action, int Order);

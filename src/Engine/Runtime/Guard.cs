@@ -14,4 +14,27 @@ public static class Guard
             Log.Exception(exception);
         }
     }
+
+    /// <summary>Calls every listener of an event, whatever happens to the others.</summary>
+    public static void Raise(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            Run(listener);
+    }
+
+    /// <summary>Calls every listener of an event, whatever happens to the others.</summary>
+    public static void Raise<T>(Action<T>? listeners, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(value);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
 }

@@ -5,15 +5,48 @@ namespace Engine;
 public enum LogType { Info, Warning, Error, Exception }
 
 /// <summary>One line of the log, from any thread.</summary>
-public readonly record struct LogEntry(LogType Type, string Text, string Stack);
+public readonly record struct LogEntry(LogType Type, string Text, string Stack)
+{
+    public static LogEntry Of(Exception exception) =>
+        new(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString());
+
+    /// <summary>What a console shows: the text, and for an exception where it came from.</summary>
+    public override string ToString() => Type == LogType.Exception ? Stack : Text;
+}
 
 /// <summary>Where the log entries of one runtime arrive.</summary>
 public sealed class LogSink
 {
-    /// <summary>Raised on the thread that logs.</summary>
+    private readonly ThreadLocal<List<Action<LogEntry>>> _listening = new(static () => []);
+
+    /// <summary>Raised on the thread that logs. What a listener logs meanwhile reaches all but itself.</summary>
     public event Action<LogEntry>? Received;
 
-    internal void Write(in LogEntry entry) => Received?.Invoke(entry);
+    internal void Write(in LogEntry entry)
+    {
+        if (Received is not { } received)
+            return;
+
+        // A listener that logs would otherwise hear itself without end.
+        var listening = _listening.Value!;
+        foreach (var listener in Delegate.EnumerateInvocationList(received))
+        {
+            if (listening.Contains(listener))
+                continue;
+
+            listening.Add(listener);
+            try
+            {
+                listener(entry);
+            }
+            catch (Exception exception)
+            {
+                Write(LogEntry.Of(exception));
+            }
+
+            listening.Remove(listener);
+        }
+    }
 }
 
 /// <summary>Writes to the log of the runtime that started the calling work.</summary>
@@ -26,8 +59,7 @@ public static class Log
     public static void Warning(string text) => Write(new LogEntry(LogType.Warning, text, ""));
     public static void Error(string text) => Write(new LogEntry(LogType.Error, text, new StackTrace(1, false).ToString()));
 
-    public static void Exception(Exception exception) =>
-        Write(new LogEntry(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString()));
+    public static void Exception(Exception exception) => Write(LogEntry.Of(exception));
 
     public static void Write(in LogEntry entry) => (Runtime.Ambient?.Log ?? Process).Write(entry);
 }

@@ -21,7 +21,7 @@ public sealed class Runtime : IDisposable
         Behaviours = new BehaviourLists();
         using (Enter())
         {
-            Scenes = new SceneManager(this);
+            Scenes = new SceneManager();
             Loop.On(FramePhase.Messages, _context.RunPosted);
             Loop.On(FramePhase.Update, Behaviours.RunStarts, order: -1000);
             Loop.On(FramePhase.Update, Behaviours.RunUpdates);
@@ -84,9 +84,9 @@ public sealed class Runtime : IDisposable
         IsPaused = paused;
         using (Enter())
         {
-            Behaviours.Notify(BehaviourTraits.Pause, paused, static (behaviour, value) => behaviour.InvokePause(value));
+            Tell(behaviour => behaviour.InvokePause(paused));
             if (paused)
-                Leaving?.Invoke();
+                Guard.Raise(Leaving);
         }
     }
 
@@ -94,7 +94,7 @@ public sealed class Runtime : IDisposable
     public void SetFocused(bool focused)
     {
         using (Enter())
-            Behaviours.Notify(BehaviourTraits.Focus, focused, static (behaviour, value) => behaviour.InvokeFocus(value));
+            Tell(behaviour => behaviour.InvokeFocus(focused));
     }
 
     /// <summary>True once someone asked the program to end; its main loop then stops after the frame.</summary>
@@ -109,8 +109,8 @@ public sealed class Runtime : IDisposable
         IsQuitting = true;
         using (Enter())
         {
-            Behaviours.Notify(BehaviourTraits.Quit, true, static (behaviour, _) => behaviour.InvokeQuit());
-            Leaving?.Invoke();
+            Tell(static behaviour => behaviour.InvokeQuit());
+            Guard.Raise(Leaving);
         }
     }
 
@@ -124,6 +124,20 @@ public sealed class Runtime : IDisposable
         {
             Scenes.DestroyEverything();
             _services.Dispose();
+        }
+
+        // This thread may live on for long without another runtime.
+        if (Flowing.Value == this)
+            Flowing.Value = null;
+    }
+
+    /// <summary>Calls every component on an active object, also one that is disabled or has yet to start.</summary>
+    private void Tell(Action<Behaviour> call)
+    {
+        foreach (var behaviour in Scenes.FindAll<Behaviour>())
+        {
+            if (behaviour.Exists())
+                Guard.Raise(call, behaviour);
         }
     }
 

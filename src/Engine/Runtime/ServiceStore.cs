@@ -49,7 +49,10 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     public void Dispose()
     {
         for (var i = _inOrder.Count - 1; i >= 0; i--)
-            (_inOrder[i] as IDisposable)?.Dispose();
+        {
+            if (_inOrder[i] is IDisposable ending)
+                Guard.Run(ending.Dispose);
+        }
 
         _inOrder.Clear();
         Array.Clear(_services);

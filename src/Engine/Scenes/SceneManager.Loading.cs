@@ -36,7 +36,7 @@ public sealed partial class SceneManager
     public void ReleaseUnusedAssets()
     {
         Runtime.Current.Find<AssetDatabase>()?.ClearCache();
-        ReleasingUnusedAssets?.Invoke();
+        Guard.Raise(ReleasingUnusedAssets);
     }
 
     private static InvalidOperationException LastScene() => new("The last scene cannot be unloaded.");
@@ -58,7 +58,7 @@ public sealed partial class SceneManager
             {
                 SceneObject.InstantiateTogether(roots, scene);
                 scene.IsLoaded = true;
-                Loaded?.Invoke(scene);
+                Guard.Raise(Loaded, scene);
             }
         }
         catch (Exception exception)

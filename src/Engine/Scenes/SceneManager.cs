@@ -7,9 +7,8 @@ public sealed partial class SceneManager
     private List<EngineObject> _dying = [];
     private List<EngineObject> _dyingNow = [];
 
-    internal SceneManager(Runtime runtime)
+    internal SceneManager()
     {
-        _ = runtime;
         Persistent = new Scene("Persistent") { IsLoaded = true };
         Active = Create("Main");
     }
@@ -30,7 +29,7 @@ public sealed partial class SceneManager
     {
         var scene = new Scene(name) { IsLoaded = true };
         _scenes.Add(scene);
-        Loaded?.Invoke(scene);
+        Guard.Raise(Loaded, scene);
         return scene;
     }
 
@@ -65,34 +64,8 @@ public sealed partial class SceneManager
             Active = _scenes.FindLast(other => other != scene && other.IsLoaded) ?? throw LastScene();
 
         Forget(scene);
-        Unloaded?.Invoke(scene);
+        Guard.Raise(Unloaded, scene);
     }
-
-    /// <summary>Every object of all loaded scenes, the persistent ones included, depth first.</summary>
-    public IEnumerable<SceneObject> Objects(bool includeInactive = false)
-    {
-        foreach (var scene in _scenes.Append(Persistent).ToArray())
-        {
-            foreach (var root in scene.Roots)
-            {
-                foreach (var found in Walk(root, includeInactive))
-                    yield return found;
-            }
-        }
-    }
-
-    /// <summary>The first active object of a name.</summary>
-    public SceneObject? FindObject(string name) => Objects().FirstOrDefault(candidate => candidate.Name == name);
-
-    /// <summary>The first active object of a tag.</summary>
-    public SceneObject? FindTagged(string tag) => Objects().FirstOrDefault(candidate => candidate.Tag == tag);
-
-    /// <summary>All components of a type or interface in all loaded scenes.</summary>
-    public T[] FindAll<T>(bool includeInactive = false) where T : class =>
-        [.. Objects(includeInactive).SelectMany(static found => found.GetComponents<T>())];
-
-    public T? FindFirst<T>(bool includeInactive = false) where T : class =>
-        Objects(includeInactive).Select(static found => found.GetComponent<T>()).FirstOrDefault(static found => found != null);
 
     internal void DestroyLater(EngineObject doomed) => _dying.Add(doomed);
 
@@ -123,18 +96,5 @@ public sealed partial class SceneManager
         }
 
         DestroyPending();
-    }
-
-    private static IEnumerable<SceneObject> Walk(SceneObject root, bool includeInactive)
-    {
-        if (!root.Exists() || root.IsDying || (!includeInactive && !root.ActiveInHierarchy))
-            yield break;
-
-        yield return root;
-        foreach (var child in root.Transform.Children.ToArray())
-        {
-            foreach (var found in Walk(child.SceneObject, includeInactive))
-                yield return found;
-        }
     }
 }

@@ -4,6 +4,7 @@ namespace Engine;
 internal sealed class TweenRunner : IRuntimeService
 {
     private readonly List<TweenState> _tweens = [];
+    private readonly List<TweenState> _ended = [];
     private readonly Stack<TweenState> _free = new();
     private Time _time = null!;
     private double _realBefore;
@@ -131,7 +132,7 @@ internal sealed class TweenRunner : IRuntimeService
 
             if (tween.IsOver)
             {
-                Recycle(tween);
+                _ended.Add(tween);
             }
             else if (!tween.IsPlaying && tween.Target == null)
             {
@@ -145,6 +146,12 @@ internal sealed class TweenRunner : IRuntimeService
         }
 
         _tweens.RemoveRange(kept, _tweens.Count - kept);
+
+        // Not before: the steps of an ended sequence may have stood further down in the list.
+        foreach (var tween in _ended)
+            Recycle(tween);
+
+        _ended.Clear();
     }
 
     private void Recycle(TweenState tween)

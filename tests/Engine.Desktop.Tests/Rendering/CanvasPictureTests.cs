@@ -90,6 +90,65 @@ public sealed class CanvasPictureTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMaskWithAPictureCutsAtItsOutline(bool hasSprite)
+    {
+        // Either way a disc around the middle; the picture leaves its right half open.
+        var window = Add<Image>(100, 800);
+        window.Color = Color.Clear;
+        window.Radius = 400;
+        window.AddComponent<Mask>();
+        if (hasSprite)
+        {
+            var picture = new Texture2D(80, 80);
+            for (var i = 0; i < 80 * 80; i++)
+                picture.SetPixel(i % 80, i / 80, new Color32(0, 0, 0, (byte)(i % 80 < 40 && Vector2.Distance(new(i % 80, i / 80), new(40)) < 40 ? 255 : 0)));
+            window.Sprite = Sprite.Of(picture);
+        }
+
+        Add<Image>(50, 2000, window.RectTransform);
+        Add<Image>(900, 100);
+
+        var shown = Draw();
+        var white = new Color32(255, 255, 255);
+        var blue = new Color32(0, 0, 255);
+        Assert.Equal([white, blue, white], [At(shown, -200, 0), At(shown, -250, 350), At(shown, 900, 0)]);
+        Assert.Equal(hasSprite ? blue : white, At(shown, 400, 0));
+    }
+
+    [Fact]
+    public void ATurnedMaskCutsAlongItsEdges()
+    {
+        var window = RectTransform.Create("Window", _canvas);
+        window.SizeDelta = new Vector2(600);
+        window.LocalEulerAngles = new Vector3(0, 0, 45);
+        window.AddComponent<Mask>();
+        Add<Image>(0, 2000, window);
+
+        var shown = Draw();
+        var white = new Color32(255, 255, 255);
+        var blue = new Color32(0, 0, 255);
+        Assert.Equal([white, white, blue, blue], [At(shown, 0, 0), At(shown, 390, 0), At(shown, 260, 260), At(shown, 450, 0)]);
+    }
+
+    [Fact]
+    public void ACamerasPictureShowsOnTheCanvas()
+    {
+        var texture = new RenderTexture(64, 64, depthBits: 0) { Filter = TextureFilter.Point };
+        var camera = new SceneObject("Preview").AddComponent<Camera>();
+        camera.Depth = -10;
+        camera.CullingMask = LayerMask.None;
+        camera.TargetTexture = texture;
+        camera.BackgroundColor = new Color(0, 1, 0);
+        Add<RawImage>(0, 300).Texture = texture;
+
+        Assert.Equal(new Color32(0, 255, 0), At(Draw(), 0, 0));
+        camera.BackgroundColor = new Color(1, 0, 0, 0);
+        Assert.Equal(new Color32(0, 0, 255), At(Draw(), 0, 0));
+    }
+
+    [Theory]
     [InlineData("USE_SHINE", "_Shine")]
     [InlineData("USE_STRIPE", "_Stripe")]
     public void PatternsRunInBandsOverAGraphic(string keyword, string prefix)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Engine.Ui;
 
 namespace Engine.Desktop.Tests.Rendering;
 
@@ -154,6 +155,7 @@ public sealed class PictureTests : IDisposable
         _runtime.Get<ShaderLibrary>().Add("Invert", """
             #property _MainTex 1 1 1 1
             #pass Forward cull=none depth=always write=off
+            #pass Wrong cull=none depth=always write=off define=WRONG
             #vertex
             out vec2 vUv;
             void main() { vUv = inUv; gl_Position = vec4(inPosition.xy, 0.0, 1.0); }
@@ -161,11 +163,16 @@ public sealed class PictureTests : IDisposable
             in vec2 vUv;
             uniform sampler2D _MainTex;
             out vec4 outColor;
-            void main() { outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0); }
+            void main() {
+                outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0);
+            #ifdef WRONG
+                outColor = vec4(0.0);
+            #endif
+            }
             """);
         var half = new RenderTexture(Width / 2, Height / 2);
         var commands = new CommandList();
-        commands.Blit(null, half, new Material("Invert"));
+        commands.Blit(null, half, new Material("Invert"), pass: 0);
         commands.Blit(half, null, new Material("Copy"));
         _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
         var glass = new SceneObject("Glass").AddComponent<MeshRenderer>();
@@ -177,6 +184,151 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Color32(255, 255, 0), At(picture, 5, 5));
         Assert.Equal(new Color32(255, 0, 0), At(picture, 80, 60));
     }
+
+    [Fact]
+    public void ABlurredCopyIsThereForOtherShaders()
+    {
+        var source = new Texture2D(64, 64);
+        for (var i = 0; i < 64 * 64; i++)
+            source.SetPixel(i % 64, i / 64, i % 64 < 32 ? new Color32(0, 0, 0) : new Color32(255, 255, 255));
+        var blurred = new RenderTexture(64, 64, depthBits: 0);
+        var halfWay = new RenderTexture(64, 64, depthBits: 0);
+        var blur = new Material("Hidden/BlurCamera");
+        var commands = new CommandList();
+        commands.SetGlobalVector("_Offsets", new Vector4(4 / 64f, 0, 0, 0));
+        commands.Blit(source, halfWay, blur);
+        commands.SetGlobalVector("_Offsets", default);
+        commands.Blit(halfWay, blurred, blur);
+        commands.SetGlobalTexture("_BackgroundBlurTex", blurred);
+        _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
+        Draw();
+
+        var pixels = _device.ReadPixels(blurred);
+        Assert.Same(blurred, _runtime.Get<RenderSystem>().Globals.GetTexture("_BackgroundBlurTex"));
+        Assert.Equal(0, pixels[(32 * 64 + 4) * 4]);
+        Assert.InRange(pixels[(32 * 64 + 26) * 4], 20, 110);
+        Assert.InRange(pixels[(32 * 64 + 38) * 4], 145, 235);
+        Assert.Equal(255, pixels[(32 * 64 + 60) * 4]);
+    }
+
+    [Fact]
+    public void AnAnimalBehindAWallShowsItsXRayColour()
+    {
+        var lion = AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 1, -2);
+        wall.Transform.LocalScale = new Vector3(6);
+        wall.SharedMaterials = [new Material("Toon") { Color = new Color(0.2f, 0.2f, 0.2f) }];
+        var hidden = Draw();
+        var material = lion.GetComponent<Renderer>()!.Material!;
+        material.SetColor("_XRayColor", new Color(1, 0, 0));
+        var shown = Draw();
+        material.SetShaderPassEnabled("Always", false);
+
+        Assert.Equal(new Color32(255, 0, 0), At(shown, Width / 2, Height / 2));
+        Assert.NotEqual(shown, hidden);
+        Assert.Equal(hidden, Draw());
+
+        // In the open it looks as always: no part of the body shines through another.
+        wall.Enabled = false;
+        var open = Draw();
+        material.SetShaderPassEnabled("Always", true);
+        Assert.Equal(open, Draw());
+    }
+
+    [Theory]
+    [InlineData("_FILL_ON")]
+    [InlineData("_FILL_POLAR")]
+    public void ARenderersOwnValuesReachItsSecondMaterial(string fill)
+    {
+        var disc = new SceneObject("Area").AddComponent<MeshRenderer>();
+        disc.Mesh = MeshShapes.Ground(2, 2);
+        disc.SharedMaterials = [new Material("Unlit") { Color = new Color(0, 1, 0) }, new Material("Hint") { Color = Color.Clear }];
+        disc.Materials[1].EnableKeyword(fill);
+        var values = new MaterialPropertyBlock();
+        values.SetColor("_FillColorAtStart", new Color(1, 0, 0));
+        values.SetColor("_FillColorAtEnd", new Color(1, 0, 0));
+        var counts = new List<int>();
+        foreach (var part in new[] { 0, 0.25f, 0.5f })
+        {
+            values.SetFloat("_FillPercentage", part);
+            disc.SetPropertyBlock(values);
+            counts.Add(Count(Draw(), new Color32(255, 0, 0)));
+        }
+
+        // Half the radius covers four times the area of a quarter, half a turn twice that of a quarter turn.
+        Assert.Equal(0, counts[0]);
+        Assert.InRange(counts[2] / (float)counts[1], fill == "_FILL_ON" ? 3.2f : 1.6f, fill == "_FILL_ON" ? 4.8f : 2.4f);
+    }
+
+    [Fact]
+    public void OutlinesNeedTheirLevelOfDetail()
+    {
+        AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        var settings = _runtime.Get<RenderSystem>().Settings;
+        var outlined = Draw();
+        settings.MaximumShaderDetail = 199;
+        var plain = Draw();
+        settings.MaximumShaderDetail = 200;
+        Assert.NotEqual(outlined, plain);
+        Assert.Equal(outlined, Draw());
+    }
+
+    [Fact]
+    public void APictureMadeBetweenFramesLeavesTheFrameAlone()
+    {
+        var camera = _runtime.Get<RenderSystem>().MainCamera!;
+        AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        camera.Render();
+        var between = _device.ReadPixels(null);
+        var frame = Draw();
+        Assert.InRange(Count(frame, new Color32(0, 0, 255)), Width * Height / 4, Width * Height * 9 / 10);
+        Assert.Equal(between, frame);
+    }
+
+    [Fact]
+    public void TextAndSpritesStandInTheWorld()
+    {
+        DesktopCanvas.Install(_runtime);
+        var text = new SceneObject("Text").AddComponent<TextMesh>();
+        text.Transform.Position = new Vector3(-0.6f, 0.7f, 0);
+        text.Text = "田";
+        text.Color = new Color(1, 0, 0);
+        var picture = new SceneObject("Picture").AddComponent<SpriteRenderer>();
+        picture.Transform.Position = new Vector3(0.6f, 0.7f, 0);
+        picture.Sprite = Sprite.Of(Texture2D.FromColor(new Color32(0, 255, 0)));
+        var drawn = Draw();
+        Assert.InRange(Count(drawn, new Color32(255, 0, 0)), 150, 1500);
+        Assert.InRange(Count(drawn, new Color32(0, 255, 0)), 1000, 4500);
+
+        // What stands before them hides them.
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 1, -1);
+        wall.Transform.LocalScale = new Vector3(6);
+        wall.SharedMaterials = [new Material("Toon")];
+        drawn = Draw();
+        Assert.Equal(0, Count(drawn, new Color32(255, 0, 0)) + Count(drawn, new Color32(0, 255, 0)));
+    }
+
+    [Fact]
+    public void JoinedThingsLookLikeSingleOnes()
+    {
+        AddGround();
+        var root = new SceneObject("Props");
+        foreach (var (name, x) in new[] { ("Crate", -0.8f), ("Mushroom", 0), ("Crate", 0.8f) })
+            AssetDatabase.Current.Load<Model>(name)!.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+
+        var single = Draw();
+        StaticBatching.Combine([root], root);
+        var joined = Draw();
+        Assert.Equal(["Joined Toon", "Joined Toon"], root.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled).Select(static renderer => renderer.Name));
+        Assert.InRange(single.Zip(joined).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, single.Length / 200);
+    }
+
+    private static int Count(byte[] picture, Color32 color) =>
+        Enumerable.Range(0, Width * Height).Count(i => At(picture, i % Width, i / Width) == color);
 
     private void AddGround()
     {

@@ -146,6 +146,24 @@ public sealed partial class AnimatorTests : RuntimeTest
     }
 
     [Fact]
+    public void WhoeverFailsAtAMomentOfAClipOrAStateDoesNotHoldTheModelStill()
+    {
+        var away = State("Away", Slide("Upper", 5, 5));
+        var state = State("Slide", Slide("Upper", 0, 1, events: new ClipEvent(0.1f, "Fail")), new AnimatorTransition(away) { ExitTime = 1, Fade = 0 });
+        state.Behaviours = [new Clumsy()];
+        var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [state, away] }] });
+        animator.AddComponent<Listener>();
+        for (var i = 0; i < 4; i++)
+            animator.Evaluate(0.2f);
+
+        Assert.Equal(0.8f, animator.Place("Upper"), 1e-3f);
+        animator.Evaluate(0.3f);
+        animator.Evaluate(0.1f);
+        Assert.Equal(5, animator.Place("Upper"));
+        Assert.Equal(["IOException: call", "IOException: exit"], Logged.Select(static entry => entry.Text));
+    }
+
+    [Fact]
     public void AModelThatComesBackBeginsAnewAndRebindingRestoresItsBones()
     {
         var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [State("Empty", null), State("Slide", Slide("Upper", 1, 2))] }] });
@@ -196,6 +214,9 @@ public sealed partial class AnimatorTests : RuntimeTest
         [Handler]
         public void Note(string text) => Heard.Add(text);
 
+        [Handler]
+        public void Fail() => throw new IOException("call");
+
         [Handler(Alias = "Count_FBX")]
         public void Count(AnimationEvent call) => Heard.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{call.FloatParameter} at {(int)call.State.NormalizedTime}"));
     }
@@ -214,6 +235,11 @@ public sealed partial class AnimatorTests : RuntimeTest
             Seen.Add(what);
             animator.GetComponent<Listener>()!.Heard.Add(what);
         }
+    }
+
+    internal sealed partial class Clumsy : AnimatorStateBehaviour
+    {
+        protected override void OnStateExit(Animator animator, in AnimatorStateInfo state, int layer) => throw new IOException("exit");
     }
 
     internal sealed partial class Quiet : AnimatorStateBehaviour;

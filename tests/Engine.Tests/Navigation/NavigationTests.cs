@@ -46,6 +46,7 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(new Vector3(0, 0, 2), nearest);
         Assert.False(mesh.FindNearest(new Vector3(-3, 0, 2), 2.9f, out _));
         Assert.False(mesh.FindNearest(new Vector3(2, 3, 2), 2.9f, out _));
+        Assert.False(mesh.FindNearest(new Vector3(float.NaN), 5, out _));
 
         var random = new RandomSource(4);
         for (var i = 0; i < 200; i++)

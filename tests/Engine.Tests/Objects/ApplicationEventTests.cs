@@ -3,18 +3,19 @@ namespace Engine.Tests.Objects;
 public sealed class ApplicationEventTests : RuntimeTest
 {
     [Fact]
-    public void EveryWorkingComponentHearsWhatHappensToTheProgram()
+    public void EveryComponentThatIsAwakeHearsWhatHappensToTheProgram()
     {
         var calls = new List<string>();
-        Create<Hearer>().Calls = calls;
+        var hearer = Create<Hearer>();
+        hearer.Calls = calls;
         var asleep = Create<Hearer>();
         asleep.Calls = calls;
         asleep.SceneObject.SetActive(false);
-        Frames(1);
 
         Runtime.SetFocused(false);
         Assert.False(Runtime.IsPaused);
         Runtime.SetPaused(true);
+        hearer.Enabled = false;
         Runtime.SetPaused(false);
         Runtime.Quit();
         Runtime.Quit();

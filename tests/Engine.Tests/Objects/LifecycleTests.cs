@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Engine.Tests.Objects;
 
@@ -75,6 +76,47 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void ChildrenThatMoveAwayWhileTheirParentFallsAsleepLeaveNobodyAwake()
+    {
+        var pool = new SceneObject("Pool");
+        var parent = new SceneObject("Parent");
+        var effects = new List<Recorder>();
+        for (var i = 0; i < 4; i++)
+        {
+            var effect = new SceneObject($"Effect{i}", parent).AddComponent<Recorder>();
+            effect.Disabled = i % 2 == 0 ? () => effect.SceneObject.SetParent(pool) : null;
+            effects.Add(effect);
+        }
+
+        effects[3].SceneObject.Destroy();
+        parent.SetActive(false);
+        Assert.Equal(2, pool.Transform.ChildCount);
+        Assert.All(effects, static effect => Assert.Contains("disable", effect.Calls));
+        Assert.Equal([true, false, true, false], effects.Select(static effect => effect.IsActiveAndEnabled));
+
+        parent.SetActive(true);
+        Assert.Equal([true, true, true, false], effects.Select(static effect => effect.IsActiveAndEnabled));
+    }
+
+    [Fact]
+    public void ARootWithAnotherTransformStaysARoot()
+    {
+        var scenes = _runtime.Scenes;
+        var arena = scenes.Create("Arena");
+        scenes.SetActive(arena);
+        _ = new SceneObject("First");
+        var panel = new SceneObject("Panel").AddComponent<RectTransform>();
+        Assert.Equal(1, panel.SiblingIndex);
+        panel.SceneObject.KeepAcrossScenes();
+        Assert.Single(arena.Roots);
+        scenes.SetActive(scenes.All[0]);
+        scenes.UnloadNow(arena);
+        Assert.True(panel.Exists());
+        panel.SceneObject.DestroyNow();
+        Assert.Empty(scenes.Persistent.Roots);
+    }
+
+    [Fact]
     public void ReparentingKeepsTheAskedPose()
     {
         var parent = new SceneObject("Parent");
@@ -112,6 +154,7 @@ public sealed class LifecycleTests : IDisposable
     private sealed class Recorder : Behaviour
     {
         public List<string> Calls { get; } = [];
+        public Action? Disabled { get; set; }
 
         protected override void Awake() => Calls.Add("awake");
         protected override void OnEnable() => Calls.Add("enable");
@@ -119,7 +162,12 @@ public sealed class LifecycleTests : IDisposable
         protected override void FixedUpdate() => Calls.Add("fixed");
         protected override void Update() => Calls.Add("update");
         protected override void LateUpdate() => Calls.Add("late");
-        protected override void OnDisable() => Calls.Add("disable");
         protected override void OnDestroy() => Calls.Add("destroy");
+
+        protected override void OnDisable()
+        {
+            Calls.Add("disable");
+            Disabled?.Invoke();
+        }
     }
 }

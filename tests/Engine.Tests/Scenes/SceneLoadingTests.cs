@@ -64,6 +64,22 @@ public sealed class SceneLoadingTests : RuntimeTest, ISceneSource
     }
 
     [Fact]
+    public void AFailingListenerHoldsNoSceneUp()
+    {
+        Scenes.Loaded += static _ => throw new InvalidOperationException("in");
+        Scenes.Unloaded += static _ => throw new InvalidOperationException("out");
+        _content.SetResult([SceneObject.CreateTemplate("Ground")]);
+        var loading = Scenes.Load("Arena");
+        Frames(2);
+        Assert.True(loading is { IsDone: true, Scene.IsLoaded: true });
+
+        var unloading = Scenes.Unload(loading.Scene);
+        Frames(1);
+        Assert.True(unloading.IsDone);
+        Assert.Equal(2, Logged.Count);
+    }
+
+    [Fact]
     public void TheLastSceneStays() => Assert.Throws<InvalidOperationException>(() => Scenes.Unload(Scenes.Active));
 
     public Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress)

@@ -66,6 +66,30 @@ public sealed class TweenTests : RuntimeTest
         Assert.False(sequence.IsAlive);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void SequencesThatEndInTheirFirstFrameLeaveNothingBehind(bool isKilled)
+    {
+        var sequence = Tween.Sequence().Append(() => _calls.Add("called"));
+        if (isKilled)
+            sequence.Append(_transform.TweenLocalMove(Vector3.UnitX, 1)).Kill();
+
+        Frames(4);
+        Assert.Equal(isKilled ? [] : ["called"], _calls);
+        _calls.Clear();
+
+        // Each of these needs memory of its own.
+        for (var i = 0; i < 6; i++)
+        {
+            var number = i;
+            Tween.After(0.01f, () => _calls.Add($"{number}"));
+        }
+
+        Frames(4);
+        Assert.Equal(["0", "1", "2", "3", "4", "5"], _calls.Order());
+    }
+
     [Fact]
     public void AKeptSequencePausesAndReplaysWithEveryCallback()
     {

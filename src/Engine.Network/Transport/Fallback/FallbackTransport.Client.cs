@@ -22,8 +22,8 @@ public sealed partial class FallbackTransport
     /// <summary>An endpoint is about to be tried.</summary>
     public event Action<ConnectionAnnouncement>? OnAnnounced;
 
-    /// <summary>How many endpoints are made to fail, to try the fallback out.</summary>
-    public int ForcedFailures { get; set; }
+    /// <summary>Says for each connection how many endpoints are made to fail, to try the fallback out.</summary>
+    public Func<int> ForcedFailures { get; init; } = static () => 0;
 
     public ConnectionProtocol CurrentProtocol =>
         _currentAvailablePort < _availablePorts.Length ? _availablePorts[_currentAvailablePort].Protocol : ConnectionProtocol.NONE;
@@ -64,7 +64,8 @@ public sealed partial class FallbackTransport
     private void Start(string address, ConnectionEndpoint[] availablePorts)
     {
         ClientDisconnect();
-        for (var index = 0; index < Math.Min(ForcedFailures, availablePorts.Length); index++)
+        var forcedFailures = Math.Min(ForcedFailures(), availablePorts.Length);
+        for (var index = 0; index < forcedFailures; index++)
             availablePorts[index] = availablePorts[index] with { Port = DeadPort };
 
         _lastAddress = address;

@@ -14,25 +14,28 @@ internal sealed class EventCaller(SceneObject target)
     {
         var first = _receivers.Count;
         target.GetComponents(_receivers);
-        try
+        for (var i = first; i < _receivers.Count; i++)
         {
-            for (var i = first; i < _receivers.Count; i++)
-            {
-                var receiver = _receivers[i];
-                if (!receiver.Exists() || Types.GetOrAdd(receiver.GetType(), ContentTypes.Of)?.FindHandler(call.Method) is not { } handler)
-                    continue;
+            var receiver = _receivers[i];
+            if (!receiver.Exists() || Types.GetOrAdd(receiver.GetType(), ContentTypes.Of)?.FindHandler(call.Method) is not { } handler)
+                continue;
 
-                _event.Animator = animator;
-                _event.State = state;
-                _event.FloatParameter = call.Number;
-                _event.StringParameter = call.Text;
+            _event.Animator = animator;
+            _event.State = state;
+            _event.FloatParameter = call.Number;
+            _event.StringParameter = call.Text;
+            try
+            {
                 handler.Call(receiver, Argument(handler.Argument, call));
             }
+            catch (Exception exception)
+            {
+                // The clip goes on, or its object would stand still from here on.
+                Log.Exception(exception);
+            }
         }
-        finally
-        {
-            _receivers.RemoveRange(first, _receivers.Count - first);
-        }
+
+        _receivers.RemoveRange(first, _receivers.Count - first);
     }
 
     private object? Argument(Type? wanted, ClipEvent call) =>

@@ -2,6 +2,8 @@ namespace Engine.Animation;
 
 internal sealed partial class LayerPlayback
 {
+    private enum Moment { Enter, Update, Exit }
+
     private void Advance(StatePlayback playback, float seconds)
     {
         if (playback.State is not { } state)
@@ -15,11 +17,8 @@ internal sealed partial class LayerPlayback
             return;
 
         playback.Before = playback.Time;
-        if (playback.IsAnnounced && _behaviours.TryGetValue(state, out var behaviours))
-        {
-            foreach (var behaviour in behaviours)
-                behaviour.OnStateUpdate(_animator, Describe(state, playback.Time), _index);
-        }
+        if (playback.IsAnnounced)
+            Tell(Moment.Update, state, playback.Time);
     }
 
     private void CallEvents(StatePlayback playback, AnimatorState state)
@@ -104,11 +103,7 @@ internal sealed partial class LayerPlayback
         for (var i = 0; i < _departures.Count; i++)
         {
             var (state, time) = _departures[i];
-            if (!_behaviours.TryGetValue(state, out var behaviours))
-                continue;
-
-            foreach (var behaviour in behaviours)
-                behaviour.OnStateExit(_animator, Describe(state, time), _index);
+            Tell(Moment.Exit, state, time);
         }
 
         _departures.Clear();
@@ -123,10 +118,31 @@ internal sealed partial class LayerPlayback
             return;
 
         playback.IsAnnounced = true;
+        Tell(Moment.Enter, state, playback.Time);
+    }
+
+    /// <summary>Calls the behaviours of a state; one that fails must not hold the animal still.</summary>
+    private void Tell(Moment moment, AnimatorState state, float time)
+    {
         if (!_behaviours.TryGetValue(state, out var behaviours))
             return;
 
+        var info = Describe(state, time);
         foreach (var behaviour in behaviours)
-            behaviour.OnStateEnter(_animator, Describe(state, playback.Time), _index);
+        {
+            try
+            {
+                if (moment == Moment.Enter)
+                    behaviour.OnStateEnter(_animator, info, _index);
+                else if (moment == Moment.Update)
+                    behaviour.OnStateUpdate(_animator, info, _index);
+                else
+                    behaviour.OnStateExit(_animator, info, _index);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
     }
 }

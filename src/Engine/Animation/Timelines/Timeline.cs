@@ -9,7 +9,7 @@ public sealed partial class Timeline : DataAsset
     /// <summary>Seconds; up to the end of the last clip unless set.</summary>
     public float Duration
     {
-        get => _duration > 0 ? _duration : Tracks.SelectMany(static track => track.Clips).Select(static clip => clip.End).DefaultIfEmpty().Max();
+        get => _duration > 0 ? _duration : EndOfClips();
         set => _duration = value;
     }
 
@@ -17,4 +17,16 @@ public sealed partial class Timeline : DataAsset
     public float FrameRate => _frameRate;
 
     [Field] public List<TimelineTrack> Tracks { get; set; } = [];
+
+    private float EndOfClips()
+    {
+        var end = 0f;
+        foreach (var track in Tracks)
+        {
+            foreach (var clip in track.Clips)
+                end = MathF.Max(end, clip.End);
+        }
+
+        return end;
+    }
 }

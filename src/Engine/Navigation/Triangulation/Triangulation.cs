@@ -28,7 +28,6 @@ internal sealed partial class Triangulation
     }
 
     public int PointCount => _points.Count;
-    public int EdgeCount => _starts.Count;
     public int TriangleCount => _starts.Count / 3;
 
     public static int Next(int edge) => edge % 3 == 2 ? edge - 2 : edge + 1;

@@ -13,8 +13,6 @@ public abstract class WiredEvent
 
     public void Wire(WiredCall call) => _wired = [.. _wired, call];
 
-    public void ClearWired() => _wired = [];
-
     private protected void CopyWired(WiredEvent source, CopyContext copy)
     {
         if (source._wired.Length > 0)

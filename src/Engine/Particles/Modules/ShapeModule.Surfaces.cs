@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Engine.Particles;
 
@@ -10,6 +11,13 @@ public sealed partial class ShapeModule
         ParticleShape.MeshRenderer => MeshRenderer.Exists() ? MeshRenderer.Mesh : null,
         ParticleShape.SkinnedMeshRenderer => SkinnedMeshRenderer.Exists() ? SkinnedMeshRenderer.Mesh : null,
         _ => Mesh,
+    };
+
+    private Sprite? SourceSprite => ShapeType switch
+    {
+        ParticleShape.Sprite => Sprite.Exists() ? Sprite : null,
+        ParticleShape.SpriteRenderer => SpriteRenderer.Exists() ? SpriteRenderer.Sprite : null,
+        _ => null,
     };
 
     private ShapePlace OnMesh(ref ParticleRandom random, float time, float batch)
@@ -40,13 +48,15 @@ public sealed partial class ShapeModule
     /// <summary>The texture lies over the shape from the front; places that it cuts out give invisible particles.</summary>
     private Color TextureColorAt(Vector3 position)
     {
-        var texture = Sprite.Exists() && ShapeType == ParticleShape.Sprite ? Sprite.Texture : Texture;
+        var sprite = SourceSprite;
+        var texture = sprite.Exists() ? sprite.Texture : Texture;
         if (!texture.Exists() || texture is not Texture2D { Format: TextureFormat.Rgba32 } pixels)
             return Color.White;
 
         var extent = ShapeType is ParticleShape.Rectangle or ParticleShape.Sprite or ParticleShape.SpriteRenderer or ParticleShape.Box ? 1 : MathF.Max(Radius, 1e-5f) * 2;
-        var x = Math.Clamp((int)((position.X / extent + 0.5f) * pixels.Width), 0, pixels.Width - 1);
-        var y = Math.Clamp((int)((position.Y / extent + 0.5f) * pixels.Height), 0, pixels.Height - 1);
+        var area = sprite.Exists() ? sprite.Pixels : new Rect(Vector2.Zero, texture.Size);
+        var place = area.Min + Vector2.Clamp(new Vector2(position.X, position.Y) / extent + new Vector2(0.5f), Vector2.Zero, new Vector2(0.9999f)) * area.Size;
+        var (x, y) = ((int)place.X, (int)place.Y);
         Color color = pixels.GetPixel(x, y);
         var channel = TextureClipChannel switch
         {

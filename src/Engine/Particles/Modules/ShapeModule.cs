@@ -53,7 +53,7 @@ public sealed partial class ShapeModule : ParticleModule
     /// <summary>How far directions bend away from the centre.</summary>
     [Field] public float SphericalDirectionAmount { get; set; }
     [Field] public Sprite? Sprite { get; set; }
-    [Field] public Renderer? SpriteRenderer { get; set; }
+    [Field] public SpriteRenderer? SpriteRenderer { get; set; }
     [Field] public Texture? Texture { get; set; }
     [Field] public bool TextureAlphaAffectsParticles { get; set; } = true;
     [Field] public bool TextureBilinearFiltering { get; set; } = true;

@@ -36,6 +36,10 @@ internal sealed class ColliderIndex
 
     public void Remove(Collider collider)
     {
+        if (collider.IsStale)
+            _moved.Remove(collider);
+
+        collider.IsStale = false;
         if (collider.Leaf < 0)
             return;
 

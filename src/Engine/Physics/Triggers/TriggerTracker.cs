@@ -190,12 +190,12 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
             }
         }
 
+        _listeners.Clear();
         return wantsStay;
     }
 
     private void FindListeners(Collider side)
     {
-        _listeners.Clear();
         for (var level = side.Transform; level.Exists(); level = level.Parent)
         {
             level.SceneObject.GetComponents(_listeners);

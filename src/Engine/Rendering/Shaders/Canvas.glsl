@@ -6,6 +6,7 @@
 #property _GlyphTex 1 1 1 1
 #property _Opacity 1
 #property _Grey 0
+#property _MaskShape 0 0 0 0
 #property _ShineFGColor 1.2 1.2 1.2 1
 #property _ShineBGColor 1 1 1 1
 #property _ShineCosSin 1 0 1 1
@@ -32,7 +33,7 @@ out vec4 vPaint;
 out vec2 vUv;
 out vec4 vUv2;
 out vec3 vKind;
-out vec2 vWorld;
+out vec2 vWorld, vPlace;
 void main() {
     vec4 tint = InstanceValue(3);
     tint.a *= InstanceValue(4).y;
@@ -41,6 +42,7 @@ void main() {
     vUv = inUv;
     vUv2 = inUv2;
     vKind = inNormal;
+    vPlace = inPosition.xy;
     vec3 world = ToWorld(inPosition, 1.0);
     vWorld = world.xy;
     gl_Position = _ViewProjection * vec4(world, 1.0);
@@ -52,12 +54,14 @@ in vec4 vPaint;
 in vec2 vUv;
 in vec4 vUv2;
 in vec3 vKind;
-in vec2 vWorld;
+in vec2 vWorld, vPlace;
 out vec4 outColor;
 uniform sampler2D _MainTex;
 uniform sampler2D _GlyphTex;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Grey;
+uniform sampler2D _MaskTex;
+uniform vec4 _MaskShape, _MaskX, _MaskY;
 #ifdef USE_SHINE
 uniform vec4 _ShineFGColor, _ShineBGColor, _ShineCosSin, _ShineWidth, _ShineSmoothness, _ShineFrequency, _ShineSpeed, _ShineOffset;
 #endif
@@ -71,10 +75,14 @@ float BoxDistance(vec2 point, vec2 halfSize, float radius) {
     return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
 }
 
-// How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
-float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
+// What the outline of a mask around the element leaves of a pixel.
+float Uncut() {
+    if (_MaskShape.w < 0.5)
+        return 1.0;
 
-float PixelSize(vec2 point) { return 0.7071 * length(vec2(length(dFdx(point)), length(dFdy(point)))); }
+    vec2 at = vec2(dot(_MaskX.xyz, vec3(vPlace, 1.0)), dot(_MaskY.xyz, vec3(vPlace, 1.0)));
+    return _MaskShape.w > 1.5 ? texture(_MaskTex, at).a : Coverage(BoxDistance(at, _MaskShape.xy, _MaskShape.z), PixelSize(at));
+}
 
 vec4 Picture() {
     vec4 color = vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
@@ -83,11 +91,7 @@ vec4 Picture() {
     return color;
 }
 
-vec4 Glyph() {
-    // The field holds one half at the outline and reaches twelve atlas pixels to both sides.
-    float distance = (0.5 - texture(_GlyphTex, vUv / vec2(textureSize(_GlyphTex, 0))).a) * 24.0 - vUv2.x;
-    return vec4(vColor.rgb, vColor.a * Coverage(distance, max(PixelSize(vUv), vUv2.y)));
-}
+vec4 Glyph() { return vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vUv2.xy)); }
 
 vec4 Box() {
     float pixel = PixelSize(vUv);
@@ -117,5 +121,5 @@ void main() {
     color.rgb *= Pattern(_StripeFGColor, _StripeBGColor, _StripeCosSin, _StripeWidth.x, _StripeSmoothness.x, _StripeFrequency.x, _StripeSpeed.x, _StripeOffset.xy);
 #endif
     color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), _Grey.x);
-    outColor = color;
+    outColor = vec4(color.rgb, color.a * Uncut());
 }

@@ -81,3 +81,15 @@ float LightAt(vec3 world, vec3 normal) {
     return 0.25 * (texture(_ShadowMap, at + vec3(step.xx, 0.0)) + texture(_ShadowMap, at + vec3(step.xy, 0.0))
         + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
+
+// How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
+float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
+
+float PixelSize(vec2 point) { return 0.7071 * length(vec2(length(dFdx(point)), length(dFdy(point)))); }
+
+// How much of a pixel a letter covers, thickened by the X and softened by the Y of its stroke.
+float LetterCoverage(sampler2D letters, vec2 at, vec2 stroke) {
+    // The field holds one half at the outline and reaches twelve atlas pixels to both sides.
+    float distance = (0.5 - texture(letters, at / vec2(textureSize(letters, 0))).a) * 24.0 - stroke.x;
+    return Coverage(distance, max(PixelSize(at), stroke.y));
+}

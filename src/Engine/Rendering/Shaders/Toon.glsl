@@ -6,12 +6,17 @@
 #property _MixColor 0 0 0 0
 #property _MultiplyColor 1 1 1 1
 #property _AddColor 0 0 0 0
+#property _Concealment 1
+#property _Darkening 1
+#property _EnableGrayScale 0
+#property _XRayColor 0 0 0 0
 #property _RimColor 1 1 1 0.16
 #property _Gloss 0.13
 #property _Sway 0
 #pass Forward light=ForwardBase
-#pass Outline cull=front decoration define=OUTLINE
+#pass Outline cull=front detail=200 define=OUTLINE
 #pass ShadowCaster define=CASTER
+#pass XRay light=Always depth=greater write=off needs=_XRayColor define=XRAY
 
 #vertex
 out vec3 vNormal, vWorld;
@@ -47,6 +52,11 @@ void main() {
 #else
     gl_Position = _ViewProjection * vec4(world, 1.0);
 #endif
+#ifdef XRAY
+    // Only what stands well behind something shows through, not the far side of the body itself.
+    vec4 nearer = _ViewProjection * vec4(world + 1.2 * normalize(_ViewPosition.xyz - world), 1.0);
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+#endif
 }
 
 #fragment
@@ -56,7 +66,7 @@ in vec2 vUv;
 in float vBorder, vOpacity, vReceives;
 out vec4 outColor;
 uniform sampler2D _MainTex;
-uniform vec4 _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss;
+uniform vec4 _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
 void Dither(float opacity) {
@@ -67,12 +77,19 @@ void Dither(float opacity) {
 }
 
 void main() {
-    if (vOpacity < 1.0)
-        Dither(vOpacity);
+    float opacity = vOpacity * _Concealment.x;
+#ifdef XRAY
+    Dither(opacity * _XRayColor.a);
+    outColor = vec4(_XRayColor.rgb, 1.0);
+    return;
+#endif
+    if (opacity < 1.0)
+        Dither(opacity);
 #ifndef CASTER
     float edge = max(fwidth(vBorder), 1e-5);
     vec3 base = mix(vColor.rgb, vPaint.rgb, vPaint.a * smoothstep(-0.6, 0.6, vBorder / edge));
-    base *= vTint.rgb * _MultiplyColor.rgb * texture(_MainTex, vUv).rgb;
+    base *= vTint.rgb * _MultiplyColor.rgb * _Darkening.x * texture(_MainTex, vUv).rgb;
+    base = mix(base, vec3(dot(base, vec3(0.299, 0.587, 0.114))), _EnableGrayScale.x);
 #ifdef OUTLINE
     outColor = vec4(mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a), 1.0);
 #else
@@ -80,7 +97,7 @@ void main() {
     vec3 view = normalize(_ViewPosition.xyz - vWorld);
     float facing = dot(normal, _ToLight.xyz);
     float light = vReceives > 0.5 ? LightAt(vWorld, normal) : 1.0;
-    float lit = smoothstep(0.0, 0.14, max(facing, 0.0) * light);
+    float lit = smoothstep(0.0, 0.14, facing) * smoothstep(0.1, 0.9, light);
     float rim = smoothstep(0.62, 0.84, 1.0 - max(dot(normal, view), 0.0)) * (0.45 + 0.55 * lit);
     float gloss = smoothstep(0.970, 0.982, dot(normal, normalize(_ToLight.xyz + view))) * light;
     // A little of the ground's green and the sky's blue keeps the shaded side alive.

@@ -74,16 +74,28 @@ public sealed partial class AudioSystem : IRuntimeService
     public void SetState(string group, string state) => _global.Switches[group] = state;
 
     /// <summary>Chooses among the sounds of events on one object.</summary>
-    public void SetSwitch(string group, string state, SceneObject on) => _objects.GetOrCreateValue(on).Switches[group] = state;
+    public void SetSwitch(string group, string state, SceneObject on)
+    {
+        if (on.Exists())
+            _objects.GetOrCreateValue(on).Switches[group] = state;
+    }
 
     /// <summary>Sets a real-time parameter for all objects that have no value of their own.</summary>
     public void SetParameter(string name, float value) => _global.Parameters[name] = value;
 
-    public void SetParameter(string name, float value, SceneObject on) => _objects.GetOrCreateValue(on).Parameters[name] = value;
+    public void SetParameter(string name, float value, SceneObject on)
+    {
+        if (on.Exists())
+            _objects.GetOrCreateValue(on).Parameters[name] = value;
+    }
 
     public void ResetParameter(string name) => _global.Parameters.Remove(name);
 
-    public void ResetParameter(string name, SceneObject on) => _objects.GetOrCreateValue(on).Parameters.Remove(name);
+    public void ResetParameter(string name, SceneObject on)
+    {
+        if (on.Exists() && _objects.TryGetValue(on, out var own))
+            own.Parameters.Remove(name);
+    }
 
     internal void AddListener(AudioListener listener) => _listeners.Add(listener);
     internal void RemoveListener(AudioListener listener) => _listeners.Remove(listener);

@@ -76,7 +76,8 @@ public sealed partial class Canvas
                 continue;
 
             Rect? clip = element.Mask < 0 ? null : _masks[element.Mask].Visible;
-            _mesh.Add(element.Graphic, element.Graphic.Transform.LocalToWorld * worldToCanvas, alpha, clip);
+            var outline = element.Mask < 0 ? default : _masks[element.Mask].Outline;
+            _mesh.Add(element.Graphic, element.Graphic.Transform.LocalToWorld * worldToCanvas, alpha, clip, outline);
         }
 
         _mesh.End();

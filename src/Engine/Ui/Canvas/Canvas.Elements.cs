@@ -87,8 +87,12 @@ public sealed partial class Canvas
             if (state.Parent >= 0)
                 visible = visible.Intersect(_masks[state.Parent].Visible);
 
-            changed |= visible != state.Visible;
-            state.Visible = visible;
+            var outline = MaskOutline.Of(state.Mask, Transform);
+            if (outline == default && state.Parent >= 0)
+                outline = _masks[state.Parent].Outline;
+
+            changed |= visible != state.Visible || outline != state.Outline;
+            (state.Visible, state.Outline) = (visible, outline);
         }
 
         return changed;
@@ -98,8 +102,11 @@ public sealed partial class Canvas
     {
         var rect = mask.VisibleRect;
         var matrix = mask.Transform.LocalToWorld * worldToCanvas;
-        var (a, b) = (Vector2.Transform(rect.Min, matrix), Vector2.Transform(rect.Max, matrix));
-        return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+        var center = Vector2.Transform(rect.Center, matrix);
+        var half = rect.Size / 2;
+        // A turned mask reaches farther; its outline cuts off the rest.
+        var reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), matrix)) + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), matrix));
+        return Rect.FromMinMax(center - reach, center + reach);
     }
 
     private record struct GroupState(CanvasGroup Group, int Parent)
@@ -110,6 +117,7 @@ public sealed partial class Canvas
     private record struct MaskState(Mask Mask, int Parent)
     {
         public Rect Visible { get; set; }
+        public MaskOutline Outline { get; set; }
     }
 
     private record struct CanvasElement(Graphic Graphic, int Group, int Mask)

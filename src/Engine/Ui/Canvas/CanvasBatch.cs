@@ -2,23 +2,37 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Neighbouring quads of a canvas that share material and texture.</summary>
+/// <summary>Neighbouring quads of a canvas that share material, texture and mask.</summary>
 internal sealed class CanvasBatch
 {
+    private static readonly int MaskTexture = ShaderProperty.ToId("_MaskTex");
+    private static readonly int MaskShape = ShaderProperty.ToId("_MaskShape");
+    private static readonly int MaskX = ShaderProperty.ToId("_MaskX");
+    private static readonly int MaskY = ShaderProperty.ToId("_MaskY");
+
     private readonly MaterialPropertyBlock _block = new();
+    private MaskOutline _outline;
     private Texture? _texture;
 
     public Material Material { get; private set; } = null!;
     public int FirstIndex { get; private set; }
 
-    /// <summary>None while the material's own texture will do.</summary>
-    public MaterialPropertyBlock? Block => _texture.Exists() ? _block : null;
+    /// <summary>None while the material's own values will do.</summary>
+    public MaterialPropertyBlock? Block => _texture.Exists() || _outline != default ? _block : null;
 
-    public void Begin(Material material, int firstIndex)
+    public bool Fits(Material material, in MaskOutline outline) => ReferenceEquals(Material, material) && _outline == outline;
+
+    public void Begin(Material material, in MaskOutline outline, int firstIndex)
     {
         Material = material;
         FirstIndex = firstIndex;
         _texture = null;
+        _outline = outline;
+        _block.SetVector(MaskShape, outline.Shape);
+        _block.SetVector(MaskX, outline.X);
+        _block.SetVector(MaskY, outline.Y);
+        SetTexture(MaskTexture, outline.Texture);
+        SetTexture(ShaderProperty.MainTexture, null);
     }
 
     /// <summary>Takes a texture on; false if the batch already shows another one.</summary>
@@ -31,8 +45,13 @@ internal sealed class CanvasBatch
             return false;
 
         _texture = texture;
-        if (!ReferenceEquals(_block.GetTexture(ShaderProperty.MainTexture), texture))
-            _block.SetTexture(ShaderProperty.MainTexture, texture);
+        SetTexture(ShaderProperty.MainTexture, texture);
         return true;
+    }
+
+    private void SetTexture(int id, Texture? texture)
+    {
+        if (!ReferenceEquals(_block.GetTexture(id), texture))
+            _block.SetTexture(id, texture);
     }
 }

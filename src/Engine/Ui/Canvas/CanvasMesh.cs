@@ -21,11 +21,11 @@ internal sealed class CanvasMesh
 
     public void Begin() => (_vertexCount, _indexCount, _batchCount) = (0, 0, 0);
 
-    public void Add(Graphic graphic, in Matrix4x4 toCanvas, float alpha, Rect? clip)
+    public void Add(Graphic graphic, in Matrix4x4 toCanvas, float alpha, Rect? clip, in MaskOutline outline)
     {
         var source = graphic.Mesh.Vertices;
         Reserve(source.Length);
-        OpenBatch(graphic);
+        OpenBatch(graphic, outline);
         for (var i = 0; i < source.Length; i += 4)
         {
             var quad = _vertices.AsSpan(_vertexCount, 4);
@@ -61,18 +61,18 @@ internal sealed class CanvasMesh
             Array.Resize(ref _indices, Math.Max(indices, _indices.Length * 2));
     }
 
-    private void OpenBatch(Graphic graphic)
+    private void OpenBatch(Graphic graphic, in MaskOutline outline)
     {
         var material = graphic.DrawnMaterial;
         var texture = graphic.MainTexture;
-        if (_batchCount > 0 && ReferenceEquals(_pool[_batchCount - 1].Material, material) && _pool[_batchCount - 1].TryShow(texture))
+        if (_batchCount > 0 && _pool[_batchCount - 1].Fits(material, outline) && _pool[_batchCount - 1].TryShow(texture))
             return;
 
         if (_batchCount == _pool.Count)
             _pool.Add(new CanvasBatch());
 
         var batch = _pool[_batchCount++];
-        batch.Begin(material, _indexCount);
+        batch.Begin(material, outline, _indexCount);
         batch.TryShow(texture);
     }
 

@@ -1,6 +1,10 @@
 namespace Engine.Ui;
 
 /// <summary>Cuts everything below its element off at the edges of its rectangle, for the eye and for pointers.</summary>
+/// <remarks>
+/// With an image beside it, what shows also ends at the outline of the picture, or at the round corners of a plain image or
+/// panel. The image itself may be transparent. Of several outlines around an element the innermost counts.
+/// </remarks>
 public sealed partial class Mask : UiBehaviour
 {
     [Field] private Padding _padding;

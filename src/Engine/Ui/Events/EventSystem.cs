@@ -78,7 +78,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (_input.IsMouseUsed)
             FollowMouse();
 
-        if (_input.WasPressed(Key.Enter) || _input.WasPressed(GamepadButton.South))
+        if ((_input.WasPressed(Key.Enter) && !_input.IsHeld(Key.Alt)) || _input.WasPressed(GamepadButton.South))
             EventCalls.Send<ISubmitHandler, bool>(Selected, true, static (handler, _) => handler.OnSubmit());
     }
 

@@ -73,6 +73,13 @@ public partial class Image : Graphic, ILayoutElement
     public virtual LayoutSize GetLayoutSize(Axis axis) =>
         Sprite.Exists() ? new LayoutSize(0, Sprite.Size[(int)axis] / PixelsPerUnitMultiplier, -1) : LayoutSize.None;
 
+    /// <summary>Where the sprite stands in the element's own space.</summary>
+    internal Rect PictureRect =>
+        PreserveAspect && Sprite.Exists() ? Fit(RectTransform.Rect, Sprite.Size) : RectTransform.Rect;
+
+    /// <summary>How round the corners of the plain shape are.</summary>
+    internal virtual float CornerRadius => Radius;
+
     /// <summary>Gives the element the sprite's own size.</summary>
     public void SetNativeSize()
     {
@@ -90,16 +97,13 @@ public partial class Image : Graphic, ILayoutElement
     /// <summary>Adds everything that a full image shows.</summary>
     protected virtual void BuildWhole(QuadMesh mesh)
     {
-        var rect = RectTransform.Rect;
+        var rect = PictureRect;
         var sprite = Sprite;
         if (!sprite.Exists())
         {
             BoxQuads.Add(mesh, rect, Radius, Color, Color);
             return;
         }
-
-        if (PreserveAspect)
-            rect = Fit(rect, sprite.Size);
 
         switch (Kind)
         {

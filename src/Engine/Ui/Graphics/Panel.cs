@@ -22,6 +22,8 @@ public sealed partial class Panel : Image
         set => Set(ref _pressDepth, value);
     }
 
+    internal override float CornerRadius => Look.Exists() ? Look.Radius : 0;
+
     public override LayoutSize GetLayoutSize(Axis axis) => LayoutSize.None;
 
     protected override void BuildWhole(QuadMesh mesh)

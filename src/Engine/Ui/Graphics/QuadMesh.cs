@@ -49,6 +49,21 @@ public sealed class QuadMesh
         }
     }
 
+    /// <summary>Replaces the content of a mesh by these quads.</summary>
+    public void CopyTo(Mesh mesh)
+    {
+        mesh.Resize(VertexCount, VertexCount / 4 * 6);
+        Vertices.CopyTo(mesh.Vertices);
+        var indices = mesh.Indices;
+        for (var (corner, i) = (0, 0); corner < VertexCount; corner += 4)
+        {
+            foreach (var step in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
+                indices[i++] = corner + step;
+        }
+
+        mesh.RecalculateBounds();
+    }
+
     /// <summary>Sets positions and texture coordinates of one quad.</summary>
     public static void SetCorners(Span<MeshVertex> quad, Rect place, Rect uv)
     {

@@ -8,6 +8,7 @@ public sealed partial class Text : Graphic, ILayoutElement
 {
     [Field] private string _text = "";
     [Field] private float _fontSize = 40;
+    [Field] private FontStyle _fontStyle;
     [Field] private LayoutAlignment _alignment = LayoutAlignment.MiddleCenter;
     [Field] private bool _wraps = true;
     [Field] private TextOverflow _overflow;
@@ -39,6 +40,12 @@ public sealed partial class Text : Graphic, ILayoutElement
     {
         get => _fontSize;
         set => Set(ref _fontSize, value);
+    }
+
+    public FontStyle FontStyle
+    {
+        get => _fontStyle;
+        set => Set(ref _fontStyle, value);
     }
 
     public LayoutAlignment Alignment
@@ -162,7 +169,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y)).Add(_layout.Glyphs);
+        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y), _fontStyle).Add(_layout.Glyphs);
     }
 
     protected override void OnEnable()

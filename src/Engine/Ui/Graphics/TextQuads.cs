@@ -4,9 +4,12 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Writes arranged glyphs as quads: all shadows first, then all outlines, then the letters.</summary>
-internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, Color color, Vector2 upperLeft)
+internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, Color color, Vector2 upperLeft, FontStyle style = FontStyle.Normal)
 {
     private const float BoldWidth = 0.016f;
+
+    /// <summary>How far an italic letter leans over for each unit of its height.</summary>
+    private const float Slant = 0.22f;
 
     public void Add(ReadOnlySpan<PlacedGlyph> glyphs)
     {
@@ -21,6 +24,8 @@ internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, C
 
     private void AddLayer(ReadOnlySpan<PlacedGlyph> glyphs, Color? layer, float width, float softness, Vector2 offset)
     {
+        var isBold = style.HasFlag(FontStyle.Bold);
+        var slant = style.HasFlag(FontStyle.Italic) ? Slant : 0;
         foreach (ref readonly var glyph in glyphs)
         {
             if (!font.TryGetImage(glyph.Glyph, out var image))
@@ -34,9 +39,10 @@ internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, C
             var top = (Color32)(layer ?? own);
             Color32 foot = layer ?? (look.Foot.A > 0 && glyph.Color == null ? color * look.Foot : own);
             // Nothing is known of distances beyond the field's reach.
-            var thickness = MathF.Min((width + look.Weight + (glyph.IsBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
+            var thickness = MathF.Min((width + look.Weight + (glyph.IsBold || isBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
             foreach (ref var vertex in quad)
             {
+                vertex.Position.X += (vertex.Position.Y - origin.Y) * slant;
                 vertex.Normal = new Vector3(QuadKind.Glyph, 0, 0);
                 vertex.Uv2 = new Vector4(thickness, softness * GlyphField.Reach, 0, 0);
                 vertex.Color = top;

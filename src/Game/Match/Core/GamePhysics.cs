@@ -26,7 +26,12 @@ public sealed class GamePhysics
 
     public void RemoveObserver(IGamePhysicsObserver observer) => _physicsObservers.Remove(observer);
 
-    public void Clear() => _physicsObservers.Clear();
+    /// <summary>Ends the match's part in physics; from here on they run by themselves again.</summary>
+    public void Clear()
+    {
+        _physicsObservers.Clear();
+        _world.StepsAutomatically = true;
+    }
 
     /// <summary>The first tick with physics from the given one on.</summary>
     public int GetNextPhysicSimulation(int tick) =>

@@ -105,7 +105,10 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     }
 
     private HolderCollection CreateHolderCollection() =>
-        new(new MatchRefereeHolder(analytics), new RedZoneHolder(), new MainPlayerHolder(new GameInputHolder(), new GameMovementHolder(analytics)));
+        new(
+            new MatchRefereeHolder(analytics),
+            new RedZoneHolder(),
+            new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(analytics), new GameMovementHolder(analytics)));
 
     private RulesetData CopyRuleset(string name)
     {

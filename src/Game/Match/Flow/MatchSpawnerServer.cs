@@ -56,10 +56,6 @@ public sealed class MatchSpawnerServer
         if (_playersSpawnPoint.Count == 0)
             throw new InvalidOperationException("The arena has no place where players can begin.");
 
-        for (var last = _playersSpawnPoint.Count - 1; last > 0; last--)
-        {
-            var other = _random.Next(last + 1);
-            (_playersSpawnPoint[last], _playersSpawnPoint[other]) = (_playersSpawnPoint[other], _playersSpawnPoint[last]);
-        }
+        _playersSpawnPoint.Shuffle(_random);
     }
 }

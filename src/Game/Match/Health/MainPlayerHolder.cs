@@ -1,13 +1,17 @@
 using Engine;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Input;
 
 namespace Game.Match.Health;
 
 /// <summary>Refers to the player of this program, his parts, and all players that are shown here.</summary>
-public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameMovementHolder movementHolder) : NetworkBehaviourHolder<PlayerController>
+public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryHolder inventoryHolder, GameMovementHolder movementHolder)
+    : NetworkBehaviourHolder<PlayerController>
 {
     public GameInputHolder InputHolder { get; } = inputHolder;
+
+    public GameInventoryHolder InventoryHolder { get; } = inventoryHolder;
 
     public GameMovementHolder MovementHolder { get; } = movementHolder;
 
@@ -22,18 +26,20 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameMovementHo
     public void SetupUnspawnedPlayer(SceneObject player)
     {
         if (Behaviour.Exists() && Behaviour.SceneObject == player)
-            Hold(null, null, null);
+            Hold(null);
 
         SpawnedPlayers.RemoveAll(spawned => !spawned.Exists() || spawned == player);
     }
 
-    private void OnPlayerStarted(SceneObject player) =>
-        Hold(player.GetComponent<PlayerController>(), player.GetComponent<GameInputController>(), player.GetComponent<MovementController>());
+    private void OnPlayerStarted(SceneObject player) => Hold(player);
 
-    private void Hold(PlayerController? player, GameInputController? input, MovementController? movement)
+    private void Hold(SceneObject? player)
     {
-        Behaviour = player;
-        InputHolder.Behaviour = input;
-        MovementHolder.Behaviour = movement;
+        Behaviour = PartOf<PlayerController>(player);
+        InputHolder.Behaviour = PartOf<GameInputController>(player);
+        InventoryHolder.Behaviour = PartOf<GameInventoryController>(player);
+        MovementHolder.Behaviour = PartOf<MovementController>(player);
     }
+
+    private static T? PartOf<T>(SceneObject? player) where T : GameNetworkBehaviour => player.Exists() ? player.GetComponent<T>() : null;
 }

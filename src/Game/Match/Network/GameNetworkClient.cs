@@ -105,7 +105,7 @@ public abstract partial class GameNetworkClient
     private static void OnCommunication(GameNetworkCommunicationMsg message)
     {
         if (message.Level == MsgLevel.Error)
-            Log.Error($"<ServerMsg> {message.Msg}");
+            Log.Error($"<ServerMsg>{message.Msg}");
     }
 
     private void UnregisterHandlers()

@@ -20,6 +20,9 @@ public sealed partial class GameNetworkServer
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
 
+    /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
+    private readonly HashSet<NetworkConnection> _askedFor = [];
+
     /// <summary>The profile of a player who was let in; none for anybody else.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
 
@@ -68,7 +71,7 @@ public sealed partial class GameNetworkServer
     private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
     {
         LogInfo("<PlayerReady> Version: {clientVersion} PlayerId: {playerID}", message.GameVersion, message.Id);
-        if (!AuthorizePlayer(message.PlayerToken ?? "", out var room) || room.PlayerId != message.Id || !Bind(connection, room.PlayerId))
+        if (!TryLetIn(connection, message, out var room))
         {
             LogError(UnauthorizedText, message.Id);
             connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
@@ -77,6 +80,17 @@ public sealed partial class GameNetworkServer
 
         _server.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
+    }
+
+    private bool TryLetIn(NetworkConnection connection, GameNetworkPlayerReadyMsg message, out AuthorizedPlayerRoom room)
+    {
+        room = default;
+        var token = message.PlayerToken ?? "";
+        // The match stands still while the metagame server is asked, so that each connection gets one question.
+        return (_playerAuthorizedByToken.ContainsKey(token) || _askedFor.Add(connection))
+            && AuthorizePlayer(token, out room)
+            && room.PlayerId == message.Id
+            && Bind(connection, room.PlayerId);
     }
 
     private void OnSceneLoaded(NetworkConnection connection, GameNetworkPlayerLoadedMsg message)

@@ -17,7 +17,12 @@ public sealed partial class GameNetworkServer
     public void SendCreateMatch()
     {
         LogInfo("SendCreateMatch :: matchId: [{matchID}]", MatchId);
-        Report("SendCreateMatch", "metagame.matchRemote.createMatch", new DefaultArgs { Parameter = MatchId });
+        Report(
+            "metagame.matchRemote.createMatch",
+            new DefaultArgs { Parameter = MatchId },
+            "SendCreateMatch :: OK",
+            "SendCreateMatch :: failed, code: {code}",
+            "<GameNetworkServer> SendCreateMatch :: failed");
     }
 
     /// <summary>Tells the metagame server that the match starts.</summary>
@@ -25,7 +30,7 @@ public sealed partial class GameNetworkServer
         int initialPlayerCharScore, int secondsToStartMatch, string gameMode, bool isBeginnersMatch, IEnumerable<uint> charScores)
     {
         LogInfo("SendStartMatch :: matchId: [{matchID}]", MatchId);
-        Report("SendStartMatch", "metagame.matchRemote.startMatch", new StartMatchArgs
+        var args = new StartMatchArgs
         {
             MatchId = MatchId,
             InitialPlayerCharScore = (uint)Math.Max(0, initialPlayerCharScore),
@@ -34,7 +39,13 @@ public sealed partial class GameNetworkServer
             GameMode = gameMode,
             IsBeginnersMatch = isBeginnersMatch,
             CharScores = { charScores },
-        });
+        };
+        Report(
+            "metagame.matchRemote.startMatch",
+            args,
+            "SendStartMatch :: OK",
+            "SendStartMatch :: failed, code: {code}",
+            "<GameNetworkServer> SendStartMatch :: failed");
     }
 
     /// <summary>Tells the metagame server how the match went for each player, by player id.</summary>
@@ -45,23 +56,28 @@ public sealed partial class GameNetworkServer
         foreach (var (playerId, data) in playerMatchData)
             match.PlayerData.Add(playerId, data);
 
-        Report("SendUpdateMatchData", "metagame.matchRemote.finishMatch", new FinishMatchArgs { Match = match });
+        Report(
+            "metagame.matchRemote.finishMatch",
+            new FinishMatchArgs { Match = match },
+            "SendUpdateMatchData :: OK",
+            "SendUpdateMatchData :: Failed. {code}",
+            "SendUpdateMatchData :: Failed");
     }
 
-    private void Report(string name, string route, IMessage args)
+    private void Report(string route, IMessage args, string success, string refusal, string failure)
     {
         try
         {
             var code = Ask<DefaultAnswer>(route, args).Code;
             if (code == SuccessCode)
-                LogDebug("{report} :: OK", name);
+                LogDebug(success);
             else
-                LogError("{report} :: failed, code: {code}", name, code);
+                LogError(refusal, code);
         }
         catch (Exception exception)
         {
             ObservabilityToolsWrapper.RecordException(exception);
-            ServerLog.LogException(exception, "<GameNetworkServer> {report} :: failed", name);
+            ServerLog.LogException(exception, failure);
         }
     }
 

@@ -85,6 +85,7 @@ public sealed partial class GameNetworkServer
         _server.Stop();
         _clientsConnected = 0;
         _playerByConnection.Clear();
+        _askedFor.Clear();
     }
 
     public void SendToAll<T>(in T message) where T : IWireRecord<T> => _server.SendToAll(message);
@@ -93,6 +94,8 @@ public sealed partial class GameNetworkServer
     {
         _server.Connected += OnConnect;
         _server.Disconnected += OnDisconnect;
+        _server.RegisterHandler<ReadyMessage>(static (_, _) => LogDebug("OnReady"));
+        _server.RegisterHandler<AddPlayerMessage>(static (_, _) => LogDebug("OnAddPlayer"));
         _server.RegisterHandler<ErrorMessage>(OnError);
         _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
         _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
@@ -103,6 +106,8 @@ public sealed partial class GameNetworkServer
     {
         _server.Connected -= OnConnect;
         _server.Disconnected -= OnDisconnect;
+        _server.UnregisterHandler<ReadyMessage>();
+        _server.UnregisterHandler<AddPlayerMessage>();
         _server.UnregisterHandler<ErrorMessage>();
         _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
         _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
@@ -120,6 +125,7 @@ public sealed partial class GameNetworkServer
     {
         _clientsConnected--;
         _playerByConnection.Remove(connection);
+        _askedFor.Remove(connection);
         LogInfo("OnDisconnect");
         OnDisconnectHandler?.Invoke(connection);
     }

@@ -12,7 +12,7 @@ public static class MatchTransport
     public static ITransport Create()
     {
         var cheats = Runtime.Current.Get<DebugOptionsCheats>();
-        var transport = new FallbackTransport { ForcedFailures = cheats.ForceFallback ? cheats.FallbackLevel : 0 };
+        var transport = new FallbackTransport { ForcedFailures = () => cheats.ForceFallback ? cheats.FallbackLevel : 0 };
         transport.OnAnnounced += Report;
         return transport;
     }

@@ -8,6 +8,9 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 {
     private const int SyncDelay = 2000;
 
+    /// <summary>Hits are judged by what a player saw this long ago; who claims more wants to hit what has long gone.</summary>
+    private const byte MostBelieved = GameConstants.TicksPerSecond;
+
     private ActionScheduler? _syncScheduler;
 
     /// <summary>Ticks by which the player shows others in the past, as last reported.</summary>
@@ -22,8 +25,8 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     private void OnCmdRefreshLatency(byte lerpTicks, byte latencyTicks)
     {
-        LerpTicks = lerpTicks;
-        TicksLatency = latencyTicks;
+        LerpTicks = Math.Min(lerpTicks, MostBelieved);
+        TicksLatency = Math.Min(latencyTicks, MostBelieved);
     }
 
     protected override void StartCallback() => Enabled = IsLocalPlayer;

@@ -17,6 +17,9 @@ public sealed partial class Arena : Behaviour
 
     private const float WallThickness = 4;
 
+    /// <summary>The navigation mesh's type of ground that has to be swum over.</summary>
+    private const int WaterArea = 1;
+
     /// <summary>The half size of what can be walked on.</summary>
     [Field] private Vector2 _reach = new(40);
 
@@ -89,7 +92,7 @@ public sealed partial class Arena : Behaviour
             biomes.Map = Map;
 
         AddWalls();
-        AddNavigation();
+        AddNavigation(shapes);
         if (!Runtime.Current.Options.Headless)
             Show(scene, size);
     }
@@ -126,11 +129,17 @@ public sealed partial class Arena : Behaviour
         wall.AddComponent<BoxCollider>().Size = new Vector3(WallThickness, 20, halfLength * 2);
     }
 
-    private void AddNavigation()
+    private void AddNavigation(GroundShape[] shapes)
     {
         var builder = new NavigationMeshBuilder();
         builder.AddGround(Min, Max);
-        builder.AddColliders(Runtime.Current.Get<PhysicsWorld>(), ObstacleMask);
+        foreach (var water in shapes.Where(static shape => shape.Kind == GroundLayer.Water))
+        {
+            foreach (var outline in water.Outlines)
+                builder.AddZone(outline, WaterArea);
+        }
+
+        builder.AddColliders(Runtime.Current.Get<PhysicsWorld>(), _obstacleMask);
         Runtime.Current.Get<NavigationSystem>().Mesh = builder.Build();
     }
 

@@ -48,12 +48,14 @@ public sealed class ArenaMap(GroundMask ground, Vector2 min, Vector2 size) : IBi
 
     private BiomeType TypeAt(Vector2 place)
     {
+        // Ways cross water on bridges.
+        var isPath = ground.DepthAt(GroundLayer.Path, place) > 0;
         if (ground.DepthAt(GroundLayer.Water, place) > 0)
-            return BiomeType.Water;
+            return isPath ? BiomeType.Wood : BiomeType.Water;
         if (ground.DepthAt(GroundLayer.Thicket, place) > 0)
             return BiomeType.BushDefault;
 
-        return ground.DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Sand : BiomeType.GrassDefault;
+        return isPath ? BiomeType.Sand : BiomeType.GrassDefault;
     }
 
     private int IndexOf(Vector2 place)

@@ -76,9 +76,25 @@ public sealed partial class Foliage : Behaviour
 
     protected override void Update()
     {
-        if (!_bends)
-            return;
+        if (_beyond.Y > 0)
+            ShowOwnAnimal();
+        if (_bends)
+            Bend();
+    }
 
+    /// <summary>Trees of the border must not hide who walks along it.</summary>
+    private void ShowOwnAnimal()
+    {
+        var sight = Runtime.Current.Get<SightLine>();
+        foreach (var cells in _cells.Values)
+        {
+            foreach (var cell in cells)
+                cell.ClearSight(sight);
+        }
+    }
+
+    private void Bend()
+    {
         var walkers = Runtime.Current.Get<FoliageWalkers>().All;
         foreach (var walker in walkers)
         {

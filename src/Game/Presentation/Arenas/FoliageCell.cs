@@ -76,6 +76,20 @@ internal sealed class FoliageCell : Renderer
         }
     }
 
+    /// <summary>Thins out what stands between the camera and the player's own animal.</summary>
+    public void ClearSight(SightLine sight)
+    {
+        if (!IsVisible)
+            return;
+
+        var (height, radius) = (_mesh.Bounds.Max.Y * 0.65f, _mesh.Bounds.Extents.X);
+        foreach (ref var plant in _plants.AsSpan())
+        {
+            var size = MathF.Sqrt(plant.X.X * plant.X.X + plant.Z.X * plant.Z.X);
+            plant.Options.Y = sight.OpacityOf(new Vector3(plant.X.W, height * size, plant.Z.W), radius * size);
+        }
+    }
+
     protected override void Draw(DrawList list) => list.AddInstances(this, list.ChooseDetail(_mesh, new Bounds(Bounds.Center, _mesh.Bounds.Extents)), 0, SharedMaterial!, _plants);
 
     private static (Vector2 Push, float Opacity) PushOn(Vector2 plant, List<FoliageWalker> walkers, bool hides)

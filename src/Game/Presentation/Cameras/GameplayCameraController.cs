@@ -28,6 +28,9 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>The distance to the far plane at the base zoom.</summary>
     [Field] private float _cameraFarPlaneBaseDist = 200;
 
+    /// <summary>The ears of a match that no app around it gives any.</summary>
+    [Field] private Transform? _listener;
+
     private MainPlayerHolder? _mainPlayerHolder;
     private Camera _cameraComponent = null!;
     private Vector3Interpolator _cameraPositionInterpolator;
@@ -173,7 +176,10 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
             Follow();
 
         // The ears are near the player, but hear from where the camera looks.
-        SoundsManager.SetupListener(Vector3.Lerp(PlayerPosition, Transform.Position, 0.05f), Transform.Rotation);
+        var ears = Vector3.Lerp(PlayerPosition, Transform.Position, 0.05f);
+        SoundsManager.SetupListener(ears, Transform.Rotation);
+        if (_listener.Exists())
+            _listener.SetPose(ears, Transform.Rotation);
     }
 
     private float ZoomForRange(float range) => 2 * range * MathF.Sin(_eulerAngle) / MathF.Tan(_fieldOfView);

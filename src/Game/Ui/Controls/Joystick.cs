@@ -6,7 +6,7 @@ using Engine.Ui;
 namespace Game.Ui.Controls;
 
 /// <summary>An on-screen stick: turns one finger on its rectangle into a direction of a length from 0 to 1.</summary>
-public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler
+public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
 {
     /// <summary>A press that moved farther than this, in pixels, has become a drag.</summary>
     private const float DragEnableDistanceSqr = 400;
@@ -61,6 +61,9 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IDrag
         OnPointerDownCallback?.Invoke();
         OnToucheBegan(pointer.Position);
     }
+
+    /// <summary>A stick feels the smallest way.</summary>
+    public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
 
     public void OnDrag(PointerEvent pointer)
     {

@@ -7,6 +7,7 @@ using Game.Foundation;
 using Game.Match.Core;
 using Game.Match.Health;
 using Game.Presentation.Cameras;
+using Game.Presentation.Characters;
 using Game.Ui.Controls;
 
 namespace Game.Ui.Hud;
@@ -76,6 +77,8 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
         _players.Value = count.ToString(CultureInfo.InvariantCulture);
     }
 
+    protected override void Awake() => AudioSystem.Current.LoadBankAsync("CommonSounds").Forget();
+
     protected override void Update()
     {
         var direction = _moveJoystick.Direction;
@@ -87,6 +90,7 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             return;
 
         Move(direction);
+        ShowAim();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
         ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
     }
@@ -99,6 +103,13 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             _mainPlayerHolder!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
+    }
+
+    private void ShowAim()
+    {
+        var player = _mainPlayerHolder!.Behaviour;
+        if (player.Exists() && player.TryGetComponent<PlayerRendererController>(out var shown) && shown.Character.Exists())
+            shown.Character.Aim(Aim);
     }
 
     /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>

@@ -1,6 +1,10 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using Game.Match.Characters;
+using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Network;
+using Thicket.Testing;
 
 namespace Game.Tests.Match.Flow;
 
@@ -14,6 +18,7 @@ public sealed class EntryTests
         var bob = match.Join("bob");
         var before = bob.Seen;
         Assert.Equal(["ann", "bob"], before.Keys.Order());
+        Assert.True(bob.Inventory.HasSkillInSlot(InventorySlotType.Special));
 
         ann.Run(0, 1);
         bob.Run(0, -1);
@@ -59,6 +64,7 @@ public sealed class EntryTests
         using (match)
         {
             Assert.Empty(match.Errors);
+            Assert.True(player.Inventory.HasSkillInSlot(InventorySlotType.Special));
             var before = player.Seen["ann"];
             player.Run(0, 1);
             match.Wait(1);
@@ -76,6 +82,8 @@ public sealed class EntryTests
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        var traces = new ObjectTraces();
+        traces.Take(match.ServerSide.Runtime);
         ann.Side.Run(ann.Client.Stop);
         match.Reopen();
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
@@ -86,6 +94,32 @@ public sealed class EntryTests
         Assert.Equal(["bob"], bob.Seen.Keys);
         Assert.True(bob.Seen["bob"].Z > 2);
         Assert.Equal(MatchState.Running, match.Referee.State);
+        traces.AssertGone(match.ServerSide.Runtime);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_keeps_nothing_of_the_match()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("bob");
+        var traces = new ObjectTraces();
+        var side = PlayAndLeave(match, traces);
+        match.Wait(1);
+        traces.AssertGone(side.Runtime);
+        Assert.True(side.Runtime.Get<PhysicsWorld>().StepsAutomatically);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Apart from the test, whose own variables would hold the match.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static MatchSide PlayAndLeave(OpenMatch match, ObjectTraces traces)
+    {
+        var ann = match.Join("ann");
+        ann.Run(0, 1);
+        match.Wait(1);
+        traces.Take(ann.Side.Runtime);
+        ann.Leave();
+        return ann.Side;
     }
 }

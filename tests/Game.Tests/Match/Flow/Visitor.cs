@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Network;
@@ -16,6 +17,9 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
     /// <summary>The character that this program plays.</summary>
     public PlayerController? Own => holders.MainPlayerHolder.Behaviour;
 
+    /// <summary>What the character holds, as the screens read it.</summary>
+    public GameInventoryHolder Inventory => holders.MainPlayerHolder.InventoryHolder;
+
     /// <summary>Who is seen here, and where, by name.</summary>
     public Dictionary<string, Vector3> Seen =>
         holders.MainPlayerHolder.SpawnedPlayers.ToDictionary(
@@ -26,6 +30,14 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
         {
             Client.Connect();
             Client.AddObserver(this);
+        });
+
+    /// <summary>Leaves the match and goes back to where the program came from.</summary>
+    public void Leave() =>
+        Side.Run(() =>
+        {
+            Client.Stop();
+            matches.UnloadMatch("Arena");
         });
 
     public void Run(float x, float y) => Side.Run(() => holders.MainPlayerHolder.InputHolder.MoveInput(new Vector2(x, y)));

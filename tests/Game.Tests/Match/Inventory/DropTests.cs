@@ -44,6 +44,32 @@ public sealed class DropTests
         Assert.Equal(2, world.Fighter.WeaponSkills.Count(static weapon => weapon.Skill is { Rarity: SkillRarity.Uncommon }));
     }
 
+    [Fact]
+    public void New_weapons_follow_from_the_match_and_not_from_the_machines_clock()
+    {
+        var first = Play();
+        Assert.True(first.Distinct().Count() > 1);
+        Assert.Equal(first, Play());
+
+        static List<string> Play()
+        {
+            using var world = new FighterWorld(clients: 0);
+            var held = new List<string>();
+            for (var reset = 0; reset < 12; reset++)
+            {
+                world.OnServer(static fighter =>
+                {
+                    fighter.RemoveAllSkills();
+                    fighter.ResetWeapon();
+                });
+                held.Add(FighterWorld.Held(world.Fighter));
+                world.Match.Ticks(1);
+            }
+
+            return held;
+        }
+    }
+
     [Theory]
     [InlineData("Trap", InventorySlotType.FirstConsumable, "FirstDrop")]
     [InlineData("Bandage", InventorySlotType.FirstMedKit, "MedKitDrop")]
@@ -87,6 +113,13 @@ public sealed class DropTests
         world.Add("Bomb", SkillRarity.Unique);
         Assert.Equal("1:Special 2:RareBow 5:Consumable", FighterWorld.Held(teammate));
         Assert.Equal("1:Special", FighterWorld.Held(fallen));
+
+        // What was shared once is not shared again by whoever gets it in an exchange.
+        SkillProfile? shared = null;
+        world.OnServer(fighter => fighter.AddSkill(world.New("Bow", SkillRarity.Unique), out shared));
+        world.Match.Server.Run(() => teammate.RemoveSkillInSlot(InventorySlotType.FirstWeapon));
+        world.Add(world.Fighter, shared!);
+        Assert.Equal("1:Special 5:Consumable", FighterWorld.Held(teammate));
 
         world.Match.Server.Run(() => teammate.UseSkillInSlot(InventorySlotType.FirstConsumable, world.Match.Server.Tick));
         Assert.Equal(1, world.Match.Server.Run(() => teammate.CheckForCharges(InventorySlotType.FirstConsumable)));

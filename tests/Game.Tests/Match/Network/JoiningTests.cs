@@ -40,6 +40,21 @@ public class JoiningTests
         Assert.Equal(0, world.Server.ClientsConnected);
     }
 
+    /// <summary>The match waits for every answer, so that guessing must not be able to hold it up.</summary>
+    [Fact]
+    public void Nobody_has_more_than_one_token_looked_up()
+    {
+        using var world = new JoiningWorld();
+        var eve = world.Knock("token-eve", "eve");
+        world.Wait(1);
+        for (var guess = 0; guess < 5; guess++)
+            eve.Side.Run(() => eve.Side.NetworkClient.Send(new GameNetworkPlayerReadyMsg($"guess {guess}", "ann", "")));
+
+        world.Wait(0.2);
+        Assert.Equal(["ready eve of team in 4"], world.Heard);
+        Assert.Single(world.Cluster.Calls, EnterRoute);
+    }
+
     [Fact]
     public void A_connection_stays_the_player_it_was_let_in_for()
     {

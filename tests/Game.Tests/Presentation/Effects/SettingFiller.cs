@@ -76,6 +76,7 @@ internal sealed class SettingFiller
             _ when type == typeof(Collider) => new SceneObject().AddComponent<SphereCollider>(),
             _ when type == typeof(PointLight) => new SceneObject().AddComponent<PointLight>(),
             _ when type == typeof(ParticleForceField) => new SceneObject().AddComponent<ParticleForceField>(),
+            _ when type == typeof(SpriteRenderer) => new SceneObject().AddComponent<SpriteRenderer>(),
             _ when type == typeof(SkinnedMeshRenderer) => new SceneObject().AddComponent<SkinnedMeshRenderer>(),
             _ when type.IsAssignableFrom(typeof(MeshRenderer)) => new SceneObject().AddComponent<MeshRenderer>(),
             _ => throw new ArgumentException($"No value for {type}."),

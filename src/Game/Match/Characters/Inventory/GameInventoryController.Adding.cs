@@ -129,9 +129,9 @@ public partial class GameInventoryController
             if (teammate.GetComponent<GameInventoryController>() is not { } inventory || !inventory.IsEligibleForGift(skill))
                 continue;
 
-            var gift = CopyOf(skill);
-            gift.SkillData.Set(true, NetworkDataType.GivenSkill);
-            inventory.AddSkill(gift, out _);
+            // Marked here as well: what was shared once is not shared again when it changes hands.
+            skill.SkillData.Set(true, NetworkDataType.GivenSkill);
+            inventory.AddSkill(CopyOf(skill), out _);
         }
     }
 

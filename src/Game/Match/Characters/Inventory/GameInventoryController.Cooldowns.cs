@@ -79,11 +79,12 @@ public partial class GameInventoryController
     /// <summary>The share of the cooldown that the next use is spared, as far as a second of it is left.</summary>
     public float GetCooldownReductionSum(InventorySlotType slot)
     {
-        var sum = 1 - GetStatusFactor(slot);
+        var sum = 0f;
         var id = GetSkillUsedId(slot);
         foreach (var modifier in _cooldownModifiers)
             sum += modifier.GetCooldownReduction(slot, id);
 
+        sum += 1 - GetStatusFactor(slot);
         if (GetSkillInSlot(slot) is not { } skill)
             return sum;
 

@@ -78,7 +78,7 @@ public partial class GameInventoryController
     public void ResetWeapon()
     {
         var weapons = WeaponSkills;
-        weapons.Shuffle(DateTime.UtcNow.Second);
+        weapons.Shuffle(Tick);
         AddWeaponFromWeaponAndRarity(weapons[0], SkillRarity.Uncommon);
         AddWeaponFromWeaponAndRarity(weapons[^1], SkillRarity.Uncommon);
     }

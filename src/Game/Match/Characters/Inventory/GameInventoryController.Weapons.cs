@@ -48,6 +48,9 @@ public partial class GameInventoryController
     public SkillCategory ThirdWeaponSkill => GetSupportedCategory(InventorySlotType.ThirdWeapon);
     public SkillCategory FourthWeaponSkill => GetSupportedCategory(InventorySlotType.FourthWeapon);
 
+    /// <summary>The kinds of weapons that the owner's character was made for, without a fourth that it may have got since.</summary>
+    public List<SkillCategory> UsableWeaponCategories => [FirstWeaponSkill, SecondWeaponSkill, ThirdWeaponSkill];
+
     /// <summary>What is in the weapon slots: the first three, empty or not, and the fourth when it is filled.</summary>
     public List<(SkillProfile? Skill, InventorySlotType Slot)> WeaponSkills
     {

@@ -32,15 +32,10 @@ public sealed partial class GuardInventoryController : GameInventoryController
             return;
         }
 
-        List<SkillProfile?> weapons =
-        [
-            GetSkillInSlot(InventorySlotType.FirstWeapon), GetSkillInSlot(InventorySlotType.SecondWeapon), GetSkillInSlot(InventorySlotType.ThirdWeapon),
-        ];
+        var weapons = WeaponSkills.FindAll(static weapon => weapon is { Skill: not null, Slot: not InventorySlotType.FourthWeapon });
         weapons.Shuffle(_random);
-        if (!attacker.Exists() || attacker.GetComponent<GameInventoryController>() is not { } killer)
-            DropSkill(weapons[0]);
-        else
-            DropSkill(weapons.Find(weapon => weapon != null && killer.GetAvailableWeaponList().Contains(weapon.Category)));
+        var usable = attacker.Exists() && attacker.GetComponent<GameInventoryController>() is { } killer ? killer.UsableWeaponCategories : null;
+        DropSkill(weapons.Find(weapon => usable?.Contains(weapon.Skill!.Category) != false).Skill);
     }
 
     protected override void StartCallback()

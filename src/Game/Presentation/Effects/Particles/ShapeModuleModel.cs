@@ -45,7 +45,7 @@ public readonly partial struct ShapeModuleModel
     private readonly SkinnedMeshRenderer? _skinnedMeshRenderer;
     private readonly float _sphericalDirectionAmount;
     private readonly Sprite? _sprite;
-    private readonly Renderer? _spriteRenderer;
+    private readonly SpriteRenderer? _spriteRenderer;
     private readonly Texture? _texture;
     private readonly bool _textureAlphaAffectsParticles;
     private readonly bool _textureBilinearFiltering;

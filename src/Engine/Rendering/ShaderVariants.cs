@@ -1,0 +1,26 @@
+namespace Engine.Rendering;
+
+/// <summary>Materials whose programs are made ready together, so that nothing stalls when they first appear.</summary>
+public sealed partial class ShaderVariants : DataAsset
+{
+    [Field] private Material[] _materials = [];
+
+    public IReadOnlyList<Material> Materials
+    {
+        get => _materials;
+        set => _materials = [.. value];
+    }
+
+    /// <summary>Prepares all of them; does nothing where nothing is drawn.</summary>
+    public void WarmUp()
+    {
+        if (Runtime.Current.Find<IRenderDevice>() is not { } device)
+            return;
+
+        foreach (var material in _materials)
+        {
+            if (material.Exists())
+                device.WarmUp(material);
+        }
+    }
+}
