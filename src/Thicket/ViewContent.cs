@@ -28,7 +28,7 @@ internal static class ViewContent
         var file = arguments.ElementAtOrDefault(2);
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
-        runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
+        ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);

@@ -38,7 +38,7 @@ public sealed unsafe partial class GlRenderDevice
                     Blit(blit, cameraTarget);
                     break;
                 case CommandList.DrawMeshCommand draw:
-                    DrawSingle(draw.Mesh, draw.SubMesh, draw.Material, draw.Matrix);
+                    DrawSingle(draw.Mesh, draw.SubMesh, draw.Material, draw.Matrix, draw.Pass);
                     break;
             }
         }
@@ -54,7 +54,7 @@ public sealed unsafe partial class GlRenderDevice
         var before = _target;
         blit.Material.SetTexture(ShaderProperty.MainTexture, blit.Source.Exists() ? blit.Source : CopyOf(cameraTarget));
         Select(blit.Target.Exists() ? _resources.TargetOf(blit.Target) : cameraTarget);
-        DrawSingle(_fullPicture, 0, blit.Material, Matrix4x4.Identity);
+        DrawSingle(_fullPicture, 0, blit.Material, Matrix4x4.Identity, blit.Pass);
         Select(before);
     }
 
@@ -76,14 +76,17 @@ public sealed unsafe partial class GlRenderDevice
         return _cameraCopy;
     }
 
-    private void DrawSingle(Mesh mesh, int subMesh, Material material, in Matrix4x4 matrix)
+    private void DrawSingle(Mesh mesh, int subMesh, Material material, in Matrix4x4 matrix, int onlyPass)
     {
         var (color, opacity) = material.InstanceValues;
         _single[0] = new InstanceData(matrix, color, opacity, receivesShadows: true);
         _singleInstance.Write<InstanceData>(_single);
         _singleInstance.Bind(GlProgram.InstancesUnit);
         for (var pass = 0; pass < material.Shader.Passes.Count; pass++)
-            DrawPass(new DrawBatch(mesh, subMesh, material, null, 0, 1), pass, isShadowMap: false);
+        {
+            if (onlyPass is CommandList.AllPasses || onlyPass == pass)
+                DrawPass(new DrawBatch(mesh, subMesh, material, null, 0, 1), pass, isShadowMap: false);
+        }
 
         _instances.Bind(GlProgram.InstancesUnit);
     }

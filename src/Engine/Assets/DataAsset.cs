@@ -14,7 +14,7 @@ public abstract class DataAsset : EngineObject
         if (IsDestroyed)
             return;
 
-        OnUnload();
+        Guard.Run(OnUnload);
         IsDestroyed = true;
     }
 

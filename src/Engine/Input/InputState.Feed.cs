@@ -4,8 +4,14 @@ namespace Engine.Input;
 
 public sealed partial class InputState
 {
+    private bool _shift;
+    private bool _command;
+
     /// <summary>Raised for text that the keyboard or an input method completed.</summary>
     public event Action<string>? Typed;
+
+    /// <summary>Raised for every press at once and in order with <see cref="Typed"/>, however many there are in a frame.</summary>
+    public event Action<KeyPress>? KeyPressed;
 
     /// <summary>What an input method is still putting together.</summary>
     public string Composition { get; private set; } = "";
@@ -31,7 +37,16 @@ public sealed partial class InputState
 
     public void AddScroll(Vector2 notches) => _nextScroll += notches;
 
-    public void SetKey(Key key, bool isDown) => _keys.Set(key, isDown);
+    public void SetKey(Key key, bool isDown)
+    {
+        _keys.Set(key, isDown);
+        if (key == Key.Shift)
+            _shift = isDown;
+        else if (key is Key.Control or Key.Command)
+            _command = isDown;
+        else if (isDown)
+            KeyPressed?.Invoke(new KeyPress(key, _shift, _command));
+    }
 
     public void SetButton(GamepadButton button, bool isDown) => _gamepadButtons.Set(button, isDown);
 
@@ -49,6 +64,7 @@ public sealed partial class InputState
     public void ReleaseAll()
     {
         _keys.ReleaseAll();
+        _shift = _command = false;
         _mouseButtons.ReleaseAll();
         _gamepadButtons.ReleaseAll();
         SetSticks(Vector2.Zero, Vector2.Zero);

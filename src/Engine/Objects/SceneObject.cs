@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Engine;
 
 /// <summary>A named thing in a scene, made of components, with a place in a tree.</summary>
@@ -89,6 +91,11 @@ public sealed partial class SceneObject : EngineObject
     {
         var parent = Transform.Parent;
         var active = ActiveSelf && (!parent.Exists() || parent.SceneObject.ActiveInHierarchy);
+
+        // Nobody wakes any more who is about to go.
+        if (IsDying && active)
+            return;
+
         if (active == ActiveInHierarchy && !HasSleepers(active))
             return;
 
@@ -97,16 +104,15 @@ public sealed partial class SceneObject : EngineObject
         {
             // A callback may attach or destroy components: walk a snapshot.
             var count = _components.Count;
-            var snapshot = System.Buffers.ArrayPool<Component>.Shared.Rent(count);
+            var snapshot = ArrayPool<Component>.Shared.Rent(count);
             _components.CopyTo(snapshot);
             for (var i = 0; i < count && ActiveInHierarchy == active; i++)
                 snapshot[i].RefreshState();
 
-            System.Buffers.ArrayPool<Component>.Shared.Return(snapshot, clearArray: true);
+            ArrayPool<Component>.Shared.Return(snapshot, clearArray: true);
         }
 
-        for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy == active; i++)
-            Transform.GetChild(i).SceneObject.RefreshActivity();
+        Transform.ForEachChild(static child => child.SceneObject.RefreshActivity());
     }
 
     /// <summary>Something here has yet to wake, as after a copy was made.</summary>

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 
 namespace Engine;
@@ -134,16 +135,23 @@ public partial class Transform
     {
     }
 
+    /// <summary>Does something with every child, also with those on their way out. Children may come and go meanwhile.</summary>
     internal void ForEachChild(Action<Transform> action)
     {
-        foreach (var child in _children.ToArray())
-            action(child);
-
-        if (_leaving == null)
+        var count = _children.Count + (_leaving?.Count ?? 0);
+        if (count == 0)
             return;
 
-        foreach (var child in _leaving.ToArray())
-            action(child);
+        var snapshot = ArrayPool<Transform>.Shared.Rent(count);
+        _children.CopyTo(snapshot);
+        _leaving?.CopyTo(snapshot, _children.Count);
+        for (var i = 0; i < count; i++)
+        {
+            if (snapshot[i]._parent == this)
+                action(snapshot[i]);
+        }
+
+        ArrayPool<Transform>.Shared.Return(snapshot, clearArray: true);
     }
 
     /// <summary>Leaves the children of the parent, but stays at its place until the end of the frame.</summary>

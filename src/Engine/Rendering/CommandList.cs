@@ -5,6 +5,9 @@ namespace Engine.Rendering;
 /// <summary>Drawing steps recorded once and run by cameras every frame.</summary>
 public sealed class CommandList
 {
+    /// <summary>Draws with every pass of a material, one after the other.</summary>
+    public const int AllPasses = -1;
+
     private readonly List<Command> _commands = [];
 
     public IReadOnlyList<Command> Commands => _commands;
@@ -22,11 +25,11 @@ public sealed class CommandList
 
     /// <summary>Fills a texture, or the camera's target, from another one through a material that reads it as "_MainTex".</summary>
     /// <remarks>No source stands for what the camera has drawn so far.</remarks>
-    public void Blit(Texture? source, RenderTexture? target, Material material) =>
-        _commands.Add(new BlitCommand(source, target, material));
+    public void Blit(Texture? source, RenderTexture? target, Material material, int pass = AllPasses) =>
+        _commands.Add(new BlitCommand(source, target, material, pass));
 
-    public void DrawMesh(Mesh mesh, Matrix4x4 matrix, Material material, int subMesh = 0) =>
-        _commands.Add(new DrawMeshCommand(mesh, matrix, material, subMesh));
+    public void DrawMesh(Mesh mesh, Matrix4x4 matrix, Material material, int subMesh = 0, int pass = AllPasses) =>
+        _commands.Add(new DrawMeshCommand(mesh, matrix, material, subMesh, pass));
 
     public void Reset() => _commands.Clear();
 
@@ -35,6 +38,6 @@ public sealed class CommandList
     public sealed record ClearCommand(Color Color, bool Depth) : Command;
     public sealed record SetGlobalTextureCommand(int Id, Texture Texture) : Command;
     public sealed record SetGlobalVectorCommand(int Id, Vector4 Value) : Command;
-    public sealed record BlitCommand(Texture? Source, RenderTexture? Target, Material Material) : Command;
-    public sealed record DrawMeshCommand(Mesh Mesh, Matrix4x4 Matrix, Material Material, int SubMesh) : Command;
+    public sealed record BlitCommand(Texture? Source, RenderTexture? Target, Material Material, int Pass) : Command;
+    public sealed record DrawMeshCommand(Mesh Mesh, Matrix4x4 Matrix, Material Material, int SubMesh, int Pass) : Command;
 }

@@ -15,7 +15,9 @@ public sealed class RenderFrame
     /// <summary>Light, quality and global values that go with the frame.</summary>
     public RenderSystem System { get; }
 
+    /// <summary>Tells this frame apart from all others, also from pictures that a camera makes between two frames.</summary>
     public int Number { get; private set; }
+
     public int ViewCount { get; private set; }
     public ReadOnlySpan<RenderView> Views => CollectionsMarshal.AsSpan(_pool)[..ViewCount];
     public ReadOnlySpan<InstanceData> Instances => CollectionsMarshal.AsSpan(_instances);
@@ -23,7 +25,7 @@ public sealed class RenderFrame
 
     internal void Begin()
     {
-        Number++;
+        Number = System.NextFrameNumber();
         ViewCount = 0;
         _instances.Clear();
         _bones.Clear();

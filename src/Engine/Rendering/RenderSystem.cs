@@ -13,6 +13,7 @@ public sealed class RenderSystem : IRuntimeService
     private readonly RenderFrame _frame;
     private readonly RenderFrame _frameNow;
     private Runtime _runtime = null!;
+    private int _frameNumber;
 
     public RenderSystem()
     {
@@ -41,6 +42,8 @@ public sealed class RenderSystem : IRuntimeService
         _runtime = runtime;
         runtime.Loop.On(FramePhase.Render, Render);
     }
+
+    internal int NextFrameNumber() => ++_frameNumber;
 
     internal void Add(Renderer renderer)
     {

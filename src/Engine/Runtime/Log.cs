@@ -9,6 +9,9 @@ public readonly record struct LogEntry(LogType Type, string Text, string Stack)
 {
     public static LogEntry Of(Exception exception) =>
         new(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString());
+
+    /// <summary>What a console shows: the text, and for an exception where it came from.</summary>
+    public override string ToString() => Type == LogType.Exception ? Stack : Text;
 }
 
 /// <summary>Where the log entries of one runtime arrive.</summary>

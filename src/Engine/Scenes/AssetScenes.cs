@@ -7,7 +7,7 @@ internal sealed class AssetScenes : ISceneSource
     {
         var assets = AssetDatabase.Current;
         var bundle = assets.Main.Contains(name) ? assets.Main : assets.Bundles.FirstOrDefault(bundle => bundle.Contains(name)) ?? assets.Main;
-        var content = await bundle.LoadAsync<SceneContent>(name);
+        var content = await bundle.LoadAsync<SceneContent>(name, progress: progress);
         return content.Exists() ? content.Roots : null;
     }
 }

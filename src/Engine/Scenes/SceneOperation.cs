@@ -31,7 +31,7 @@ public sealed class SceneOperation : IProgress<float>
 
     public TaskAwaiter<Scene> GetAwaiter() => _end.Task.GetAwaiter();
 
-    void IProgress<float>.Report(float value) => Progress = Math.Clamp(value, 0, 1) * 0.9f;
+    void IProgress<float>.Report(float value) => Progress = MathF.Max(Progress, Math.Clamp(value, 0, 1) * 0.9f);
 
     internal void End()
     {

@@ -20,7 +20,7 @@ internal sealed class MatchProgram : IDisposable
     {
         GameContent.IncludeTypes();
         Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless });
-        Runtime.Log.Received += static entry => Console.Error.WriteLine(entry.Text);
+        ErrorOutput.Follow(Runtime);
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
         var cheats = Runtime.Get<DebugOptionsCheats>();

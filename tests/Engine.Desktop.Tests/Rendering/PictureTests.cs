@@ -155,6 +155,7 @@ public sealed class PictureTests : IDisposable
         _runtime.Get<ShaderLibrary>().Add("Invert", """
             #property _MainTex 1 1 1 1
             #pass Forward cull=none depth=always write=off
+            #pass Wrong cull=none depth=always write=off define=WRONG
             #vertex
             out vec2 vUv;
             void main() { vUv = inUv; gl_Position = vec4(inPosition.xy, 0.0, 1.0); }
@@ -162,11 +163,16 @@ public sealed class PictureTests : IDisposable
             in vec2 vUv;
             uniform sampler2D _MainTex;
             out vec4 outColor;
-            void main() { outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0); }
+            void main() {
+                outColor = vec4(1.0 - texture(_MainTex, vUv).rgb, 1.0);
+            #ifdef WRONG
+                outColor = vec4(0.0);
+            #endif
+            }
             """);
         var half = new RenderTexture(Width / 2, Height / 2);
         var commands = new CommandList();
-        commands.Blit(null, half, new Material("Invert"));
+        commands.Blit(null, half, new Material("Invert"), pass: 0);
         commands.Blit(half, null, new Material("Copy"));
         _runtime.Get<RenderSystem>().MainCamera!.CommandsBeforeTransparent.Add(commands);
         var glass = new SceneObject("Glass").AddComponent<MeshRenderer>();
@@ -229,6 +235,18 @@ public sealed class PictureTests : IDisposable
         var open = Draw();
         material.SetShaderPassEnabled("Always", true);
         Assert.Equal(open, Draw());
+    }
+
+    [Fact]
+    public void APictureMadeBetweenFramesLeavesTheFrameAlone()
+    {
+        var camera = _runtime.Get<RenderSystem>().MainCamera!;
+        AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        camera.Render();
+        var between = _device.ReadPixels(null);
+        var frame = Draw();
+        Assert.InRange(Count(frame, new Color32(0, 0, 255)), Width * Height / 4, Width * Height * 9 / 10);
+        Assert.Equal(between, frame);
     }
 
     [Fact]

@@ -66,6 +66,19 @@ public sealed partial class TimelineTests : ContentFolderFixture
     }
 
     [Fact]
+    public void ATrackThatFailsKeepsNobodyWaitingForTheEnd()
+    {
+        var director = new SceneObject("Director").AddComponent<TimelineDirector>();
+        director.Stopped += _ => _notices.Add("stopped");
+        director.Play(new Timeline { Duration = 0.25f, Tracks = [new Broken()] });
+        for (var i = 0; i < 4; i++)
+            Runtime.Frame(Tick);
+
+        Assert.Equal(["stopped"], _notices);
+        Assert.All(Logged, static text => Assert.Contains("torn", text));
+    }
+
+    [Fact]
     public void AClipOnTheWrongTrackIsReported()
     {
         Write("Wrong.xml", "<Timeline>\n<SignalTrack>\n<ActiveClip/></SignalTrack></Timeline>");
@@ -89,6 +102,14 @@ public sealed partial class TimelineTests : ContentFolderFixture
     }
 
     private static float Lid(Chest chest) => chest.Transform.GetChild(0).LocalPosition.Y;
+
+    internal sealed partial class Broken : TimelineTrack
+    {
+        public override bool Accepts(TimelineClip clip) => false;
+        protected override void OnStart(TimelineDirector director, EngineObject? target) => throw new IOException("torn");
+        protected override void Mix(TimelineDirector director, EngineObject? target) => throw new IOException("torn");
+        protected override void OnStop(TimelineDirector director, EngineObject? target) => throw new IOException("torn");
+    }
 
     internal sealed partial class Chest : Component
     {

@@ -68,6 +68,23 @@ public sealed class BundleTests : ContentFolderFixture
     }
 
     [Fact]
+    public async Task AsynchronousLoadsTellHowFarTheyAre()
+    {
+        Write("Config.xml", "<SampleAsset friends=\"@A, @B\"/>");
+        Write("A.xml", "<SampleAsset friend=\"@B\"/>");
+        Write("B.xml", "<SampleAsset/>");
+        var steps = new Steps();
+        var loading = Assets.Main.LoadAsync<SampleAsset>("Config", progress: steps);
+        SpinWait.SpinUntil(() =>
+        {
+            Runtime.Frame(0.01);
+            return loading.IsCompleted;
+        }, TimeSpan.FromSeconds(30));
+        Assert.Equal(2, (await loading)!.Friends.Count);
+        Assert.Equal(["0.00", "0.33", "0.50", "0.75"], steps.Heard.ConvertAll(static step => step.ToString("0.00")));
+    }
+
+    [Fact]
     public void PacksHoldWhatTheFolderHoldsAndUnloadWithIt()
     {
         Write("source/Config.xml", "<SampleAsset title=\"packed\" doorTemplate=\"@Door\"/>");
@@ -183,5 +200,12 @@ public sealed class BundleTests : ContentFolderFixture
     {
 
         return new WeakReference<SampleAsset>(Assets.Load<SampleAsset>("Short")!);
+    }
+
+    private sealed class Steps : IProgress<float>
+    {
+        public List<float> Heard { get; } = [];
+
+        public void Report(float value) => Heard.Add(value);
     }
 }

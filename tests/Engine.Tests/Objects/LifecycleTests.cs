@@ -76,6 +76,29 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void ChildrenThatMoveAwayWhileTheirParentFallsAsleepLeaveNobodyAwake()
+    {
+        var pool = new SceneObject("Pool");
+        var parent = new SceneObject("Parent");
+        var effects = new List<Recorder>();
+        for (var i = 0; i < 4; i++)
+        {
+            var effect = new SceneObject($"Effect{i}", parent).AddComponent<Recorder>();
+            effect.Disabled = i % 2 == 0 ? () => effect.SceneObject.SetParent(pool) : null;
+            effects.Add(effect);
+        }
+
+        effects[3].SceneObject.Destroy();
+        parent.SetActive(false);
+        Assert.Equal(2, pool.Transform.ChildCount);
+        Assert.All(effects, static effect => Assert.Contains("disable", effect.Calls));
+        Assert.Equal([true, false, true, false], effects.Select(static effect => effect.IsActiveAndEnabled));
+
+        parent.SetActive(true);
+        Assert.Equal([true, true, true, false], effects.Select(static effect => effect.IsActiveAndEnabled));
+    }
+
+    [Fact]
     public void ARootWithAnotherTransformStaysARoot()
     {
         var scenes = _runtime.Scenes;
@@ -131,6 +154,7 @@ public sealed class LifecycleTests : IDisposable
     private sealed class Recorder : Behaviour
     {
         public List<string> Calls { get; } = [];
+        public Action? Disabled { get; set; }
 
         protected override void Awake() => Calls.Add("awake");
         protected override void OnEnable() => Calls.Add("enable");
@@ -138,7 +162,12 @@ public sealed class LifecycleTests : IDisposable
         protected override void FixedUpdate() => Calls.Add("fixed");
         protected override void Update() => Calls.Add("update");
         protected override void LateUpdate() => Calls.Add("late");
-        protected override void OnDisable() => Calls.Add("disable");
         protected override void OnDestroy() => Calls.Add("destroy");
+
+        protected override void OnDisable()
+        {
+            Calls.Add("disable");
+            Disabled?.Invoke();
+        }
     }
 }

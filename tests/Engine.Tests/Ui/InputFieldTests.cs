@@ -39,6 +39,20 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
     }
 
     [Fact]
+    public void EveryKeyOfALongFrameCountsInItsOrder()
+    {
+        _input.TypeText("abcd");
+        foreach (var key in new[] { Key.Backspace, Key.Backspace, Key.Left })
+        {
+            _input.SetKey(key, true);
+            _input.SetKey(key, false);
+        }
+
+        _input.TypeText("x");
+        Assert.Equal("axb", _field.Text);
+    }
+
+    [Fact]
     public void TheLimitNeverSplitsACharacter()
     {
         _field.CharacterLimit = 4;

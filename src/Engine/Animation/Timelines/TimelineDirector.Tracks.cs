@@ -17,9 +17,9 @@ public sealed partial class TimelineDirector
             var own = copy.Record(track);
             own.Clips.Sort(static (a, b) => a.Start.CompareTo(b.Start));
             _tracks.Add(own);
-            own.OnStart(this, Target(own));
+            Guard.Run(() => own.OnStart(this, Target(own)));
             foreach (var clip in own.Clips)
-                clip.OnStart(this);
+                Guard.Run(() => clip.OnStart(this));
         }
     }
 
@@ -30,9 +30,9 @@ public sealed partial class TimelineDirector
         foreach (var track in tracks)
         {
             foreach (var clip in track.Clips)
-                clip.OnStop(this);
+                Guard.Run(() => clip.OnStop(this));
 
-            track.OnStop(this, Target(track));
+            Guard.Run(() => track.OnStop(this, Target(track)));
         }
     }
 
@@ -41,17 +41,29 @@ public sealed partial class TimelineDirector
         var isAtEnd = time >= Duration;
         for (var t = 0; t < _tracks.Count; t++)
         {
-            var track = _tracks[t];
-            var target = Target(track);
-            Weigh(track, time, isAtEnd);
-            foreach (var clip in track.Clips)
+            try
             {
-                if (clip.Weight > 0)
-                    clip.Process(this, target);
+                Show(_tracks[t], time, isAtEnd);
             }
-
-            track.Mix(this, target);
+            catch (Exception exception)
+            {
+                // The others play on, or nobody would ever hear the end.
+                Log.Exception(exception);
+            }
         }
+    }
+
+    private void Show(TimelineTrack track, float time, bool isAtEnd)
+    {
+        var target = Target(track);
+        Weigh(track, time, isAtEnd);
+        foreach (var clip in track.Clips)
+        {
+            if (clip.Weight > 0)
+                clip.Process(this, target);
+        }
+
+        track.Mix(this, target);
     }
 
     private static void Weigh(TimelineTrack track, float time, bool isAtEnd)

@@ -78,7 +78,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
         Prepare();
         _clockBefore = Runtime.Current.Time.On(_clock);
         State = PlayState.Playing;
-        Played?.Invoke(this);
+        Guard.Raise(Played, this);
     }
 
     /// <summary>Plays another timeline from its beginning.</summary>
@@ -96,7 +96,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
             return;
 
         State = PlayState.Paused;
-        Paused?.Invoke(this);
+        Guard.Raise(Paused, this);
     }
 
     [Handler]
@@ -115,7 +115,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
         MoveTo(_initialTime);
         Release();
         if (!wasStopped)
-            Stopped?.Invoke(this);
+            Guard.Raise(Stopped, this);
     }
 
     /// <summary>Shows the present moment at once, whether it plays or not.</summary>

@@ -96,12 +96,13 @@ public sealed partial class Bundle
     }
 
     /// <summary>Parses assets and all that they refer to, as far as they are not loaded.</summary>
-    private static void Prepare(IEnumerable<AssetEntry> entries, CancellationToken cancellation)
+    private static void Prepare(IEnumerable<AssetEntry> entries, IProgress<float>? progress, CancellationToken cancellation)
     {
         var waiting = new Queue<AssetEntry>(entries);
-        while (waiting.TryDequeue(out var entry))
+        for (var done = 0; waiting.TryDequeue(out var entry); done++)
         {
             cancellation.ThrowIfCancellationRequested();
+            progress?.Report(done / (done + 1f + waiting.Count));
             if (entry.Prepared != null || entry.Asset.Exists() || entry.Problems.Count > 0)
                 continue;
 

@@ -56,11 +56,12 @@ public sealed partial class Bundle : IDisposable
     }
 
     /// <summary>Loads like <see cref="Load{T}(string)"/>, but reads and parses the files, and those they refer to, on another thread.</summary>
-    public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default) where T : class
+    /// <param name="progress">Hears there which share of the files known so far is read.</param>
+    public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default, IProgress<float>? progress = null) where T : class
     {
         var waiting = Find(name);
         if (waiting.Any(static entry => !entry.Asset.Exists() && entry.Problems.Count == 0))
-            await Task.Run(() => Prepare(waiting, cancellation), cancellation);
+            await Task.Run(() => Prepare(waiting, progress, cancellation), cancellation);
 
         cancellation.ThrowIfCancellationRequested();
         return Load<T>(name);

@@ -97,7 +97,7 @@ void main() {
     vec3 view = normalize(_ViewPosition.xyz - vWorld);
     float facing = dot(normal, _ToLight.xyz);
     float light = vReceives > 0.5 ? LightAt(vWorld, normal) : 1.0;
-    float lit = smoothstep(0.0, 0.14, max(facing, 0.0) * light);
+    float lit = smoothstep(0.0, 0.14, facing) * smoothstep(0.1, 0.9, light);
     float rim = smoothstep(0.62, 0.84, 1.0 - max(dot(normal, view), 0.0)) * (0.45 + 0.55 * lit);
     float gloss = smoothstep(0.970, 0.982, dot(normal, normalize(_ToLight.xyz + view))) * light;
     // A little of the ground's green and the sky's blue keeps the shaded side alive.

@@ -11,6 +11,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     [Field] private Text? _textComponent;
     [Field] private Graphic? _placeholder;
     [Field] private RectTransform? _caret;
+    [Field] private RectTransform? _selection;
     [Field] private string _text = "";
     [Field] private int _characterLimit;
     [Field] private bool _isPassword;
@@ -76,6 +77,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         _editor.Begin(_text);
         var input = Runtime.Current.Get<InputState>();
         input.Typed += Type;
+        input.KeyPressed += Press;
         if (Runtime.Current.Find<ITextInputDevice>() is { } device)
             device.Start(PlaceOnScreen);
 
@@ -88,7 +90,9 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
             return;
 
         IsFocused = false;
-        Runtime.Current.Get<InputState>().Typed -= Type;
+        var input = Runtime.Current.Get<InputState>();
+        input.Typed -= Type;
+        input.KeyPressed -= Press;
         Runtime.Current.Find<ITextInputDevice>()?.Stop();
         Show();
         _onEndEdit.Invoke(_text);
@@ -119,9 +123,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (!IsFocused)
             return;
 
-        var input = Runtime.Current.Get<InputState>();
-        if (input.Composition != _shownComposition || _editor.Handle(input, Runtime.Current.Find<IClipboard>()))
-            Apply();
+        if (Runtime.Current.Get<InputState>().Composition != _shownComposition)
+            Show();
 
         if (_caret.Exists())
             _caret.SceneObject.SetActive(Runtime.Current.Time.UnscaledNow % (BlinkSeconds * 2) < BlinkSeconds);
@@ -131,6 +134,14 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     {
         _editor.Insert(text.ReplaceLineEndings(" "), _characterLimit);
         Apply();
+    }
+
+    /// <summary>While an input method puts characters together, the keys are its own.</summary>
+    private void Press(KeyPress press)
+    {
+        var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
+        if (Runtime.Current.Get<InputState>().Composition.Length == 0 && !copiesSecret && _editor.Press(press, Runtime.Current.Find<IClipboard>()))
+            Apply();
     }
 
     private void Apply()
@@ -154,61 +165,5 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         Show();
         if (tell)
             _onValueChanged.Invoke(text);
-    }
-
-    private void Show()
-    {
-        _shownComposition = IsFocused ? Runtime.Current.Get<InputState>().Composition : "";
-        var shown = _isPassword ? new string('•', _text.Length) : _text;
-        if (_placeholder.Exists())
-            _placeholder.SceneObject.SetActive(shown.Length + _shownComposition.Length == 0);
-
-        if (_textComponent.Exists())
-            _textComponent.Value = IsFocused ? shown.Insert(_editor.Caret, _shownComposition) : shown;
-
-        if (!_caret.Exists())
-            return;
-
-        _caret.SceneObject.SetActive(IsFocused);
-        if (IsFocused && _textComponent.Exists())
-            _caret.AnchoredPosition = _caret.AnchoredPosition with { X = CaretX(_textComponent) };
-    }
-
-    /// <summary>The caret's distance from the text's left edge.</summary>
-    private float CaretX(Text text)
-    {
-        var caret = _editor.Caret + _shownComposition.Length;
-        var x = 0f;
-        foreach (ref readonly var glyph in text.Layout.Glyphs)
-        {
-            if (glyph.Cluster >= caret)
-                break;
-
-            x = glyph.Position.X + glyph.Advance;
-        }
-
-        return x;
-    }
-
-    private static int IndexAt(Text text, float localX)
-    {
-        var x = localX - text.RectTransform.Rect.X;
-        foreach (ref readonly var glyph in text.Layout.Glyphs)
-        {
-            if (x < glyph.Position.X + glyph.Advance / 2)
-                return glyph.Cluster;
-        }
-
-        return int.MaxValue;
-    }
-
-    private Rect PlaceOnScreen
-    {
-        get
-        {
-            Span<Vector3> corners = stackalloc Vector3[4];
-            RectTransform.GetWorldCorners(corners);
-            return Rect.FromMinMax(CanvasPoints.ToScreen(this, corners[0]), CanvasPoints.ToScreen(this, corners[2]));
-        }
     }
 }

@@ -36,29 +36,37 @@ internal sealed class TextEditor
         MoveTo(start + text.Length, keepAnchor: false);
     }
 
-    /// <summary>Does what the keys of this frame ask for; true if text or caret changed.</summary>
-    public bool Handle(InputState input, IClipboard? clipboard)
+    /// <summary>Does what a key asks for; true if text, caret or selection changed.</summary>
+    public bool Press(in KeyPress press, IClipboard? clipboard)
     {
         var before = (Text, Caret, Anchor);
-        var command = input.IsHeld(Key.Control) || input.IsHeld(Key.Command);
-        var shift = input.IsHeld(Key.Shift);
-        if (input.Composition.Length > 0)
-            return false;
-
-        if (input.WasPressed(Key.Left))
-            MoveTo(Step(-1), shift);
-        if (input.WasPressed(Key.Right))
-            MoveTo(Step(1), shift);
-        if (input.WasPressed(Key.Home))
-            MoveTo(0, shift);
-        if (input.WasPressed(Key.End))
-            MoveTo(Text.Length, shift);
-        if (input.WasPressed(Key.Backspace))
-            Delete(-1);
-        if (input.WasPressed(Key.Delete))
-            Delete(1);
-        if (command)
-            HandleCommand(input, clipboard);
+        switch (press.Key)
+        {
+            case Key.Left:
+                MoveTo(Step(-1), press.Shift);
+                break;
+            case Key.Right:
+                MoveTo(Step(1), press.Shift);
+                break;
+            case Key.Home:
+                MoveTo(0, press.Shift);
+                break;
+            case Key.End:
+                MoveTo(Text.Length, press.Shift);
+                break;
+            case Key.Backspace:
+                Delete(-1);
+                break;
+            case Key.Delete:
+                Delete(1);
+                break;
+            case Key.A when press.Command:
+                (Anchor, Caret) = (0, Text.Length);
+                break;
+            case Key.C or Key.X or Key.V when press.Command && clipboard != null:
+                Exchange(press.Key, clipboard);
+                break;
+        }
 
         return before != (Text, Caret, Anchor);
     }
@@ -67,20 +75,16 @@ internal sealed class TextEditor
     public static int WholeLength(string text, int limit) =>
         limit > 0 && limit < text.Length && char.IsHighSurrogate(text[limit - 1]) ? limit - 1 : limit;
 
-    private void HandleCommand(InputState input, IClipboard? clipboard)
+    private void Exchange(Key key, IClipboard clipboard)
     {
-        if (input.WasPressed(Key.A))
-            (Anchor, Caret) = (0, Text.Length);
-        if (clipboard == null)
-            return;
-
         var (start, end) = Selection;
-        if (end > start && (input.WasPressed(Key.C) || input.WasPressed(Key.X)))
-            clipboard.Text = Text[start..end];
-        if (end > start && input.WasPressed(Key.X))
-            Insert("");
-        if (input.WasPressed(Key.V))
+        if (key == Key.V)
             Insert(clipboard.Text.ReplaceLineEndings(" "));
+        else if (end > start)
+            clipboard.Text = Text[start..end];
+
+        if (key == Key.X)
+            Insert("");
     }
 
     private void Delete(int direction)

@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Game.Match.Characters;
+using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Thicket.Testing;
@@ -94,5 +96,30 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         traces.AssertGone(match.ServerSide.Runtime);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_keeps_nothing_of_the_match()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("bob");
+        var traces = new ObjectTraces();
+        var side = PlayAndLeave(match, traces);
+        match.Wait(1);
+        traces.AssertGone(side.Runtime);
+        Assert.True(side.Runtime.Get<PhysicsWorld>().StepsAutomatically);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Apart from the test, whose own variables would hold the match.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static MatchSide PlayAndLeave(OpenMatch match, ObjectTraces traces)
+    {
+        var ann = match.Join("ann");
+        ann.Run(0, 1);
+        match.Wait(1);
+        traces.Take(ann.Side.Runtime);
+        ann.Leave();
+        return ann.Side;
     }
 }

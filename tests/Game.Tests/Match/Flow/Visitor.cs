@@ -32,6 +32,14 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
             Client.AddObserver(this);
         });
 
+    /// <summary>Leaves the match and goes back to where the program came from.</summary>
+    public void Leave() =>
+        Side.Run(() =>
+        {
+            Client.Stop();
+            matches.UnloadMatch("Arena");
+        });
+
     public void Run(float x, float y) => Side.Run(() => holders.MainPlayerHolder.InputHolder.MoveInput(new Vector2(x, y)));
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
