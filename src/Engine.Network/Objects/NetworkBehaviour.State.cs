@@ -98,10 +98,12 @@ public abstract partial class NetworkBehaviour
     /// <summary>Adds an object that knows its own changes; the order is the same on all sides.</summary>
     protected void RegisterSyncObject(ISyncObject syncObject)
     {
-        if (_syncObjects.Count == MostSyncObjects)
+        // The marked ones come first, whenever the component adds others.
+        var syncObjects = SyncObjects;
+        if (syncObjects.Count == MostSyncObjects)
             throw new InvalidOperationException($"{GetType().Name} has more than {MostSyncObjects} synchronised objects.");
 
-        _syncObjects.Add(syncObject);
+        syncObjects.Add(syncObject);
     }
 
     /// <summary>Registers the marked lists, maps and objects; the compiler writes the overrides.</summary>

@@ -237,6 +237,44 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(open, Draw());
     }
 
+    [Theory]
+    [InlineData("_FILL_ON")]
+    [InlineData("_FILL_POLAR")]
+    public void ARenderersOwnValuesReachItsSecondMaterial(string fill)
+    {
+        var disc = new SceneObject("Area").AddComponent<MeshRenderer>();
+        disc.Mesh = MeshShapes.Ground(2, 2);
+        disc.SharedMaterials = [new Material("Unlit") { Color = new Color(0, 1, 0) }, new Material("Hint") { Color = Color.Clear }];
+        disc.Materials[1].EnableKeyword(fill);
+        var values = new MaterialPropertyBlock();
+        values.SetColor("_FillColorAtStart", new Color(1, 0, 0));
+        values.SetColor("_FillColorAtEnd", new Color(1, 0, 0));
+        var counts = new List<int>();
+        foreach (var part in new[] { 0, 0.25f, 0.5f })
+        {
+            values.SetFloat("_FillPercentage", part);
+            disc.SetPropertyBlock(values);
+            counts.Add(Count(Draw(), new Color32(255, 0, 0)));
+        }
+
+        // Half the radius covers four times the area of a quarter, half a turn twice that of a quarter turn.
+        Assert.Equal(0, counts[0]);
+        Assert.InRange(counts[2] / (float)counts[1], fill == "_FILL_ON" ? 3.2f : 1.6f, fill == "_FILL_ON" ? 4.8f : 2.4f);
+    }
+
+    [Fact]
+    public void OutlinesNeedTheirLevelOfDetail()
+    {
+        AssetDatabase.Current.Load<Model>("Lion")!.Create();
+        var settings = _runtime.Get<RenderSystem>().Settings;
+        var outlined = Draw();
+        settings.MaximumShaderDetail = 199;
+        var plain = Draw();
+        settings.MaximumShaderDetail = 200;
+        Assert.NotEqual(outlined, plain);
+        Assert.Equal(outlined, Draw());
+    }
+
     [Fact]
     public void APictureMadeBetweenFramesLeavesTheFrameAlone()
     {

@@ -20,7 +20,9 @@ public sealed class MaterialTests : ContentFolderFixture
         Write("Ember.xml", """
             <Material shader="Hidden/Glow" queue="3100" keywords="HOT" withoutPasses="Always" _Color="#ff000080" _Offset="1 -2.5"/>
             """);
+        Write("Variants.xml", """<ShaderVariants materials="@Ember"/>""");
         var material = Assets.Load<Material>("Ember")!;
+        Assert.Equal([material], Assets.Load<ShaderVariants>("Variants")!.Materials);
         Assert.Equal((3100, true, 3f), (material.RenderQueue, material.IsTransparent, material.GetFloat("_Strength")));
         Assert.Equal(new Vector4(1, -2.5f, 0, 0), material.GetVector("_Offset"));
         Assert.Equal(0.5f, material.Color.A, 2);

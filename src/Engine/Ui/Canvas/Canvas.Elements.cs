@@ -102,8 +102,11 @@ public sealed partial class Canvas
     {
         var rect = mask.VisibleRect;
         var matrix = mask.Transform.LocalToWorld * worldToCanvas;
-        var (a, b) = (Vector2.Transform(rect.Min, matrix), Vector2.Transform(rect.Max, matrix));
-        return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+        var center = Vector2.Transform(rect.Center, matrix);
+        var half = rect.Size / 2;
+        // A turned mask reaches farther; its outline cuts off the rest.
+        var reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), matrix)) + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), matrix));
+        return Rect.FromMinMax(center - reach, center + reach);
     }
 
     private record struct GroupState(CanvasGroup Group, int Parent)

@@ -12,13 +12,20 @@ internal readonly record struct MaskOutline(Texture? Texture, Vector4 Shape, Vec
 {
     public static MaskOutline Of(Mask mask, Transform canvas)
     {
-        if (mask.GetComponent<Image>() is not { Enabled: true } image)
+        var image = mask.GetComponent<Image>();
+        var toMask = canvas.LocalToWorld * mask.Transform.WorldToLocal;
+        var isTurned = MathF.Abs(toMask.M12) > 1e-4f * MathF.Abs(toMask.M11);
+        var isShaped = image.Exists() && image.Enabled;
+        if (!isShaped && !isTurned)
             return default;
 
-        var toMask = canvas.LocalToWorld * mask.Transform.WorldToLocal;
         var x = new Vector4(toMask.M11, toMask.M21, toMask.M41, 0);
         var y = new Vector4(toMask.M12, toMask.M22, toMask.M42, 0);
-        return image.Sprite is { Texture: { } texture } sprite ? OfPicture(texture, sprite.Uv, image.PictureRect, x, y) : OfBox(mask.VisibleRect, image.CornerRadius, x, y);
+        if (isShaped && image!.Sprite is { Texture: { } texture } sprite)
+            return OfPicture(texture, sprite.Uv, image.PictureRect, x, y);
+
+        var radius = isShaped ? image!.CornerRadius : 0;
+        return radius > 0 || isTurned ? OfBox(mask.VisibleRect, radius, x, y) : default;
     }
 
     private static MaskOutline OfPicture(Texture texture, Rect uv, Rect place, Vector4 x, Vector4 y)
@@ -34,9 +41,7 @@ internal readonly record struct MaskOutline(Texture? Texture, Vector4 Shape, Vec
     private static MaskOutline OfBox(Rect place, float radius, Vector4 x, Vector4 y)
     {
         var half = place.Size / 2;
-        radius = MathF.Min(radius, MathF.Min(half.X, half.Y));
-        return radius <= 0
-            ? default
-            : new MaskOutline(null, new Vector4(half, radius, 1), x - new Vector4(0, 0, place.Center.X, 0), y - new Vector4(0, 0, place.Center.Y, 0));
+        var shape = new Vector4(half, MathF.Min(radius, MathF.Min(half.X, half.Y)), 1);
+        return new MaskOutline(null, shape, x - new Vector4(0, 0, place.Center.X, 0), y - new Vector4(0, 0, place.Center.Y, 0));
     }
 }

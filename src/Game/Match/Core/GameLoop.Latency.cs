@@ -8,6 +8,9 @@ public sealed partial class GameLoop
 {
     private const int LatencySamples = 80;
 
+    /// <summary>An update tells with what its tick began, so that it is this old when it leaves.</summary>
+    private const int StateAge = 1;
+
     private readonly MaxDataPool _latencyPool = new(LatencySamples);
     private readonly MaxDataPool _lerpPool = new(LatencySamples);
     private readonly DebugOptionsCheats _cheats = Runtime.Current.Get<DebugOptionsCheats>();
@@ -27,7 +30,7 @@ public sealed partial class GameLoop
         _latencyPool.Add((int)MathF.Ceiling((float)delta * GameConstants.TicksPerSecond));
         LatencyTicks = _latencyPool.GetTop(0.05f);
 
-        _lerpPool.Add(_cheats.UseCustomLerp ? _cheats.Lerp : _latencyPool.GetTop(0.5f) + GameCoreConstants.MinLerpTicks);
+        _lerpPool.Add(_cheats.UseCustomLerp ? _cheats.Lerp : _latencyPool.GetTop(0.5f) + StateAge + GameCoreConstants.MinLerpTicks);
         var wanted = _lerpPool.GetTop(0.05f);
         if (Lerp < wanted || Lerp - wanted > GameCoreConstants.LerpTicksThreshold)
             Lerp = wanted;

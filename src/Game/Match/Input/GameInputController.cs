@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Network;
 using Game.Match.Characters;
 using Game.Match.Core;
@@ -5,7 +6,7 @@ using Game.Match.Core;
 namespace Game.Match.Input;
 
 /// <summary>Takes a player's inputs, runs them at once where the player is, and carries them to the server.</summary>
-public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
+public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>On the owner's client, the server refused an input for a slot.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
@@ -24,16 +25,11 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (MoveInputState is { } wanted)
         {
             // Made in the last frame it would be for this very tick; a slow frame has several.
-            var move = wanted with { InputTick = Tick + GameConstants.InputDelay - 1 };
-            LastMoveValidated = TryQueue(move);
-            if (LastMoveValidated)
-                _recentMoves.Add(move);
+            LastMoveValidated = AddInputInBuffer(wanted with { InputTick = Tick + GameConstants.InputDelay - 1 });
         }
 
-        _sendingsLeft = SendingsPerTick;
+        SendInputsBuffer();
     }
-
-    public void UpdateLoop() => SendMoves();
 
     protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
 }

@@ -7,7 +7,7 @@ namespace Game.Match.Input;
 /// <param name="DirectionAngle">The direction as it travels.</param>
 /// <param name="InputTick">The tick that the player means it for.</param>
 [Wire]
-public readonly partial record struct MoveGameInput(byte DirectionAngle, int InputTick)
+public readonly partial record struct MoveGameInput(byte DirectionAngle, [property: Wire(WireForm.Fixed)] int InputTick)
 {
     public MoveGameInput(Vector2 direction, int inputTick)
         : this((byte)((MathF.Atan2(direction.Y, direction.X) + MathF.PI) * byte.MaxValue / (2 * MathF.PI)), inputTick)

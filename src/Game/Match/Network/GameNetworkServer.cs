@@ -2,6 +2,7 @@ using Engine;
 using Engine.Network;
 using Game.Match.Core;
 using Game.Match.Flow;
+using Game.Match.Input;
 using Protos;
 
 namespace Game.Match.Network;
@@ -98,6 +99,7 @@ public sealed partial class GameNetworkServer
         _server.RegisterHandler<ErrorMessage>(OnError);
         _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
         _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
+        _server.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
     }
 
     private void UnregisterHandlers()
@@ -109,6 +111,7 @@ public sealed partial class GameNetworkServer
         _server.UnregisterHandler<ErrorMessage>();
         _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
         _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
+        _server.UnregisterHandler<GameInputsMsg>();
     }
 
     private void OnConnect(NetworkConnection connection)

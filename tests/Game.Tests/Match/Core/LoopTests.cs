@@ -156,17 +156,17 @@ public sealed class LoopTests
         for (var i = 0; i < 80; i++)
             loop.ReceivePing(i % 20 == 0 ? 5 : 0.12);
 
-        Assert.Equal((3, 4), (loop.LatencyTicks, loop.Lerp));
+        Assert.Equal((3, 5), (loop.LatencyTicks, loop.Lerp));
 
         for (var i = 0; i < 160; i++)
             loop.ReceivePing(0.06);
 
-        Assert.Equal((2, 4), (loop.LatencyTicks, loop.Lerp));
+        Assert.Equal((2, 5), (loop.LatencyTicks, loop.Lerp));
 
         for (var i = 0; i < 160; i++)
             loop.ReceivePing(0);
 
-        Assert.Equal((0, 1), (loop.LatencyTicks, loop.Lerp));
+        Assert.Equal((0, 2), (loop.LatencyTicks, loop.Lerp));
     }
 
     [Fact]

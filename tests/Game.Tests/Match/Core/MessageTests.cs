@@ -3,6 +3,7 @@ using Engine.Network;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Presentation.Effects;
 
 namespace Game.Tests.Match.Core;
@@ -21,6 +22,11 @@ public sealed class MessageTests : RuntimeTest
         Check(new MatchStartTimeStruct(-1, 0.5, null, 3), "01 000000000000E03F 0000 06");
         Check(new StatusSyncData([EffectType.Stun], [new StackData(StackType.Snowball, 2)]), "02 02 02 01 04");
         Check(new LandingPositionData("owl", 3, true, Protos.PrestigeTitle.GrandMaster1, new Vector2(1, 0)), "04006F776C 03 01 02 0000803F 00000000");
+        Check(new SpeedChange(4200, 241), "6810 F1F2");
+        Check(new SimpleMovementState(new Vector3(200, 5, -200), 3), "FFFF 0000 06");
+        Check(new SyncState(241, new PlayerState(new Vector3(1, 5, -2), 241, isMoving: false)), "F101 0000803F 000000C0 F101");
+        Check(new SyncState(1, new PlayerState(new Vector3(1, 5, -2), 3, isMoving: true)), "01 0000803F 000000C0 FB 03000080");
+        Check(new MoveGameInput(Vector2.UnitY, 0x01020304), "BF 04030201");
         Check(new SpecialProperties { TargetNetId = -1, PlayerNetId = 1 }, "0000 00 00000000 00 00000000 00000000 00000000 01 000000000000000000000000 00 00000000 00 00000000 01 00000000 00");
     }
 

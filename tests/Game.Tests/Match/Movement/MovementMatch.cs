@@ -15,6 +15,7 @@ internal sealed class MovementMatch : IDisposable
     public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null, Action<SceneObject>? register = null)
     {
         World = new MatchWorld(players, conditions, host);
+        World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         if (register != null)
         {
             foreach (var side in World.Sides)

@@ -67,6 +67,23 @@ public sealed class MovingTests
     }
 
     [Fact]
+    public void Moves_that_come_late_do_not_take_a_character_back_to_where_it_was_before_a_warp()
+    {
+        using var match = new MovementMatch(players: 8, new NetworkConditions { Delay = 0.08, Loss = 0.2 }, arena: static () => { });
+        for (var i = 0; i < 8; i++)
+            match.Steer(i, Vector2.UnitX);
+
+        for (var z = 0; z < 2000; z += 100)
+        {
+            for (var i = 0; i < 8; i++)
+                match.World.Server.Run(() => match.Characters[i].SyncWarp(new Vector3(0, 0, z + i * 5)));
+
+            match.World.Ticks(20);
+            Assert.All(match.Characters, character => Assert.Equal(z + match.Characters.IndexOf(character) * 5, character.Transform.Position.Z, 1f));
+        }
+    }
+
+    [Fact]
     public void A_lock_holds_the_character_from_three_ticks_on_for_its_time()
     {
         using var match = new MovementMatch(players: 1, arena: static () => { });
@@ -124,12 +141,14 @@ public sealed class MovingTests
         var start = character.Transform.Position.X;
         for (var i = 0; i < 10; i++)
         {
-            var moves = new RecentMoves();
+            var inputs = new NetworkWriter();
             foreach (var tick in (int[])[0, client.Tick - 40, client.Tick + 2, client.Tick + 2, client.Tick + 66])
-                moves.Moves.Add(new MoveGameInput(Vector2.UnitX, tick));
+            {
+                inputs.WriteByte((byte)InputType.Move);
+                new MoveGameInput(Vector2.UnitX, tick).Write(inputs);
+            }
 
-            moves.Moves.RemoveAt(i % 2);
-            client.Run(() => client.Find(character).GetComponent<GameInputController>()!.CmdMove(moves));
+            client.Run(() => client.NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment)));
             match.World.Ticks(1);
         }
 
@@ -143,13 +162,7 @@ public sealed class MovingTests
     {
         using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.04 }, arena: static () => { });
         var (character, server) = (match.Characters[0], match.World.Server);
-        server.Run(() =>
-        {
-            var inertia = character.GetComponent<InertiaController>()!;
-            inertia.OnDied(null, default);
-            inertia.OnRespawn();
-            inertia.OnEnterIce();
-        });
+        server.Run(() => character.GetComponent<InertiaController>()!.OnEnterIce());
         match.Steer(0, Vector2.UnitX);
         match.World.Ticks(30);
         match.Steer(0, null);

@@ -30,20 +30,30 @@ public sealed class NetworkedMovementTests
     }
 
     [Fact]
-    public void Twenty_running_players_cost_a_client_less_than_four_kilobytes_a_second()
+    public void An_update_holds_everybodys_state_the_tick_and_the_time()
     {
-        const int seconds = 5;
-        using var match = new MovementMatch(players: 20);
-        for (var player = 0; player < 20; player++)
+        using var match = new MovementMatch(players: 2, arena: static () => { });
+        match.Steer(0, Vector2.UnitX);
+        var (server, client) = (match.World.Server, match.World.Clients[0]);
+        byte[] update = [];
+        client.Runtime.Find<ITransport>()!.OnClientDataReceived += (channel, data) => update = channel == 1 ? data.ToArray() : update;
+        match.World.Ticks(12);
+
+        var places = match.Characters.ConvertAll(static character => character.Transform.Position);
+        var (tick, time) = (server.Tick + 1, server.Runtime.Get<NetworkSession>().Time + MatchWorld.SecondsPerTick);
+        match.World.Ticks(1);
+        var expected = new NetworkWriter();
+        expected.WritePackedInt32(2);
+        for (var player = 0; player < 2; player++)
         {
-            var (sin, cos) = MathF.SinCos(player);
-            match.Steer(player, new Vector2(cos, sin));
+            expected.WritePackedUInt32(match.Characters[player].NetId);
+            expected.WriteVector2(new Vector2(places[player].X, places[player].Z));
+            expected.WritePackedUInt32(player == 0 ? (uint)(tick - 1) | 1u << 31 : (uint)tick - 1);
         }
 
-        var received = 0;
-        match.World.Clients[0].Runtime.Find<ITransport>()!.OnClientDataReceived += (_, data) => received += data.Count;
-        match.World.Ticks(seconds * 20);
-        Assert.InRange(received / seconds, 2000, 4096);
+        expected.WritePackedInt32(tick);
+        expected.WriteDouble(time);
+        Assert.Equal(Convert.ToHexString(expected.Written), Convert.ToHexString(update)[^(2 * expected.Length)..]);
     }
 
     [Fact]

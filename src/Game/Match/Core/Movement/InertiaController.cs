@@ -37,7 +37,6 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private int _ticksToCheckIsOnDroppable;
     private int _ticksToCheckIsOnDroppableCounter;
     private bool _isOnTopOfEligibleDroppable;
-    private bool _slidesByNature;
     private bool _isInEnvironmentWithInertia;
     private bool _forceEnableInertia;
     private Vector2 _inertiaLastPosition;
@@ -84,7 +83,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
 
-    public void OnRespawn() => _affectedByInertia = _slidesByNature;
+    public void OnRespawn() => _affectedByInertia = false;
 
     public void FixedUpdateLoop()
     {
@@ -107,7 +106,6 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     protected override void AwakeCallback()
     {
         InertiaMultiplier = 1;
-        _slidesByNature = _affectedByInertia;
         _movementController = GetComponent<MovementController>()!;
         _latencyController = GetComponent<PlayerLatencyController>();
         _biomeController = GetComponent<BiomeController>();
@@ -140,7 +138,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     {
         var moved = Ground - _inertiaLastPosition;
         var factor = moved.LengthSquared() > _inertiaVector.LengthSquared() ? AccelerateFactor : BreakFactor;
-        var way = Vector2.Lerp(moved, _inertiaVector, Math.Clamp(factor, 0, 1));
+        var way = moved + (_inertiaVector - moved) * Math.Clamp(factor, 0, 1);
         var length = way.Length();
         var direction = length > ShortestWay ? way / length : Vector2.Zero;
         _inertiaVector = direction * (Math.Clamp(length * MultiplierBase, 0, MaxInertia) * InertialMultiplier);

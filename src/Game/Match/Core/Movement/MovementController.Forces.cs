@@ -12,17 +12,16 @@ namespace Game.Match.Core;
 public sealed partial class MovementController
 {
     private const float Drag = 0.1f;
+
+    /// <summary>What a frame leaves of the velocity.</summary>
+    private const float Retained = 1 - Drag;
+
     private const float ForceFramesPerSecond = 60;
     private const float FrameSeconds = 0.01662f;
     private const int FramesPerTick = 3;
 
     /// <summary>The square of the shortest piece that a force goes on with.</summary>
     private const float SmallestPiece = 0.0001f;
-
-    /// <summary>How many locks keep the character from being knocked back.</summary>
-    [Sync] private partial int KnockBackLocks { get; set; }
-
-    [Sync] private partial int LockKnockBackUntilTick { get; set; }
 
     public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
 
@@ -114,16 +113,26 @@ public sealed partial class MovementController
     private void OnRpcSetIgnoreKnockBack(bool ignoreKnockBack) => _ignoreKnockBack = ignoreKnockBack;
 
     /// <summary>What a force of 1 covers in its first frames.</summary>
-    private static float SumOfFrames(int count) => (MathF.Pow(1 - Drag, count) - 1) / -Drag;
+    private static float SumOfFrames(int count) => (MathF.Pow(Retained, count) - 1) / (Retained - 1);
 
     private Vector3 Amplify(Vector3 force)
     {
-        var amplifier = 0f;
-        foreach (var part in GetComponents<IKnockbackAmplifier>())
-            amplifier += part.KnockbackAmplifier;
-
         var length = force.Length();
-        return length > ShortestDirection ? force / length * (length + amplifier) : Vector3.Zero;
+        return length > ShortestDirection ? force / length * (length + SumOfAmplifiers()) : Vector3.Zero;
+    }
+
+    private float SumOfAmplifiers()
+    {
+        try
+        {
+            return GetComponents<IKnockbackAmplifier>().Sum(static part => part.KnockbackAmplifier);
+        }
+        catch (Exception exception)
+        {
+            GameCore.Report(exception);
+            Log.Error("Could not check for KnockbackAmplifiers");
+            return 0;
+        }
     }
 
     private void PredictForce(Vector2 force, int tick)

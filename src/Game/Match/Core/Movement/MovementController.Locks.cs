@@ -9,8 +9,6 @@ public sealed partial class MovementController
     /// <summary>Locks for as long as nobody unlocks.</summary>
     private const int Forever = -1;
 
-    [Sync] private readonly LockDataSync _lockData = new();
-
     public event Action<LockSkill, LockOrigin>? OnMovementLock;
 
     public event Action<LockOrigin>? OnMovementUnlock;

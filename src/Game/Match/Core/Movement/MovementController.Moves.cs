@@ -13,10 +13,8 @@ public sealed partial class MovementController
 
     public Vector2 LastDirectionInput { get; private set; }
 
-    /// <summary>The earliest tick that a move or force may still change: a player's own ones reach back, for others what has run stays.</summary>
-    private int EarliestTick => IsLocalPlayer
-        ? Math.Min(Tick, _mostRecentMovementTick) - GameConstants.RollbackTicks
-        : Math.Min(Tick, _lastExecutedPhysicsTick + 1);
+    /// <summary>The earliest tick that a move or force may still change: a player's own ones reach back.</summary>
+    private int EarliestTick => Math.Min(Tick, _mostRecentMovementTick) - (IsLocalPlayer ? GameConstants.RollbackTicks : 0);
 
     /// <summary>Takes one tick's step in the move's direction; the dead and the locked stay where they are.</summary>
     public void Move(MoveGameInput move)

@@ -8,12 +8,9 @@ public sealed partial class MovementController
     /// <summary>Ticks further behind than this never run again.</summary>
     private const int MostTicksReplayed = 40;
 
-    /// <summary>How many steps the server takes in one tick for a player whose moves came late: it catches up, but it does not leap.</summary>
-    private const int MostStepsOnServer = 2;
-
     private int _stepsInTick;
 
-    private bool CanStep => _stepsInTick < MostStepsOnServer || !IsServer;
+    private bool CanStep => _stepsInTick < 200 || !IsServer;
 
     private int LastTickToSimulate => Math.Min(_gamePhysics.GetPreviouslyPhysicSimulation(Tick), _mostRecentMovementTick);
 

@@ -35,9 +35,16 @@ public sealed partial class MovementController
     private void OnRpcSetPosition(Vector3 position) => Transform.Position = position;
 
     /// <summary>Puts this copy of the character where a state says.</summary>
-    public void SyncState(PlayerState overrideState) => Warp(overrideState.Position);
+    public void SyncState(PlayerState overrideState) => Place(overrideState.Position);
 
     private void Warp(Vector3 position)
+    {
+        Place(position);
+        // A late move must not take the character back to where it was before.
+        ClearHistory();
+    }
+
+    private void Place(Vector3 position)
     {
         Transform.Position = position;
         _rigidbody.Position = position;

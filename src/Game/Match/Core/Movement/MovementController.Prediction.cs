@@ -23,9 +23,6 @@ public sealed partial class MovementController
     /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
     private PlayerState _serverState;
 
-    /// <summary>Where the server had the character when a tick began that this client has yet to run: on a quick network it is first.</summary>
-    private readonly TickMap<PlayerState> _statesAhead = new();
-
     private int _indeterminismTick;
     private bool _reconciliate;
     private short _cooldownSendEvent;
@@ -36,14 +33,11 @@ public sealed partial class MovementController
     /// <summary>How often the server's position has replaced the predicted one.</summary>
     public int CorrectionCount { get; private set; }
 
-    /// <summary>The state with which the running tick began: for the owner with the newest input that is in it, for others with its tick.</summary>
-    public PlayerState GetState(bool isSelf) => GetStateAfter(Math.Max(Tick - 1, 0), isSelf);
-
-    /// <summary>The present state, as the result of a tick.</summary>
-    internal PlayerState GetStateAfter(int tick, bool isSelf)
+    /// <summary>The state with which the running tick begins: for others with the tick before, for the owner with the newest input that is in it.</summary>
+    public PlayerState GetState(bool isSelf)
     {
-        var state = new PlayerState(_rigidbody.Position, tick, IsMoving);
-        return isSelf ? state with { Tick = NewestInputIn(state) } : state;
+        var tick = Math.Max(Tick - 1, 0);
+        return new PlayerState(_rigidbody.Position, isSelf ? NewestInputBy(tick) : tick, IsMoving);
     }
 
     public void OnServerStateChange(PlayerState newState)
@@ -61,29 +55,20 @@ public sealed partial class MovementController
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
-    /// <summary>The newest input that can be in a state. For who stands still it goes on, or an error would stay until the next move.</summary>
-    private int NewestInputIn(in PlayerState state)
+    /// <summary>Who makes no inputs gets the tick as well, or a push that its client does not know of would never show there.</summary>
+    private int NewestInputBy(int tick)
     {
-        // Inputs from before this tick are not accepted any more.
-        var settled = state.Tick - MoveGameInputSystem.MostTicksOff;
-        return _lastTickInput < settled && _positionHistory.TryGet(settled, out var then) && then.Ground == state.Ground ? settled : _lastTickInput;
-    }
-
-    /// <summary>On the owner's client, looks at what the server had already told of the tick that now begins.</summary>
-    private void CompareStateAhead()
-    {
-        if (_statesAhead.TryGet(Tick, out var state))
-            Compare(state, _positionHistory[Tick]);
-
-        _statesAhead.Remove(Tick);
+        var input = _lastTickInputs.TryGet(tick, out var known) ? Math.Max(_lastTickInput, known) : _lastTickInput;
+        return input > tick - MoveGameInputSystem.MostTicksOff ? input : tick;
     }
 
     private void CompareWithPrediction(PlayerState state)
     {
         if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
             Compare(state, predicted);
-        else if (state.Tick >= Tick)
-            _statesAhead[state.Tick + 1] = state;
+        else if (state.Tick == Tick)
+            // On a quick network the server is first: the next tick will begin where the body is now.
+            Compare(state, new PlayerState(_rigidbody.Position, Tick, IsMoving));
     }
 
     private void Compare(in PlayerState state, in PlayerState predicted)

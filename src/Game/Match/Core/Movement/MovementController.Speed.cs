@@ -18,8 +18,6 @@ public sealed partial class MovementController
     private const int SpeedChangesKept = 3;
     private const int TicksSpeedIsKept = 60;
 
-    [Sync] private readonly SyncList<SpeedChange> _speedChanges = new();
-
     private readonly List<TemporarySpeedModifier> _modifiers = [];
     private StatusSystem? _statusSystem;
     private StatusValue? _speedModifierStatusValue;
@@ -71,7 +69,8 @@ public sealed partial class MovementController
     public float GetWaterSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed)
     {
         var speed = ProgressionOf(level, progression) * _lakeSpeed;
-        return ignoreAdditionalSpeed ? SpeedInWater(speed, 0) : SpeedInWater(speed + AdditionalSpeed, AdditionalSpeedPercentage);
+        speed = ignoreAdditionalSpeed ? SpeedInWater(speed, 0) : SpeedInWater(speed + AdditionalSpeed, AdditionalSpeedPercentage);
+        return Math.Clamp(speed, MinSpeed, MaxSpeed);
     }
 
     /// <summary>On the server, makes the character faster or slower for some ticks.</summary>
@@ -99,6 +98,14 @@ public sealed partial class MovementController
         ResetSpeed(0);
     }
 
+    /// <summary>Tells the owner how its speed in water came about, for whoever looks into the messages.</summary>
+    [TargetCall]
+    public partial void TargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level);
+
+    private static void OnTargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level)
+    {
+    }
+
     private static short ToThousandths(float speed) => (short)Math.Clamp(speed * 1000, short.MinValue, short.MaxValue);
 
     private static float GroundSpeed(float flat, float percentage)
@@ -108,16 +115,20 @@ public sealed partial class MovementController
     }
 
     /// <summary>In water a percentage is one of the base speed alone.</summary>
-    private float SpeedInWater(float flat, float percentage) =>
-        Math.Clamp(MathF.Max(MinFlatSpeed, flat) + percentage * _lakeSpeed, MinSpeed, MaxSpeed);
+    private float SpeedInWater(float flat, float percentage) => MathF.Max(MinFlatSpeed, flat) + percentage * _lakeSpeed;
 
     private static float ProgressionOf(int level, IReadOnlyList<float>? progression) =>
         level <= 0 || progression == null ? 1 : level <= progression.Count ? progression[level - 1] : 0;
 
     private float WaterSpeedFinal()
     {
-        var multiplier = Upgrade is { WaterSpeed: > 0 } upgrade ? upgrade.GetWaterSpeedProgression((int)upgrade.WaterSpeed - 1) : 1;
-        return SpeedInWater(multiplier * _lakeSpeed + AdditionalSpeed, AdditionalSpeedPercentage);
+        var level = (short)(Upgrade?.WaterSpeed ?? 0);
+        var multiplier = level > 0 ? Upgrade!.GetWaterSpeedProgression(level - 1) : 1;
+        var speed = SpeedInWater(multiplier * _lakeSpeed + AdditionalSpeed, AdditionalSpeedPercentage);
+        if (IsServer && IsConnectionReady)
+            TargetDebugSpeed(multiplier, speed, AdditionalSpeedPercentage, _speed, level);
+
+        return Math.Clamp(speed, MinSpeed, MaxSpeed);
     }
 
     private float ValueOf(StatusValue? value) => _statusSystem.Exists() && value.Exists() ? _statusSystem.GetValue(value) : 0;

@@ -16,9 +16,6 @@ public sealed partial class MovementController
     private Vector2 _aimingDirection;
     private bool _ignoreLakeSpeedChange;
 
-    /// <summary>Shown as moving even without moves.</summary>
-    [Sync] public partial bool CannotStandStill { get; private set; }
-
     public bool IsMoving
     {
         get => _serverState.IsMoving;

@@ -64,7 +64,6 @@ public sealed partial class MovementController
             if (!_positionHistory.Contains(Tick))
                 _positionHistory[Tick] = GetState(isSelf: false);
 
-            CompareStateAhead();
             ForgetTick(Tick - TicksRemembered);
             _movedAtTick[(Tick + 20) % MovedTicks] = false;
         }
@@ -76,6 +75,9 @@ public sealed partial class MovementController
 
     protected override void AwakeCallback()
     {
+        // The locks stand twice in the component's state, which all sides of a match expect.
+        RegisterSyncObject(_lockData);
+
         Transform.Rotation = Rotation.Yaw(180);
         _rigidbody = GetComponent<Rigidbody>()!;
         _attackReceiverController = GetComponent<AttackReceiverController>();

@@ -4,31 +4,23 @@ using Game.Foundation;
 
 namespace Game.Match.Core;
 
-/// <summary>Tells every client after every tick where the characters are that it observes.</summary>
+/// <summary>Tells every client in every tick where the characters are that it observes.</summary>
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
-public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
+public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
-    private int _lastTickSent;
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
-        if (IsServer)
-            RememberPositions();
-        else
+        if (!IsServer)
+        {
             MeasureLoss();
-    }
-
-    /// <summary>The frame's messages leave after this: what the ticks just gave need not wait for the next one.</summary>
-    public void UpdateLoop()
-    {
-        if (!IsServer || _lastTickSent == Tick)
             return;
+        }
 
-        _lastTickSent = Tick;
         var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
         {
@@ -40,38 +32,20 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
     }
 
     [TargetCall(Channel = 1)]
-    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, double time);
+    public partial void TargetRpcSyncPositions(NetworkConnection connection, SyncStateList states, int tick, double time);
 
-    private void OnTargetRpcSyncPositions(SyncStateList states, double time)
+    private void OnTargetRpcSyncPositions(SyncStateList states, int tick, double time)
     {
         if (IsServer)
             return;
 
-        NoteUpdate(states.Tick);
+        NoteUpdate(tick);
         var network = Runtime.Current.Get<NetworkSession>();
         GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
         foreach (var state in states.States)
         {
             if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
-                Tell(movement, state);
-        }
-    }
-
-    private static void Tell(MovementController movement, in SyncState state)
-    {
-        if (state.LastStep.IsKnown)
-            movement.OnServerStateChange(state.LastStep.Undo(state.PlayerState));
-
-        movement.OnServerStateChange(state.PlayerState);
-    }
-
-    private void RememberPositions()
-    {
-        var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
-        for (var i = 0; i < players.Count; i++)
-        {
-            if (Find(players[i]) is { } player)
-                player.Remember();
+                movement.OnServerStateChange(state.PlayerState);
         }
     }
 
@@ -90,9 +64,23 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private void Collect(SyncedPlayer player)
     {
-        var (own, others) = player.Describe(Tick);
-        foreach (var observer in player.Movement.Identity.Observers)
-            ListOf(observer).States.Add(observer == player.Movement.Connection ? own : others);
+        var movement = player.Movement;
+        var own = new SyncState(movement.NetId, movement.GetState(isSelf: true));
+        var other = new SyncState(movement.NetId, player.Remember());
+        foreach (var observer in movement.Identity.Observers)
+        {
+            var states = ListOf(observer).States;
+            if (observer == movement.Connection)
+            {
+                states.Add(own);
+                continue;
+            }
+
+            foreach (var bend in player.Bends)
+                states.Add(new SyncState(movement.NetId, bend));
+
+            states.Add(other);
+        }
     }
 
     private SyncStateList ListOf(NetworkConnection observer)
@@ -108,9 +96,8 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         var now = Runtime.Current.Get<NetworkSession>().Time;
         foreach (var (observer, states) in _observerLists)
         {
-            states.Tick = Tick;
             if (observer is { IsConnected: true, IsReady: true })
-                TargetRpcSyncPositions(observer, states, now);
+                TargetRpcSyncPositions(observer, states, Tick, now);
             else
                 _removeInvalidConnectionList.Add(observer);
 
