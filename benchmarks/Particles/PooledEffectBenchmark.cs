@@ -48,6 +48,10 @@ public class PooledEffectBenchmark
             _runtime.Frame(1 / 60.0);
     }
 
+    /// <summary>What a match waits for before it begins.</summary>
+    [Benchmark]
+    public void SetupPools() => ParticleSystemFactory.Setup();
+
     private static void Round(PooledParticleSystem effect)
     {
         effect.Play();

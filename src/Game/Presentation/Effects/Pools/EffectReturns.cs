@@ -44,8 +44,9 @@ internal sealed class EffectReturns : IRuntimeService
 
     private void ReturnDisabled()
     {
-        foreach (var effect in _disabled)
-            effect.DestroyInstance();
+        // Others may join while effects go to sleep in their pools.
+        for (var i = 0; i < _disabled.Count; i++)
+            _disabled[i].DestroyInstance();
 
         _disabled.Clear();
     }
