@@ -13,13 +13,13 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private const int AtlasSize = 4096;
 
     private readonly List<FontFace> _faces = [];
+    private readonly SystemFonts _systemFonts = new();
     private readonly Buffer _buffer = new();
     private readonly Dictionary<int, GlyphImage> _images = [];
     private readonly Dictionary<int, int> _faceOf = [];
     private readonly AtlasPacker _packer = new(AtlasSize, AtlasSize);
     private readonly List<WaitingGlyph> _waiting = [];
     private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8);
-    private bool _systemFontsEnd;
 
     /// <summary>Opens the game's fonts, the first one preferred; letters that none of them has come from the system.</summary>
     public FontGlyphs(params ReadOnlySpan<FontData> fonts)
@@ -129,12 +129,8 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         if (known >= 0)
             return known;
 
-        // Once no further font was found, the next missing letter will not find one either.
-        if (_systemFontsEnd || SystemFonts.Find(codepoint) is not { } typeface)
-        {
-            _systemFontsEnd = true;
+        if (_systemFonts.Find(codepoint) is not { } typeface)
             return 0;
-        }
 
         _faces.Add(new FontFace(typeface));
         return _faces.Count - 1;

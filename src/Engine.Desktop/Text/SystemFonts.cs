@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine.Desktop;
 
 /// <summary>Finds a Chinese font of the system for letters that the game's own font lacks.</summary>
-internal static class SystemFonts
+internal sealed class SystemFonts
 {
     /// <summary>Parts of file names, the best fonts first.</summary>
     private static readonly string[] Names =
@@ -16,23 +16,35 @@ internal static class SystemFonts
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local", "share", "fonts"),
     ];
 
-    public static SKTypeface? Find(int codepoint)
+    private string[]? _files;
+
+    public SKTypeface? Find(int codepoint)
     {
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], codepoint) is { } match)
             return match;
 
-        var files = Folders.Where(Directory.Exists).Distinct().SelectMany(static folder => Directory.EnumerateFiles(
-            folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true })).ToArray();
-        foreach (var name in Names)
+        foreach (var file in _files ??= FindFiles())
         {
-            foreach (var file in files.Where(file => Path.GetFileName(file).Contains(name, StringComparison.OrdinalIgnoreCase)))
-            {
-                if (SKTypeface.FromFile(file) is { } typeface && Has(typeface, codepoint))
-                    return typeface;
-            }
+            if (SKTypeface.FromFile(file) is { } typeface && Has(typeface, codepoint))
+                return typeface;
         }
 
         return null;
+    }
+
+    private static string[] FindFiles()
+    {
+        var all = Folders.Where(Directory.Exists).Distinct().SelectMany(static folder => Directory.EnumerateFiles(
+            folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true })).ToArray();
+        string[] chinese =
+            [.. Names.SelectMany(name => all.Where(file => Path.GetFileName(file).Contains(name, StringComparison.OrdinalIgnoreCase))).Distinct()];
+        if (chinese.Length == 0)
+        {
+            var advice = OperatingSystem.IsLinux() ? " On Debian or Ubuntu one comes with: sudo apt install fonts-wqy-microhei" : "";
+            Log.Error($"The system has no Chinese font, so that rare letters are missing.{advice}");
+        }
+
+        return chinese;
     }
 
     private static bool Has(SKTypeface typeface, int codepoint)

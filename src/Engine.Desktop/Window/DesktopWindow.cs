@@ -137,7 +137,7 @@ public sealed unsafe class DesktopWindow : IDisposable
         if (done)
             return;
 
-        var advice = OperatingSystem.IsLinux() ? " The drivers come with: sudo apt install libgl1 libegl1 libgl1-mesa-dri" : "";
-        throw new InvalidOperationException($"Cannot {what}: {SDL_GetError()}.{advice}");
+        var advice = OperatingSystem.IsLinux() ? " On Debian or Ubuntu the drivers come with: sudo apt install libgl1 libegl1" : "";
+        throw new PlatformNotSupportedException($"Cannot {what}: {SDL_GetError()}.{advice}");
     }
 }

@@ -7,15 +7,18 @@ public sealed record RuntimeOptions
     public string ContentFolder { get; init; } = "content";
 
     /// <summary>Folder for what must outlive the program: preferences, downloads.</summary>
-    public string PersistentFolder { get; init; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Thicket");
+    public string PersistentFolder { get; init; } = OwnFolder;
 
     /// <summary>Folder for what can be made again.</summary>
-    public string CacheFolder { get; init; } = Path.Combine(Path.GetTempPath(), "thicket");
+    public string CacheFolder { get; init; } = Path.Combine(OwnFolder, "cache");
 
     /// <summary>No window, no drawing, no sound: match servers and tests.</summary>
     public bool Headless { get; init; } = true;
 
     /// <summary>Real time; simulations put one in that they move by hand.</summary>
     public IRealClock RealClock { get; init; } = new SystemClock();
+
+    /// <summary>The user's own, for other users of the machine may neither write there nor plant anything.</summary>
+    private static string OwnFolder =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Thicket");
 }

@@ -118,6 +118,21 @@ public sealed class CanvasPictureTests : IDisposable
     }
 
     [Fact]
+    public void APictureMovesWithinItsSprite()
+    {
+        // Red and green belong to the sprite, white is its neighbour.
+        var texture = new Texture2D(4, 1) { Filter = TextureFilter.Point };
+        texture.SetPixels(0, 0, 4, 1, [255, 0, 0, 255, 0, 255, 0, 255, 255, 255, 255, 255, 255, 255, 255, 255]);
+        var image = Add<Image>(0, 800);
+        image.Sprite = new Sprite(texture, new Rect(0, 0, 2, 1));
+        image.Material = new Material("Canvas");
+        image.Material.SetVector("_MainTex_ST", new Vector4(1, 1, 0.5f, 0));
+
+        var shown = Draw();
+        Assert.Equal([new Color32(0, 255, 0), new Color32(255, 0, 0)], [At(shown, -200, 0), At(shown, 200, 0)]);
+    }
+
+    [Fact]
     public void ATurnedMaskCutsAlongItsEdges()
     {
         var window = RectTransform.Create("Window", _canvas);

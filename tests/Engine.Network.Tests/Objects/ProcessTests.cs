@@ -64,6 +64,8 @@ public class ProcessTests
         }
         finally
         {
+            // Clients stay until they are sent away: one that left by itself could take its report along.
+            server.Stop();
             foreach (var other in others)
             {
                 if (!other.WaitForExit(5000))
@@ -107,10 +109,7 @@ public class ProcessTests
             client.RegisterTemplate(World.Template<Wolf>());
             client.Connected += _ => client.Ready();
             client.RegisterHandler<Report>((connection, _) =>
-            {
-                connection.Send(new Report(Match.Describe(client.Objects.Values)));
-                runtime.Post(() => runtime.Post(client.Disconnect));
-            });
+                connection.Send(new Report(Match.Describe(client.Objects.Values))));
             client.Connect("127.0.0.1", port);
         }
 

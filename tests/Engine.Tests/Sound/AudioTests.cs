@@ -159,7 +159,10 @@ public sealed class AudioTests : RuntimeTest
     {
         var hum = new SoundPatch
         {
-            Name = "Hum", Loop = true, Reach = 50, Limit = 3,
+            Name = "Hum",
+            Loop = true,
+            Reach = 50,
+            Limit = 3,
             Layers = [new ToneLayer { Pitch = AnimationCurve.Constant(441), Hold = 1 }],
             Controls = [new SoundControl { Parameter = "Danger", Curve = AnimationCurve.Linear(0, 1, 1, 0.25f) }],
         };

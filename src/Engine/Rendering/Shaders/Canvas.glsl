@@ -85,10 +85,14 @@ float Uncut() {
 }
 
 vec4 Picture() {
-    vec4 color = vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
-    if (vKind.y > 0.0)
-        color.a *= Coverage(BoxDistance(vUv2.xy, vUv2.zw, vKind.y), PixelSize(vUv2.xy));
-    return color;
+    if (vKind.y > 0.0) {
+        vec4 color = vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
+        return vec4(color.rgb, color.a * Coverage(BoxDistance(vUv2.xy, vUv2.zw, vKind.y), PixelSize(vUv2.xy)));
+    }
+    // A picture moves and repeats within its own sprite, which may have neighbours in the texture.
+    vec2 at = (vUv - vUv2.xy) / vUv2.zw * _MainTex_ST.xy + _MainTex_ST.zw;
+    vec2 moved = _MainTex_ST == vec4(1.0, 1.0, 0.0, 0.0) ? vUv : vUv2.xy + fract(at) * vUv2.zw;
+    return vColor * textureGrad(_MainTex, moved, dFdx(at) * vUv2.zw, dFdy(at) * vUv2.zw);
 }
 
 vec4 Glyph() { return vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vUv2.xy)); }

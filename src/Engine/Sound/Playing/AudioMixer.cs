@@ -30,20 +30,24 @@ public sealed class AudioMixer
     }
 
     /// <summary>Lets the time of a frame pass where no device does, and takes out what has ended.</summary>
-    internal void Advance(float seconds, List<AudioVoice> playing)
+    /// <param name="ended">Gets the voices that nobody plays any more.</param>
+    internal void Advance(float seconds, List<AudioVoice> playing, Stack<AudioVoice> ended)
     {
         lock (_lock)
         {
-            if (!HasDevice)
+            for (var i = _voices.Count - 1; i >= 0; i--)
             {
-                foreach (var voice in _voices)
+                var voice = _voices[i];
+                if (!HasDevice)
                     voice.Skip((int)(seconds * AudioClip.Rate));
+                if (!voice.IsOver)
+                    continue;
+
+                _voices.RemoveAt(i);
+                playing.Remove(voice);
+                ended.Push(voice);
             }
-
-            _voices.RemoveAll(static voice => voice.IsOver);
         }
-
-        playing.RemoveAll(static voice => voice.IsOver);
     }
 
     /// <summary>Leaves quiet sums as they are and bends loud ones, which would crackle if they were cut.</summary>

@@ -11,6 +11,7 @@ public sealed partial class AudioSystem : IRuntimeService
 
     private readonly List<AudioVoice> _voices = [];
     private readonly List<AudioListener> _listeners = [];
+    private readonly Stack<AudioVoice> _endedVoices = [];
     private readonly ConditionalWeakTable<SceneObject, AudioState> _objects = [];
     private readonly AudioState _global = new();
     private readonly RandomSource _random = new();
@@ -157,7 +158,10 @@ public sealed partial class AudioSystem : IRuntimeService
         var variations = Math.Max(1, sound.Clips?.Length ?? 1);
         var choice = sound.LastChoice = variations < 2 ? 0 : (sound.LastChoice + 1 + _random.Next(variations - 1)) % variations;
         var tuning = ((float)_random.NextDouble() * 2 - 1) * sound.Source.PitchSpread;
-        var voice = new AudioVoice(_lastPlayingId, sound, on, choice, tuning) { IsPlaced = isPlaced };
+        if (!_endedVoices.TryPop(out var voice))
+            voice = new AudioVoice();
+
+        voice.Begin(_lastPlayingId, sound, on, isPlaced, choice, tuning);
         Steer(voice);
         _voices.Add(voice);
         Mixer.Add(voice);
@@ -205,7 +209,7 @@ public sealed partial class AudioSystem : IRuntimeService
         foreach (var voice in _voices)
             Steer(voice);
 
-        Mixer.Advance(_runtime.Time.UnscaledDelta, _voices);
+        Mixer.Advance(_runtime.Time.UnscaledDelta, _voices, _endedVoices);
     }
 
     /// <summary>Brings a voice in line with its place, the listener, and everything that controls it.</summary>

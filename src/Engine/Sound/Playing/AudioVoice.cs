@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sound while it plays. The main thread steers it, the mixer moves it on.</summary>
-internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObject? subject, int choice, float tuning)
+/// <summary>One sound while it plays, and later another one. The main thread steers it, the mixer moves it on.</summary>
+internal sealed class AudioVoice
 {
     private const float OpenCutoff = 18000;
 
@@ -14,17 +14,19 @@ internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObjec
     private float _dullRight;
     private double _place;
     private bool _isHeard;
+    private int _choice;
 
-    public uint PlayingId => playingId;
-    public RenderedSound Sound => sound;
-    public SoundSource Source => sound.Source;
+    public uint PlayingId { get; private set; }
+    public RenderedSound Sound { get; private set; } = null!;
+    public SoundSource Source => Sound.Source;
+
     /// <summary>The object on which it was posted, if it was on one.</summary>
-    public SceneObject? Subject => subject;
+    public SceneObject? Subject { get; private set; }
 
-    public bool IsPlaced { get; init; }
+    public bool IsPlaced { get; private set; }
 
     /// <summary>Semitones by which this play differs from others.</summary>
-    public float Tuning => tuning;
+    public float Tuning { get; private set; }
 
     public Vector3 Position { get; set; }
     public float Left { get; set; }
@@ -39,6 +41,14 @@ internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObjec
     public bool IsStopping => FadeSeconds > 0;
     public bool IsOver { get; private set; }
 
+    /// <summary>Starts a sound from its beginning, whatever the voice played before.</summary>
+    public void Begin(uint playingId, RenderedSound sound, SceneObject? subject, bool isPlaced, int choice, float tuning)
+    {
+        (PlayingId, Sound, Subject, IsPlaced, _choice, Tuning) = (playingId, sound, subject, isPlaced, choice, tuning);
+        (_left, _right, _dullLeft, _dullRight, _place, _fade) = (0, 0, 0, 0, 0, 1);
+        (_isHeard, IsPaused, IsOver, FadeSeconds, Position) = (false, false, false, 0, default);
+    }
+
     public void Stop(float fadeSeconds) =>
         FadeSeconds = MathF.Max(0.005f, IsStopping ? MathF.Min(FadeSeconds, fadeSeconds) : fadeSeconds);
 
@@ -52,10 +62,10 @@ internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObjec
             (_left, _right, _isHeard) = (left, right, true);
 
         var isSilent = _left == 0 && _right == 0 && left == 0 && right == 0;
-        if (isSilent || sound.Clips is not { } clips)
+        if (isSilent || Sound.Clips is not { } clips)
             Move(frames);
         else
-            Add(clips[choice % clips.Length], output, (left - _left) / frames, (right - _right) / frames);
+            Add(clips[_choice % clips.Length], output, (left - _left) / frames, (right - _right) / frames);
 
         (_left, _right) = (left, right);
     }
@@ -129,11 +139,11 @@ internal sealed class AudioVoice(uint playingId, RenderedSound sound, SceneObjec
             return;
 
         _place += frames * (double)Speed;
-        if (sound.Clips is not { } clips || _place < clips[choice % clips.Length].Frames)
+        if (Sound.Clips is not { } clips || _place < clips[_choice % clips.Length].Frames)
             return;
 
         if (Source.Loop)
-            _place %= clips[choice % clips.Length].Frames;
+            _place %= clips[_choice % clips.Length].Frames;
         else
             IsOver = true;
     }

@@ -37,15 +37,20 @@ public sealed class QuadMesh
         return _vertices.AsSpan(0, quads * 4);
     }
 
-    /// <summary>Adds a part of a picture; the picture's rectangle is given from 0 to 1.</summary>
-    public void AddPicture(Rect place, Rect picture, Color32 color)
+    /// <summary>Adds a part of a texture, given from 0 to 1.</summary>
+    /// <param name="place">Where it shows.</param>
+    /// <param name="part">What it shows.</param>
+    /// <param name="color">The tint.</param>
+    /// <param name="sprite">The whole sprite that the part belongs to; materials move the picture within it.</param>
+    public void AddPicture(Rect place, Rect part, Color32 color, Rect sprite)
     {
         var quad = Add();
-        SetCorners(quad, place, picture);
+        SetCorners(quad, place, part);
         foreach (ref var vertex in quad)
         {
             vertex.Color = color;
             vertex.Normal = new Vector3(QuadKind.Picture, 0, 0);
+            vertex.Uv2 = new Vector4(sprite.Min, sprite.Width, sprite.Height);
         }
     }
 

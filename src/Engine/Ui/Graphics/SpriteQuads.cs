@@ -9,7 +9,7 @@ internal static class SpriteQuads
 
     public static void AddWhole(QuadMesh mesh, Rect place, Rect uv, float radius, Color color)
     {
-        mesh.AddPicture(place, uv, color);
+        mesh.AddPicture(place, uv, color, uv);
         if (radius <= 0)
             return;
 
@@ -44,7 +44,7 @@ internal static class SpriteQuads
             mesh.AddPicture(
                 new Rect(place.X + x[column], place.Y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
                 new Rect(uv.X + u[column] * texel.X, uv.Y + v[row] * texel.Y, (u[column + 1] - u[column]) * texel.X, (v[row + 1] - v[row]) * texel.Y),
-                color);
+                color, uv);
         }
     }
 
@@ -63,7 +63,7 @@ internal static class SpriteQuads
             for (var x = 0f; x < place.Width; x += size.X)
             {
                 var part = Vector2.Min(size, place.Size - new Vector2(x, y));
-                mesh.AddPicture(new Rect(place.Min + new Vector2(x, y), part), new Rect(uv.Min, uv.Size * part / size), color);
+                mesh.AddPicture(new Rect(place.Min + new Vector2(x, y), part), new Rect(uv.Min, uv.Size * part / size), color, uv);
             }
         }
     }

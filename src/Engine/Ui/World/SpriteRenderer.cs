@@ -75,7 +75,7 @@ public sealed partial class SpriteRenderer : Renderer
         _isBuilt = true;
         var size = Size;
         _quads.Clear();
-        _quads.AddPicture(new Rect(-size / 2, size), sprite.Uv, _color);
+        _quads.AddPicture(new Rect(-size / 2, size), sprite.Uv, _color, sprite.Uv);
         _quads.CopyTo(_mesh);
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class SkillGameDrop : Behaviour
     /// <summary>Categories that never drop; their weights do not matter.</summary>
     [Field] private List<DropSkill> _excludeDrop = [];
 
-    [Field] private OrderedDictionary<SkillRarity, int> _raritiesDistribution = new()
+    [Field]
+    private OrderedDictionary<SkillRarity, int> _raritiesDistribution = new()
     {
         [SkillRarity.Uncommon] = 50,
         [SkillRarity.Rare] = 30,
