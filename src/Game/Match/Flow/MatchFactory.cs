@@ -82,6 +82,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         if (Scenes.Find(arenaSceneName) is { } arena)
             Scenes.UnloadNow(arena);
 
+        ParticleSystemFactory.Clear();
         ServerSpawnController.Clear();
         sceneObjectFactory.Clear();
         GameCore.ShutDown();
@@ -101,6 +102,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
         await LoadArena(sceneName);
+        ParticleSystemFactory.Setup();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
