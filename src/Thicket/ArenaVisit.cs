@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Sculpting;
 using Game.App;
+using Game.Foundation;
 using Game.Match.Characters;
 using Game.Presentation.Characters;
 using Game.Ui.Hud;
@@ -44,6 +45,7 @@ internal sealed class ArenaVisit : Behaviour
 
         // Whoever compares two pictures wants to see what changed in the arena.
         Runtime.Current.Random = new RandomSource(21);
+        new SceneObject("Effects").AddComponent<ParticleSystemFactoryBootstrap>();
         new SceneObject("Visit").AddComponent<ArenaVisit>();
         return true;
     }

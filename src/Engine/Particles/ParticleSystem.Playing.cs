@@ -139,7 +139,7 @@ public sealed partial class ParticleSystem
         IsEmitting = _isPaused = _emitsForOthers = false;
         ClearAlone();
         Main.IsPlaying = false;
-        Time = 0;
+        Time = _total = 0;
     }
 
     private void ClearAlone()

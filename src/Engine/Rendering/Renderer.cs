@@ -38,15 +38,15 @@ public abstract partial class Renderer : Component
     /// <summary>True while at least one camera sees the bounds.</summary>
     public bool IsVisible { get; private set; }
 
-    /// <summary>The materials as others use them too: changing one changes all that share it.</summary>
+    /// <summary>The materials as others use them too: changing one changes all that share it. A given array must stay as it is.</summary>
     public IReadOnlyList<Material> SharedMaterials
     {
         get => _materials;
         set
         {
             DropOwnMaterials();
-            if (value is not Material[] same || !_materials.AsSpan().SequenceEqual(same))
-                _materials = [.. value];
+            // Pooled effects change their materials with every use; an array is taken as it is.
+            _materials = value as Material[] ?? [.. value];
         }
     }
 

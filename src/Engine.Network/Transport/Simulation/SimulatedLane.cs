@@ -8,6 +8,8 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
 
     private readonly Random _random = new(seed);
     private readonly double[] _latestArrivals = new double[NetworkChannels.Count];
+    private double _sentAt = double.NaN;
+    private bool _isLost;
 
     /// <summary>Arrival of a reliable message: never before an earlier one of its channel.</summary>
     public double ArriveInOrder(int channelId) =>
@@ -26,7 +28,7 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
 
     /// <summary>How many copies of an unreliable message arrive.</summary>
     public int DrawCopies() =>
-        Happens(network.Conditions.Loss) ? 0 : Happens(network.Conditions.Duplication) ? 2 : 1;
+        IsLost() ? 0 : Happens(network.Conditions.Duplication) ? 2 : 1;
 
     /// <summary>Arrival of one copy of an unreliable message.</summary>
     public double ArriveAnyhow() =>
@@ -35,10 +37,23 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
     private double TravelTimeWithResends()
     {
         var time = TravelTime();
-        for (var resend = 0; resend < MostResends && Happens(network.Conditions.Loss); resend++)
+        var isLost = IsLost();
+        for (var resend = 0; resend < MostResends && isLost; resend++)
+        {
             time += Math.Max(ShortestResendDelay, network.Conditions.Delay * 2);
+            isLost = Happens(network.Conditions.Loss);
+        }
 
         return time;
+    }
+
+    /// <summary>What is sent at the same moment travels in one packet, and gets lost together.</summary>
+    private bool IsLost()
+    {
+        if (_sentAt != network.Now)
+            (_sentAt, _isLost) = (network.Now, Happens(network.Conditions.Loss));
+
+        return _isLost;
     }
 
     private double TravelTime() =>

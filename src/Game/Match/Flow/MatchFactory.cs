@@ -87,6 +87,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         if (Scenes.Find(arenaSceneName) is { } arena)
             Scenes.UnloadNow(arena);
 
+        ParticleSystemFactory.Clear();
         ServerSpawnController.Clear();
         sceneObjectFactory.Clear();
         GameCore.ShutDown();
@@ -108,6 +109,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
         await LoadArena(sceneName);
+        ParticleSystemFactory.Setup();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 

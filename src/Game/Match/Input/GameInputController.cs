@@ -6,7 +6,7 @@ using Game.Match.Core;
 namespace Game.Match.Input;
 
 /// <summary>Takes a player's inputs, runs them at once where the player is, and carries them to the server.</summary>
-public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     /// <summary>On the owner's client, the server refused an input for a slot.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;

@@ -4,6 +4,7 @@ using Engine.Particles;
 using Game.Foundation;
 using Game.Match.World;
 using Game.Presentation.Arenas;
+using Game.Presentation.Effects;
 
 namespace Game.Presentation.Characters;
 
@@ -16,10 +17,12 @@ internal sealed class CharacterSteps : Behaviour
     /// <summary>Slower animals tread softly.</summary>
     private const float QuietSpeed = 1.2f;
 
-    private ParticleSystem? _dust;
-    private ParticleSystem? _ripples;
-    private ParticleSystem? _splash;
-    private ParticleSystem? _leaves;
+    private PooledParticleSystem _dust = null!;
+    private PooledParticleSystem _ripples = null!;
+    private PooledParticleSystem _splash = null!;
+    private PooledParticleSystem _leaves = null!;
+    private bool _raisesDust;
+    private bool _makesWaves;
     private BiomeType _floor;
     private Vector3 _lastPlace;
     private float _sinceStep;
@@ -33,10 +36,9 @@ internal sealed class CharacterSteps : Behaviour
         if (floor != _floor)
             Enter(floor, place);
 
-        Switch(_dust, speed > QuietSpeed && floor is BiomeType.Sand or BiomeType.GrassDefault);
-        Switch(_ripples, floor.IsWater());
-        if (_ripples.Exists())
-            _ripples.Transform.Position = place + new Vector3(0, 0.07f, 0);
+        Switch(_dust, ref _raisesDust, speed > QuietSpeed && floor is BiomeType.Sand or BiomeType.GrassDefault);
+        Switch(_ripples, ref _makesWaves, floor.IsWater());
+        _ripples.Transform.Position = place + new Vector3(0, 0.07f, 0);
 
         _sinceStep += moved;
         _sinceRustle += moved;
@@ -88,36 +90,27 @@ internal sealed class CharacterSteps : Behaviour
         AudioSystem.Current.Post("Rustle", SceneObject);
     }
 
-    private ParticleSystem? Create(string effect)
+    private PooledParticleSystem Create(string effect)
     {
-        if (AssetDatabase.Current.Load<SceneObject>(effect) is not { } template)
-            return null;
-
-        var system = template.Instantiate(SceneObject).GetComponent<ParticleSystem>()!;
-        foreach (var part in system.GetComponentsInChildren<ParticleSystem>())
-            part.Main.SimulationSpace = SimulationSpace.World;
-
-        system.Stop();
-        return system;
+        var player = new SceneObject(effect, SceneObject).AddComponent<PooledParticleSystem>();
+        player.Template = AssetDatabase.Current.Load<ParticleSystem>(effect);
+        return player;
     }
 
-    private static void Burst(ParticleSystem? system, Vector3 place)
+    private static void Burst(PooledParticleSystem effect, Vector3 place)
     {
-        if (!system.Exists())
-            return;
-
-        system.Transform.Position = place;
-        system.Play();
+        effect.Transform.Position = place;
+        effect.Play();
     }
 
-    private static void Switch(ParticleSystem? system, bool on)
+    private static void Switch(PooledParticleSystem effect, ref bool isOn, bool on)
     {
-        if (!system.Exists() || system.IsEmitting == on)
-            return;
+        // An effect goes back to its pool when the animal is hidden.
+        if (on && (!isOn || !effect.IsBusy))
+            effect.Play();
+        else if (!on && isOn)
+            effect.Stop(StopBehavior.StopEmitting);
 
-        if (on)
-            system.Play();
-        else
-            system.Stop(stopBehavior: StopBehavior.StopEmitting);
+        isOn = on;
     }
 }

@@ -27,6 +27,7 @@ public sealed class MessageTests : RuntimeTest
         Check(new SyncState(241, new PlayerState(new Vector3(1, 5, -2), 241, isMoving: false)), "F101 0000803F 000000C0 F101");
         Check(new SyncState(1, new PlayerState(new Vector3(1, 5, -2), 3, isMoving: true)), "01 0000803F 000000C0 FB 03000080");
         Check(new MoveGameInput(Vector2.UnitY, 0x01020304), "BF 04030201");
+        Check(new GameInputsMsg(new byte[] { 3, 0xBF, 4, 3, 2, 1 }), "03 BF 04030201");
         Check(new SpecialProperties { TargetNetId = -1, PlayerNetId = 1 }, "0000 00 00000000 00 00000000 00000000 00000000 01 000000000000000000000000 00 00000000 00 00000000 01 00000000 00");
     }
 

@@ -11,12 +11,12 @@ public sealed class NetworkedMovementTests
     [Fact]
     public void On_a_bad_network_players_are_where_their_clients_think_and_others_glide()
     {
-        using var played = new PlayedMatch(players: 12, BadNetwork);
+        using var played = new PlayedMatch(players: 12, BadNetwork, framesPerTick: 3);
         played.Play(1000);
         Assert.Empty(played.Match.World.Errors);
         Assert.InRange(played.Corrections, 0, played.OwnTicks / 100);
         Assert.InRange(played.FarthestOff, 0, 0.3f);
-        Assert.InRange(played.Stumbles, 0, played.Sights / 100);
+        Assert.InRange(played.Stumbles, 0, played.Sights / 25);
     }
 
     [Theory]

@@ -17,12 +17,14 @@ internal sealed class PlayedMatch : IDisposable
     private readonly int _framesPerTick;
     private readonly Vector3[,] _served;
     private readonly Vector3[,] _shown;
+    private readonly Vector3[,] _own;
 
     public PlayedMatch(int players, NetworkConditions conditions, int framesPerTick = 1)
     {
         _framesPerTick = framesPerTick;
         Match = new MovementMatch(players, conditions);
         _served = new Vector3[players, TicksKept];
+        _own = new Vector3[players, TicksKept];
         _shown = new Vector3[players, players];
         Run(TicksToSettle);
     }
@@ -67,7 +69,11 @@ internal sealed class PlayedMatch : IDisposable
                 Match.World.Frame(MatchWorld.SecondsPerTick / _framesPerTick);
 
             for (var player = 0; player < Match.Characters.Count; player++)
+            {
                 _served[player, Match.World.Server.Tick % TicksKept] = Match.Characters[player].Transform.Position;
+                var side = Match.World.Clients[player];
+                _own[player, side.Tick % TicksKept] = side.Find(Match.Characters[player]).Transform.Position;
+            }
         }
     }
 
@@ -95,7 +101,7 @@ internal sealed class PlayedMatch : IDisposable
             FarthestOff = MathF.Max(FarthestOff, Vector3.Distance(position, _served[player, tick % TicksKept]));
 
             var due = side.Tick - side.Core.GameLoop.Lerp;
-            var way = Vector3.Distance(_served[player, due % TicksKept], _served[player, (due - 1) % TicksKept]);
+            var way = Vector3.Distance(_own[player, due % TicksKept], _own[player, (due - 1) % TicksKept]);
             var seen = Vector3.Distance(position, _shown[viewer, player]);
             Sights++;
             if (MathF.Abs(seen - way) > 0.15f)

@@ -27,4 +27,17 @@ public static class ParticleSystemExtensions
 
         return (time / main.SimulationSpeed, main.Loop);
     }
+
+    /// <summary>The longest of the times of a system and of everything below it, and whether any of them repeats.</summary>
+    public static (float PlaybackTime, bool Loop) ComputeHierarchyPlaybackTime(this ParticleSystem system)
+    {
+        var (longest, loops) = (0f, false);
+        foreach (var part in system.GetComponentsInChildren<ParticleSystem>(includeInactive: true))
+        {
+            var (time, loop) = part.ComputePlaybackTime();
+            (longest, loops) = (MathF.Max(longest, time), loops || loop);
+        }
+
+        return (longest, loops);
+    }
 }

@@ -1,0 +1,68 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Engine;
+using Engine.Particles;
+using Engine.Rendering;
+using Game.App.Assets;
+using Game.Foundation;
+using Game.Presentation.Effects;
+
+namespace Benchmarks.Particles;
+
+/// <summary>The life of one pooled effect, from its pool and back.</summary>
+[MemoryDiagnoser]
+public class PooledEffectBenchmark
+{
+    private readonly Runtime _runtime = new();
+    private PooledParticleSystem _small = null!;
+    private PooledParticleSystem _large = null!;
+
+    [GlobalSetup]
+    public void Setup()
+    {
+        _runtime.Enter();
+        ParticleSystemFactory.Setup();
+        (_small, _large) = (Create("RunDust"), Create("Explosion"));
+        for (var i = 0; i < 200; i++)
+            PlayInTurn();
+    }
+
+    /// <summary>Dressing one plain system.</summary>
+    [Benchmark]
+    public void OneSystem() => Round(_small);
+
+    /// <summary>Dressing six that were something else before.</summary>
+    [Benchmark]
+    public void PlayInTurn()
+    {
+        Round(_large);
+        Round(_small);
+    }
+
+    /// <summary>A whole explosion, with all of its frames.</summary>
+    [Benchmark]
+    public void WholeLife()
+    {
+        _large.Play();
+        while (_large.IsBusy)
+            _runtime.Frame(1 / 60.0);
+    }
+
+    /// <summary>What a match waits for before it begins.</summary>
+    [Benchmark]
+    public void SetupPools() => ParticleSystemFactory.Setup();
+
+    private static void Round(PooledParticleSystem effect)
+    {
+        effect.Play();
+        effect.DestroyInstance();
+    }
+
+    private static PooledParticleSystem Create(string name)
+    {
+        var effect = new SceneObject(name).AddComponent<PooledParticleSystem>();
+        effect.Template = Runtime.Current.Get<ContentAssets>().LoadAsset<ParticleSystem>(name, cacheAsset: true);
+        effect.SetPool();
+        return effect;
+    }
+}
