@@ -8,7 +8,7 @@ namespace Game.Match.Input;
 /// <remarks>
 /// The inputs of a tick travel together, so that the server hears of them in their order. After a loss that takes as
 /// long as sending them again, and a character whose steps come late stumbles for everybody. So the newest step also
-/// travels by itself, unreliably; whichever comes first counts.
+/// travels by itself, unreliably; whichever comes first counts. Nothing but steps may be repeated like this.
 /// </remarks>
 public partial class GameInputController
 {
@@ -21,7 +21,7 @@ public partial class GameInputController
     private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
     private readonly NetworkWriter _inputsBuffer = new();
     private readonly NetworkWriter _newestMove = new();
-    private readonly NetworkReader _received = new();
+    private readonly NetworkReader _received = new() { FiniteOnly = true };
     private int _repeatsLeft;
 
     /// <summary>On the server, hands a client's inputs to the character that it plays.</summary>
@@ -40,10 +40,10 @@ public partial class GameInputController
         while (_received.Remaining > 0)
         {
             var type = (InputType)_received.ReadByte();
-            if (type != InputType.Move)
-                throw new WireException($"There is no input of kind {type}.");
-
-            TryQueue(MoveGameInput.Read(_received));
+            if (type == InputType.Move)
+                TryQueue(MoveGameInput.Read(_received));
+            else
+                Receive(GameInputReader.CreateInputFromReader(type, _received));
         }
     }
 
@@ -56,7 +56,7 @@ public partial class GameInputController
         Send(_newestMove, channel: 1);
     }
 
-    private bool AddInputInBuffer(MoveGameInput move)
+    private bool AddMove(MoveGameInput move)
     {
         if (!TryQueue(move))
             return false;
