@@ -2,8 +2,10 @@ using System.Numerics;
 using Engine;
 using Engine.Network;
 using Game.Foundation;
+using Game.Match.Attacks;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Presentation.Attacks;
 using Game.Presentation.Characters;
 
 namespace Game.Match.Flow;
@@ -11,6 +13,8 @@ namespace Game.Match.Flow;
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
 public sealed class MatchSpawnerClient
 {
+    private const float FadingSeconds = 1;
+
     private readonly MainPlayerHolder _mainPlayerHolder;
 
     public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
@@ -19,6 +23,7 @@ public sealed class MatchSpawnerClient
         foreach (var name in (string[])["MatchReferee", "MovementSync"])
             Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
 
+        Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
             Register(template, SetupPlayer, RemovePlayer);
     }
@@ -36,6 +41,13 @@ public sealed class MatchSpawnerClient
             setup(made);
             return made;
         }
+    }
+
+    /// <summary>What it has struck up still fades.</summary>
+    private static void RemoveLater(SceneObject projectile)
+    {
+        if (projectile.Exists())
+            projectile.AddComponent<SelfDestroyAfterDelayController>().Delay = FadingSeconds;
     }
 
     private void SetupPlayer(SceneObject player)
