@@ -6,4 +6,7 @@ namespace Game.Match.World;
 public abstract class VisibilityController : GameNetworkBehaviour
 {
     public abstract VisibilityStatus IsVisibleBy(VisibilityController other);
+
+    /// <summary>On the server, shows its owner for a moment, since it did or suffered something.</summary>
+    public abstract void RefreshAction();
 }

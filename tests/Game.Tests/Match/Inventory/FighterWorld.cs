@@ -103,7 +103,7 @@ internal sealed class FighterWorld : IDisposable
         <Template>
           <NetworkIdentity/>
           <PlayerController/>
-          <Vitals/>
+          <HealthController maxHealth='1000'/>
           <Buffs/>
           <Buttons/>
           <PlayerLatencyController/>
