@@ -7,6 +7,8 @@ public abstract class VisibilityController : GameNetworkBehaviour
 {
     public abstract VisibilityStatus IsVisibleBy(VisibilityController other);
 
-    /// <summary>On the server, shows its owner for a moment, since it did or suffered something.</summary>
-    public abstract void RefreshAction();
+    /// <summary>The owner acts, which gives it away for a moment.</summary>
+    public virtual void RefreshAction()
+    {
+    }
 }

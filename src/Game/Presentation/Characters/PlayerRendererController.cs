@@ -1,65 +1,66 @@
 using System.Numerics;
 using Engine;
-using Engine.Particles;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
-using Game.Presentation.Effects;
+using Game.Match.Input;
 
 namespace Game.Presentation.Characters;
 
-/// <summary>Gives a player of the match his animal, with his name and his health above it.</summary>
-public sealed class PlayerRendererController : GameBehaviour, IHealth, IHitClient, IOnMaxHealthChanged
+/// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
+public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable
 {
-    private static readonly Vector3 Chest = new(0, 0.7f, 0);
+    /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
+    private const float LongestAim = 1;
 
-    private HealthController? _health;
-    private PooledParticleSystem? _deathEffect;
-    private PooledParticleSystem? _respawnEffect;
+    private float _aimedAt;
+    private bool _isAiming;
 
     /// <summary>The animal, once the player's profile is known.</summary>
     public CharacterRenderer? Character { get; private set; }
 
-    public void OnReceiveHitClient(HitClientData data)
+    private static float Now => (float)Runtime.Current.Time.Now;
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
     {
-        if (Character.Exists())
-            Character.Hit();
+        if (isCancelling)
+            StopAimRotation();
+        else
+            ForceAimRotation(dir);
     }
 
-    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => ShowHealth();
-
-    public void OnHealed(ChangeHealthOrigin origin) => ShowHealth();
-
-    public void OnRevive()
+    public void ForceAimRotation(Vector2 dir)
     {
-        ShowRenderer();
-        ShowHealth();
+        (_isAiming, _aimedAt) = (true, Now);
+        if (Character.Exists())
+            Character.Aim(dir);
     }
 
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => PlayFragPointsVfx();
+    public void StopAimRotationImmediately() => StopAimRotation();
 
-    public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => ShowHealth();
-
-    /// <summary>Lets the animal go in a cloud.</summary>
-    public void PlayFragPointsVfx()
+    public void StopAimRotation()
     {
-        Play(ref _deathEffect, "Landing");
+        _isAiming = false;
         if (Character.Exists())
-            Character.SetVisible(false);
+            Character.Aim(null);
     }
 
-    public void PlayRespawnVfx() => Play(ref _respawnEffect, "HealSparkle");
-
-    public void ShowRenderer()
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
     {
         if (Character.Exists())
-            Character.SetVisible(true);
+            Character.Shoot();
     }
 
     protected override void AwakeCallback()
     {
         _health = GetComponent<HealthController>();
         GetComponent<PlayerController>()!.AddStartHandler(_ => ShowModel());
+    }
+
+    protected override void Update()
+    {
+        if (_isAiming && Now - _aimedAt > LongestAim)
+            StopAimRotation();
     }
 
     private void ShowModel()
@@ -75,23 +76,5 @@ public sealed class PlayerRendererController : GameBehaviour, IHealth, IHitClien
         ShowHealth();
         if (_health.Exists() && _health.IsReallyDead())
             Character.SetVisible(false);
-    }
-
-    private void ShowHealth()
-    {
-        if (Character.Exists() && _health.Exists())
-            Character.SetHealth(_health.CurrentHealth, _health.MaxHealth);
-    }
-
-    private void Play(ref PooledParticleSystem? effect, string name)
-    {
-        if (!effect.Exists())
-        {
-            effect = new SceneObject(name, SceneObject).AddComponent<PooledParticleSystem>();
-            effect.Template = AssetDatabase.Current.Load<ParticleSystem>(name);
-            effect.Transform.LocalPosition = Chest;
-        }
-
-        effect.Play();
     }
 }

@@ -8,8 +8,4 @@ public sealed partial class Seen : VisibilityController
     public VisibilityStatus Status { get; set; } = VisibilityStatus.Visible;
 
     public override VisibilityStatus IsVisibleBy(VisibilityController other) => Status;
-
-    public override void RefreshAction()
-    {
-    }
 }
