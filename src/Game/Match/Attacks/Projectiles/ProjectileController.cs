@@ -147,17 +147,22 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         if (!IsServer)
             return;
 
-        if (!_isColliding)
-        {
+        if (_isColliding)
+            TellOwner();
+        else
             RpcOnServerMissed();
-        }
-        else if (GameNetworkHelper.GetObjectFromNetIdValue(ProjectileProperties.PlayerNetId) is { } owner && owner.Exists())
-        {
-            foreach (var observer in owner.GetComponents<IProjectile>())
-                observer.ServerOnHit(owner, _hitPlayer!, ProjectileProperties.AttackId);
-        }
 
         Unspawn();
+    }
+
+    private void TellOwner()
+    {
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(ProjectileProperties.PlayerNetId);
+        if (!owner.Exists())
+            return;
+
+        foreach (var observer in owner.GetComponents<IProjectile>())
+            observer.ServerOnHit(owner, _hitPlayer!, ProjectileProperties.AttackId);
     }
 
     private void OnRpcOnServerCollide(uint hitNetId, Vector2 collision)
