@@ -27,6 +27,7 @@ internal sealed class FighterWorld : IDisposable
         ("MedKitDrop", "<ScriptableEvent/>"),
         ("CooldownModifierStatusValue", "<StatusValue defaultValue='1'/>"),
         ("SpecialCooldownModifierStatusValue", "<StatusValue defaultValue='1'/>"),
+        ("Statuses", "<StatusSystemConfig statusValues='@CooldownModifierStatusValue, @SpecialCooldownModifierStatusValue'/>"),
         ("SkillsConfigData", "<SkillsConfigObject skillObjects='@Leap, @Bow, @Bomb, @Gun, @Trap, @Bandage'/>"),
         ("Fighter", Template("GameInventoryController", "<initialInventorySkills><item skillObject='@Leap' rarity='Common'/></initialInventorySkills>")),
         ("Guard", Template("GuardInventoryController spearSkillBehaviour='@SpearStyle' bowSkillBehaviour='@BowStyle'", "")),
@@ -104,7 +105,7 @@ internal sealed class FighterWorld : IDisposable
           <NetworkIdentity/>
           <PlayerController/>
           <Vitals/>
-          <Buffs/>
+          <StatusSystem config='@Statuses'/>
           <Buttons/>
           <PlayerLatencyController/>
           <Witness/>
