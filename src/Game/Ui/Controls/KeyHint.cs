@@ -5,7 +5,7 @@ using Engine.Ui;
 namespace Game.Ui.Controls;
 
 /// <summary>Names the key of an on-screen control for as long as the player has a mouse in hand.</summary>
-public sealed class KeyHint : Behaviour
+public sealed partial class KeyHint : Behaviour
 {
     private CanvasGroup _group = null!;
 
