@@ -71,8 +71,9 @@ internal sealed class JoinRole : IGameNetworkClientObserver
         }
 
         // The match stands still behind the message.
-        if (GameCore.Instance is { } match && match.Exists())
-            ((Behaviour)match).Enabled = false;
+        Behaviour? match = GameCore.Instance;
+        if (match.Exists())
+            match.Enabled = false;
 
         NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
     }
