@@ -19,4 +19,8 @@ public static class ChangeHealthOriginExtensions
         ChangeHealthOrigin.DamageElectricGauntlets => SkillCategory.ItemElectricGauntlets,
         _ => SkillCategory.None,
     };
+
+    /// <summary>Something that lay in wait did it, without its owner.</summary>
+    public static bool IsTrap(this ChangeHealthOrigin origin) =>
+        origin is ChangeHealthOrigin.DamageEggLandmine or ChangeHealthOrigin.DamageTrap or ChangeHealthOrigin.DamageQuillTrap or ChangeHealthOrigin.RatMinionKill;
 }

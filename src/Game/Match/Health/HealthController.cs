@@ -17,6 +17,9 @@ public abstract partial class HealthController : GameNetworkBehaviour
     /// <summary>Knocked down, to be revived or to die.</summary>
     public abstract bool IsOnGround { get; }
 
+    /// <summary>Why the health changed last.</summary>
+    public ChangeHealthOrigin LastChangeHealthOrigin { get; protected set; }
+
     public abstract bool IsDead();
 
     /// <summary>On the server, hurts the owner; false when nothing of it came through.</summary>
