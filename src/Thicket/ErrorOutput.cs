@@ -2,7 +2,7 @@ using Engine;
 
 namespace Thicket;
 
-/// <summary>Writes the log to the console, also what is logged outside of any runtime.</summary>
+/// <summary>Writes to the console what went wrong, also outside of any runtime.</summary>
 internal static class ErrorOutput
 {
     public static void Follow(Runtime runtime)
@@ -11,5 +11,9 @@ internal static class ErrorOutput
         Log.Process.Received += Write;
     }
 
-    private static void Write(LogEntry entry) => Console.Error.WriteLine(entry);
+    private static void Write(LogEntry entry)
+    {
+        if (entry.Type != LogType.Info)
+            Console.Error.WriteLine(entry);
+    }
 }

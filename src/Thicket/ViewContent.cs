@@ -11,8 +11,6 @@ namespace Thicket;
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
 internal static class ViewContent
 {
-    private const string Usage = "Usage: view NAME [--language ID] [--shot FILE]";
-
     public static int Run(string[] arguments)
     {
         string? language = null;
@@ -20,10 +18,7 @@ internal static class ViewContent
             (language, arguments) = (id, [shown, .. others]);
 
         if (arguments is not ([_] or [_, "--shot", _]))
-        {
-            Console.Error.WriteLine(Usage);
-            return 2;
-        }
+            return Usage.Complain();
 
         var file = arguments.ElementAtOrDefault(2);
         GameContent.IncludeTypes();
@@ -36,7 +31,7 @@ internal static class ViewContent
         var effect = EffectSheet.Show(name);
         if (!effect.Exists() && !Show(name))
         {
-            Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\".");
+            Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
             return 1;
         }
 

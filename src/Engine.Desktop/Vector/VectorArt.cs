@@ -18,7 +18,8 @@ public sealed class VectorArt : IVectorArt
         using var source = new SKSvg();
         var picture = source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.");
         var bounds = picture.CullRect;
-        var scale = pixels / MathF.Max(bounds.Width, bounds.Height);
+        var longer = MathF.Max(bounds.Width, bounds.Height);
+        var scale = Math.Clamp(longer, pixels, AtlasSize - Margin * 2) / longer;
         var (width, height) = ((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
         var (texture, x, y) = FindPlace(width + Margin * 2, height + Margin * 2);
         texture.SetPixels(x, y, width + Margin * 2, height + Margin * 2, Rasterize(picture, scale, width, height), topDown: true);

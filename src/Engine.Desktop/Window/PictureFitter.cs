@@ -20,12 +20,13 @@ internal sealed class PictureFitter
     private const double ShortFrame = 1 / 55.0;
 
     private readonly RenderSettings _settings;
+    private readonly GraphicsQuality _best;
     private int _frames = -FirstFrames;
     private double _seconds;
 
     public PictureFitter(RenderSettings settings)
     {
-        _settings = settings;
+        (_settings, _best) = (settings, settings.Quality);
         settings.RenderScale = First;
     }
 
@@ -45,7 +46,9 @@ internal sealed class PictureFitter
             _settings.Quality = GraphicsQuality.Low;
         else if (average > LongFrame)
             _settings.RenderScale = MathF.Max(Coarsest, _settings.RenderScale - Step);
-        else if (average < ShortFrame)
+        else if (average < ShortFrame && _settings.RenderScale < 1)
             _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
+        else if (average < ShortFrame)
+            _settings.Quality = _best;
     }
 }

@@ -12,4 +12,13 @@ public sealed class DebugOptionsCheats
     public bool ForceFallback { get; set; }
 
     public int FallbackLevel { get; set; }
+
+    /// <summary>Tells clients what statuses do, and of every change of the selected ones.</summary>
+    public bool StatusSystemDebug { get; set; }
+
+    /// <summary>The keys of the statuses to follow, in the order in which they were picked.</summary>
+    public List<int> SelectedStatusSystemBehaviours { get; } = [];
+
+    /// <summary>The keys of the status values to follow, in the order in which they were picked.</summary>
+    public List<int> SelectedStatusSystemValues { get; } = [];
 }

@@ -17,10 +17,16 @@ internal static class HostRole
         using var window = new DesktopHost(program.Runtime, new WindowOptions());
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(), new QuenzaRoomRemote());
         var client = new GameNetworkClientLocal(player);
-        program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode).Forget();
+        Play(program, server, client).Forget();
         window.Run();
         client.Stop();
         server.StopServer();
         return 0;
+    }
+
+    private static async Task Play(MatchProgram program, GameNetworkServer server, GameNetworkClientLocal client)
+    {
+        await program.ShowLoading();
+        await program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode);
     }
 }

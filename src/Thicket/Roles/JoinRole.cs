@@ -1,9 +1,11 @@
 using Engine;
 using Engine.Desktop;
 using Engine.Network;
+using Game.App;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Metagame.Caches;
+using Vrel.Modules;
 
 namespace Thicket.Roles;
 
@@ -11,18 +13,18 @@ namespace Thicket.Roles;
 internal sealed class JoinRole : IGameNetworkClientObserver
 {
     private readonly MatchProgram _program;
+    private readonly DesktopHost _host;
     private readonly GameNetworkClientRemote _client;
-    private readonly HolderCollection _holders;
+    private readonly string _address;
+    private HolderCollection _holders;
+    private bool _wasConnected;
     private bool _isLost;
 
-    private JoinRole(MatchProgram program, RoleOptions options, MetagamePlayerCache player)
+    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
     {
-        _program = program;
+        (_program, _host, _address) = (program, host, $"{options.Host}:{options.Port}");
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];
         _client = new GameNetworkClientRemote(options.Host, endpoints, "", player);
-        _holders = program.Matches.CreateMultiplayerMatch(_client, LocalMetagame.GameMode);
-        _client.Connect();
-        _client.AddObserver(this);
     }
 
     public static int Run(RoleOptions options)
@@ -32,19 +34,47 @@ internal sealed class JoinRole : IGameNetworkClientObserver
             return 2;
 
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}" });
-        var role = new JoinRole(program, options, player);
+        var role = new JoinRole(program, host, options, player);
+        role.Join().Forget();
         host.Run();
         role._client.Stop();
         return role._isLost ? 1 : 0;
     }
 
+    public void OnNetworkClientConnect(string address) => _wasConnected = true;
+
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
-        Log.Error($"The match is lost: {reason}");
         _isLost = true;
-        _program.Runtime.Quit();
+        if (_wasConnected)
+        {
+            Log.Error($"The match server at {_address} does not answer any more ({reason}).");
+            Leave(LocalizationManager.GetLocalizedString("connection_lost"), LocalizationManager.GetLocalizedString("connection_lost_message"));
+        }
+        else
+        {
+            Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
+            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_failed_message", _address));
+        }
+    }
+
+    /// <summary>Ends the program once the player has read why.</summary>
+    private void Leave(string title, string message)
+    {
+        if (_host.Window.IsOffscreen)
+            _program.Runtime.Quit();
+        else
+            NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
+    }
+
+    private async Task Join()
+    {
+        await _program.ShowLoading();
+        _holders = _program.Matches.CreateMultiplayerMatch(_client, LocalMetagame.GameMode);
+        _client.Connect();
+        _client.AddObserver(this);
     }
 
     private async Task Enter(string sceneName)

@@ -1,4 +1,5 @@
 using Engine;
+using Fenmoor.Localization;
 using Game.Analytics;
 using Game.App;
 using Game.App.Assets;
@@ -8,6 +9,7 @@ using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
+using Game.Ui.Loading;
 
 namespace Thicket.Roles;
 
@@ -27,9 +29,6 @@ internal sealed class MatchProgram : IDisposable
         cheats.ForceFallback = options.Fallback > 0;
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
-        if (!isHeadless)
-            Runtime.Post(LoadTexts);
-
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
         config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
@@ -40,16 +39,20 @@ internal sealed class MatchProgram : IDisposable
 
     public MatchFactory Matches { get; }
 
+    /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
+    /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
+    public async Task ShowLoading()
+    {
+        LocalizationManager.Initialize();
+        await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        MatchCurtain.Lower(Matches.Progress);
+        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
+    }
+
     public void Dispose()
     {
         _scope.Dispose();
         Runtime.Dispose();
-    }
-
-    /// <summary>Runs with the first frame, because only the window knows which language the player's system speaks.</summary>
-    private static void LoadTexts()
-    {
-        LocalizationManager.Initialize();
-        LocalizationManager.StartSetPreferredLanguage(PlayerPreferences.Language);
     }
 }

@@ -10,20 +10,7 @@ namespace Thicket.Roles;
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
 internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0)
 {
-    private const string Usage = """
-        Usage: play                                                 play a match of your own
-               play server [--port N]                               let others play on this machine
-               play join HOST[:PORT] [--name NAME] [--animal LION]  play on another machine
-                    [--fallback 1]                                  ... without UDP
-        """;
-
     private static readonly RoleOptions Defaults = new("", ServerDefines.DefaultServerPort, Environment.UserName, "Lion");
-
-    public static int ShowUsage()
-    {
-        Console.Error.WriteLine(Usage);
-        return 2;
-    }
 
     /// <summary>Reads what follows the role; none when something in it makes no sense.</summary>
     public static RoleOptions? Read(ReadOnlySpan<string> arguments, bool hasHost)

@@ -4,6 +4,7 @@ using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Serilog;
+using Log = Engine.Log;
 
 namespace Thicket.Roles;
 
@@ -63,8 +64,12 @@ internal sealed class ServerRole
     {
         var room = new QuenzaRoomRemote();
         _server = new GameNetworkServer(_cluster, room);
-        if (!_server.StartServer(_program.Runtime.Get<ServerDefines>().ServerPort, isLocal: false))
+        var port = _program.Runtime.Get<ServerDefines>().ServerPort;
+        if (!_server.StartServer(port, isLocal: false))
+        {
+            Log.Error($"Port {port} is taken, perhaps by another server. This tries the next one: ./play server --port {port + 1}");
             return false;
+        }
 
         var referee = _program.Matches.CreateServerMatch(_server);
         room.OnReceiveRoomGameMode += (gameMode, _) => Load(referee, gameMode).Forget();

@@ -22,17 +22,21 @@ internal static class UdpSettings
     /// The library receives, acknowledges and keeps alive on threads of its own, so that a main loop that loads a
     /// scene loses no connection; events wait for the poll.
     /// </summary>
-    public static NetManager CreateManager(INetEventListener listener) => new(listener)
+    public static NetManager CreateManager(INetEventListener listener)
     {
-        AutoRecycle = true,
-        ChannelsCount = ReliableChannels + 1,
-        DisconnectTimeout = 10_000,
-        EnableStatistics = true,
-        MaxConnectAttempts = 10,
-        MaxFragmentsCount = TransportLimits.ReliableMessage / (PacketSize - LargestPacketHeader) + 1,
-        MtuOverride = PacketSize,
-        PingInterval = 500,
-        ReconnectDelay = 250,
-        UpdateTime = 10,
-    };
+        NetDebug.Logger ??= new UdpLog();
+        return new NetManager(listener)
+        {
+            AutoRecycle = true,
+            ChannelsCount = ReliableChannels + 1,
+            DisconnectTimeout = 10_000,
+            EnableStatistics = true,
+            MaxConnectAttempts = 10,
+            MaxFragmentsCount = TransportLimits.ReliableMessage / (PacketSize - LargestPacketHeader) + 1,
+            MtuOverride = PacketSize,
+            PingInterval = 500,
+            ReconnectDelay = 250,
+            UpdateTime = 10,
+        };
+    }
 }

@@ -3,6 +3,6 @@ namespace Engine.Ui;
 /// <summary>Turns vector pictures into sprites of a shared texture.</summary>
 public interface IVectorArt
 {
-    /// <summary>Draws an SVG text so that its longer side has the given number of pixels.</summary>
+    /// <summary>Draws an SVG text with a pixel for each of its units, and at least so many along its longer side.</summary>
     Sprite Draw(string svg, int pixels);
 }

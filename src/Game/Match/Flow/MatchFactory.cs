@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Network;
 using Game.Match.World;
+using Game.Ui.Loading;
 using MatchType = Game.App.MatchType;
 
 namespace Game.Match.Flow;
@@ -15,6 +16,10 @@ namespace Game.Match.Flow;
 public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
     private const string FirstRuleset = "solo";
+    private const string SceneProgress = "scene";
+
+    /// <summary>How far the match is that a player waits for.</summary>
+    public LoadProgressMap Progress { get; } = new(new ZeroLoadProgress(SceneProgress));
 
     private static SceneManager Scenes => Runtime.Current.Scenes;
 
@@ -90,9 +95,11 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         SceneObjectContainer.Clear();
     }
 
-    private static async Task LoadArena(string sceneName)
+    private async Task LoadArena(string sceneName)
     {
-        var arena = await Scenes.Load(sceneName);
+        var loading = Scenes.Load(sceneName);
+        Progress.AddLoadProgress(new AsyncOperationProgress(SceneProgress, loading));
+        var arena = await loading;
         if (!arena.IsValid)
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");
 

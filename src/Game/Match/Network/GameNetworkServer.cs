@@ -2,6 +2,7 @@ using Engine;
 using Engine.Network;
 using Game.Match.Core;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Input;
 using Protos;
 
@@ -100,6 +101,7 @@ public sealed partial class GameNetworkServer
         _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
         _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
         _server.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        _server.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
     }
 
     private void UnregisterHandlers()
@@ -112,6 +114,7 @@ public sealed partial class GameNetworkServer
         _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
         _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
         _server.UnregisterHandler<GameInputsMsg>();
+        _server.UnregisterHandler<StatusSystemDebuggerSetupMessage>();
     }
 
     private void OnConnect(NetworkConnection connection)

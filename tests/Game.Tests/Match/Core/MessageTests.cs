@@ -36,7 +36,7 @@ public sealed class MessageTests : RuntimeTest
     {
         var sent = new ProjectileProperties
         {
-            StatusShootArray = [new StatusShootData(Duration: 5, null, null, default, default), default, default],
+            StatusShootArray = [new StatusShootData(null, Duration: 5, null, null, default, default), default, default],
             VisualEffectWeapons = [VisualEffectWeapon.Freeze],
         };
         var read = Read<ProjectileProperties>(Written(sent));

@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Characters;
+using Game.Match.Health;
 using Game.Match.Input;
 
 namespace Game.Tests.Match.Inventory;
@@ -95,7 +96,7 @@ public sealed class UseTests
         {
             fighter.GetSkillInSlot(Bow)!.SkillData.Set(cooldown, NetworkDataType.Cooldown);
             fighter.GetComponent<Witness>()!.Reduction = reduction;
-            fighter.GetComponent<Buffs>()!.Values["CooldownModifierStatusValue"] = buff;
+            fighter.GetComponent<StatusSystem>()!.SetValue(FighterWorld.Load<StatusValue>("CooldownModifierStatusValue")!, buff, raiseOnChange: false);
             Assert.Equal(share, fighter.GetCooldownReductionSum(Bow), 0.0001f);
             Assert.Equal(ticks, fighter.GetCooldownTicks(Bow));
 

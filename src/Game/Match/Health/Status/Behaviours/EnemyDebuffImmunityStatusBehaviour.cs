@@ -1,0 +1,11 @@
+using Engine;
+using Game.Match.Core;
+
+namespace Game.Match.Health;
+
+/// <summary>Keeps out what enemies apply, and lets through what comes from the carrier's own team.</summary>
+public sealed partial class EnemyDebuffImmunityStatusBehaviour : TimedStatusBehaviour
+{
+    public override bool ShouldPreventApply(uint source, uint target) =>
+        !GameCore.Instance!.RefereeHolder.IsSameTeam(source, target, strongOnly: false);
+}

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Game.Ui.Loading;
+
+/// <summary>A scene on its way.</summary>
+public sealed class AsyncOperationProgress(string asyncTaskName, SceneOperation operation) : ILoadProgress
+{
+    public string LoadName => asyncTaskName;
+
+    public float LoadProgress => operation.Progress;
+}

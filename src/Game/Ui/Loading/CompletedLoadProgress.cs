@@ -1,0 +1,7 @@
+namespace Game.Ui.Loading;
+
+/// <summary>Something that is done.</summary>
+public sealed record CompletedLoadProgress(string LoadName) : ILoadProgress
+{
+    public float LoadProgress => 1;
+}

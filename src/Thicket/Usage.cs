@@ -1,0 +1,29 @@
+namespace Thicket;
+
+/// <summary>What the command line understands.</summary>
+internal static class Usage
+{
+    private const string Text = """
+        play                                play a match of your own
+        play server                         let others play on this machine
+        play join HOST[:PORT]               play on another machine
+        play view NAME                      look at an animal, an arena, an effect, a sound or a screen
+        play build-content                  check all content and pack it into one file
+
+        A match takes these:  --animal LION  --name NAME  --port N  --fallback 1 (joins without UDP)
+        And a view these:     --language ID  --shot FILE (writes a picture instead)
+        """;
+
+    public static int Show()
+    {
+        Console.WriteLine(Text);
+        return 0;
+    }
+
+    /// <summary>For a command line that makes no sense.</summary>
+    public static int Complain()
+    {
+        Console.Error.WriteLine(Text);
+        return 2;
+    }
+}

@@ -1,0 +1,21 @@
+using Engine;
+using Game.Match.Health;
+using Game.Presentation.Effects;
+
+namespace Game.Tests.Match.Status;
+
+/// <summary>Writes down what it should show.</summary>
+public sealed partial class StatusDisplay : Behaviour, IEffect, IStack
+{
+    public List<string> Heard { get; } = [];
+
+    public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects) => Heard.Add($"+{effect}");
+
+    public void StopEffect(EffectType effect, params object[] objects) => Heard.Add($"-{effect}");
+
+    public void UpdateEffect(EffectType effect, params object[] objects)
+    {
+    }
+
+    public void OnStackChange(StackType type, int stacks) => Heard.Add($"{type}:{stacks}");
+}
