@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Network;
 using Game.Match.Core;
+using Game.Match.Health;
 using Game.Match.Network;
 using Game.Match.World;
 
@@ -43,6 +44,14 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _spawnerServer = spawner;
         _initialDroppables = spawner.SpawnDroppables();
         SendSceneToConnectedPlayers();
+    }
+
+    /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
+    public void RequestRespawn(PlayerController player)
+    {
+        var behaviour = GameCore.Instance!.CurrentRuleset.MatchBehaviour;
+        if (behaviour.Exists())
+            behaviour.RequestRespawn(player);
     }
 
     public virtual void FixedUpdateLoop()

@@ -107,7 +107,7 @@ internal sealed class FighterWorld : IDisposable
           <CapsuleCollider/>
           <Rigidbody/>
           <PlayerController/>
-          <Vitals/>
+          <HealthController maxHealth='1000'/>
           <StatusSystem config='@Statuses'/>
           <Buttons/>
           <PlayerLatencyController/>
