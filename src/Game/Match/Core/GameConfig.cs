@@ -1,6 +1,7 @@
 using Engine;
 using Game.App.Assets;
 using Game.Foundation;
+using Game.Match.Abilities;
 using Game.Match.Characters;
 using Game.Match.Health;
 using Game.Match.Items;
@@ -44,6 +45,8 @@ public sealed class GameConfig
     public BadgeIcons? ClanBadgeIcons => Load<BadgeIcons>("ClanBadgeIcons");
 
     public RulesetsData? RulesetsData => Load<RulesetsData>("RulesetsData");
+
+    public AbilitySystemConfig? AbilitySystemConfig => Load<AbilitySystemConfig>("AbilitySystemConfig");
 
     public IceHelperData? IceHelperData => Load<IceHelperData>("IceHelperData");
 

@@ -6,4 +6,9 @@ namespace Game.Match.World;
 public abstract class VisibilityController : GameNetworkBehaviour
 {
     public abstract VisibilityStatus IsVisibleBy(VisibilityController other);
+
+    /// <summary>The owner acts, which gives it away for a moment.</summary>
+    public virtual void RefreshAction()
+    {
+    }
 }

@@ -1,17 +1,63 @@
+using System.Numerics;
 using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.Input;
 
 namespace Game.Presentation.Characters;
 
-/// <summary>Gives a player of the match his animal, with his name above it.</summary>
-public sealed class PlayerRendererController : GameBehaviour
+/// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
+public sealed class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable
 {
+    /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
+    private const float LongestAim = 1;
+
+    private float _aimedAt;
+    private bool _isAiming;
+
     /// <summary>The animal, once the player's profile is known.</summary>
     public CharacterRenderer? Character { get; private set; }
 
+    private static float Now => (float)Runtime.Current.Time.Now;
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (isCancelling)
+            StopAimRotation();
+        else
+            ForceAimRotation(dir);
+    }
+
+    public void ForceAimRotation(Vector2 dir)
+    {
+        (_isAiming, _aimedAt) = (true, Now);
+        if (Character.Exists())
+            Character.Aim(dir);
+    }
+
+    public void StopAimRotationImmediately() => StopAimRotation();
+
+    public void StopAimRotation()
+    {
+        _isAiming = false;
+        if (Character.Exists())
+            Character.Aim(null);
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    {
+        if (Character.Exists())
+            Character.Shoot();
+    }
+
     protected override void AwakeCallback() => GetComponent<PlayerController>()!.AddStartHandler(_ => ShowModel());
+
+    protected override void Update()
+    {
+        if (_isAiming && Now - _aimedAt > LongestAim)
+            StopAimRotation();
+    }
 
     private void ShowModel()
     {

@@ -7,7 +7,6 @@ using Game.Foundation;
 using Game.Match.Core;
 using Game.Match.Health;
 using Game.Presentation.Cameras;
-using Game.Presentation.Characters;
 using Game.Ui.Controls;
 
 namespace Game.Ui.Hud;
@@ -90,7 +89,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             return;
 
         Move(direction);
-        ShowAim();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
         ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
     }
@@ -103,13 +101,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             _mainPlayerHolder!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
-    }
-
-    private void ShowAim()
-    {
-        var player = _mainPlayerHolder!.Behaviour;
-        if (player.Exists() && player.TryGetComponent<PlayerRendererController>(out var shown) && shown.Character.Exists())
-            shown.Character.Aim(Aim);
     }
 
     /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Input;
@@ -5,7 +6,7 @@ using Game.Match.Input;
 namespace Game.Tests.Match.Inventory;
 
 /// <summary>Tells what an inventory told it, and shortens cooldowns as the test wishes.</summary>
-public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, ICooldownModifier
+public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, IShootable, ICooldownModifier
 {
     public List<string> Heard { get; } = [];
 
@@ -21,6 +22,12 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
     public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick) => LastUsed = (skillProfile, slot);
 
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Heard.Add($"aims {slotType}");
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => Heard.Add("turns");
+
+    public void StopAimRotation() => Heard.Add("rests");
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Heard.Add($"shoots {category}");
 
     public float GetCooldownReduction(InventorySlotType slot, int id) => Reduction;
 

@@ -1,0 +1,4 @@
+namespace Game.Match.Abilities;
+
+/// <summary>A referenced whole number.</summary>
+public sealed partial class ReferenceIntNode : GetReferenceNode<int>;

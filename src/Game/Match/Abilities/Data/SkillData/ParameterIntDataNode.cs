@@ -1,0 +1,4 @@
+namespace Game.Match.Abilities;
+
+/// <summary>A fixed whole number.</summary>
+public sealed partial class ParameterIntDataNode : ParameterDataNode<int>;

@@ -1,0 +1,4 @@
+namespace Game.Match.Abilities;
+
+/// <summary>A short whole number that steps write and read.</summary>
+public sealed partial class ShortNode : DataNode<short>;

@@ -1,0 +1,10 @@
+using Engine;
+using Game.Presentation.Effects;
+
+namespace Game.Match.Abilities;
+
+/// <summary>The sounds of a graph; its nodes name them by their place.</summary>
+public sealed partial class AbilitySoundDB : DataAsset
+{
+    [Field] public SoundEvent[] AbilitySounds { get; set; } = [];
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+using Engine;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Finds the nodes that the ports of a new graph name.</summary>
+internal static class GraphWiring
+{
+    public static void Connect(AbilityGraphItem graph) => Visit(graph, graph);
+
+    private static void Visit(object owner, AbilityGraphItem graph)
+    {
+        var type = ContentTypes.Of(owner.GetType())!;
+        foreach (var name in type.FieldNames)
+            ConnectValue(type.FindField(name)!.Get(owner), graph);
+    }
+
+    private static void ConnectValue(object? value, AbilityGraphItem graph)
+    {
+        if (value is DataPortBase port)
+        {
+            port.Connect(graph);
+        }
+        else if (value is IContentRecord record)
+        {
+            Visit(record, graph);
+        }
+        else if (value is IList list && value is not Array)
+        {
+            foreach (var item in list)
+                ConnectValue(item, graph);
+        }
+    }
+}

@@ -1,0 +1,7 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Changes the values of a graph's data nodes.</summary>
+public interface IDataNodeSetter
+{
+    void SetData<T>(int nodeId, T? value);
+}

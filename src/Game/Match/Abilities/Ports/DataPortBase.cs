@@ -1,0 +1,46 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Wires a node to others of its graph.</summary>
+/// <remarks>Nothing changes a port once its graph is loaded, so all runs of the graph share it.</remarks>
+public abstract class DataPortBase
+{
+    private readonly string[] _names;
+
+    private protected DataPortBase(params string[] names) => _names = names;
+
+    /// <summary>The places of the wired nodes in their list.</summary>
+    public IReadOnlyList<int> Connections { get; private set; } = [];
+
+    /// <summary>Finds the nodes that the port names.</summary>
+    /// <exception cref="InvalidOperationException">There is no such node.</exception>
+    internal void Connect(AbilityGraphItem graph)
+    {
+        if (_names.Length > 0 && Connections.Count == 0)
+            Connections = Array.ConvertAll(_names, name => IndexOf(name, graph));
+    }
+
+    private protected abstract IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph);
+
+    /// <summary>"#wait, #leap" names two nodes.</summary>
+    private protected static bool TryReadNames(string? text, out string[] names)
+    {
+        names = text?.Split(',', StringSplitOptions.TrimEntries) ?? [];
+        if (!Array.TrueForAll(names, static name => name.Length > 1 && name[0] == '#'))
+            return false;
+
+        names = Array.ConvertAll(names, static name => name[1..]);
+        return names.Length > 0;
+    }
+
+    private int IndexOf(string name, AbilityGraphItem graph)
+    {
+        var nodes = NodesOf(graph);
+        for (var i = 0; i < nodes.Count; i++)
+        {
+            if (nodes[i].Name == name)
+                return i;
+        }
+
+        throw new InvalidOperationException($"The ability graph {graph.Name} wires a node to #{name}, which it does not have.");
+    }
+}

@@ -1,0 +1,55 @@
+using Engine;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Health;
+using Game.Match.World;
+
+namespace Game.Match.Input;
+
+/// <summary>Finds what carries out an input of a player, which depends on the skills that the player holds.</summary>
+public sealed class GameInputSystemFactory(GameInputController inputController)
+{
+    private readonly SceneObject _playerObject = inputController.SceneObject;
+    private readonly GameInventoryController? _inventoryController = inputController.GetComponent<GameInventoryController>();
+    private readonly HealthController? _healthController = inputController.GetComponent<HealthController>();
+    private readonly MovementController? _movementController = inputController.GetComponent<MovementController>();
+    private readonly VisibilityController? _visibilityController = inputController.GetComponent<VisibilityController>();
+
+    private uint PlayerNetId => inputController.NetId;
+
+    /// <summary>Never none: what nobody can carry out is refused wherever it is checked.</summary>
+    public GameInputSystem CreateSystem(GameInput input, bool isLogic, bool isPosNotify, bool isPreNotify)
+    {
+        if (!_inventoryController.Exists() || CreateSystem(input, _inventoryController) is not { } system)
+            return new GameNullInputSystem(_playerObject, PlayerNetId);
+
+        system.IsClient = GameCore.IsClient;
+        system.IsServer = GameCore.IsServer;
+        system.IsLogic = isLogic;
+        system.IsPosNotify = isPosNotify;
+        system.IsPreNotify = isPreNotify;
+        return system;
+    }
+
+    private GameInputSystem? CreateSystem(GameInput input, GameInventoryController inventory) => input switch
+    {
+        AimDynamicGameInput aim when _movementController.Exists() =>
+            new AimDynamicGameInputSystem(inventory, _movementController, inputController, aim, _playerObject, PlayerNetId),
+        AimGenericGameInput aim => new AimGenericGameInputSystem(inventory, aim, _playerObject, PlayerNetId),
+        AimShootGameInput aim => new AimShootGameInputSystem(_healthController, inventory, aim, _playerObject, PlayerNetId),
+        AimGameInput aim => new AimGameInputSystem(inventory, aim, _playerObject, PlayerNetId),
+        AimHideGameInput hide => new AimHideGameInputSystem(_playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + hide.DelayToHide },
+        AimHideGenericGameInput hide =>
+            new AimHideGenericGameInputSystem(inventory, hide, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + hide.DelayToHide },
+        AimHideDynamicGameInput hide when _movementController.Exists() =>
+            new AimHideDynamicGameInputSystem(_movementController, inventory, hide, _playerObject, PlayerNetId) { ExecutionTick = hide.TickToHide },
+        AimShootCancelGameInput release =>
+            new AimShootCancelGameInputSystem(inventory, inputController, release, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + release.DelayToHide },
+        ShootGameInput shoot when inventory.HasSkillInSlot(shoot.SlotType) => CreateShootInputSystem(shoot, inventory),
+        BufferInput buffer => new BufferInputSystem(inputController, inventory, buffer, _playerObject, PlayerNetId),
+        _ => null,
+    };
+
+    private ShootGameInputSystem CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory) =>
+        new(_healthController, inventory, _visibilityController, shoot, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + shoot.ShootDelay };
+}
