@@ -41,6 +41,9 @@ public static partial class EngineExtensions
         return t;
     }
 
+    /// <summary>The components of a type on the object, for a loop.</summary>
+    public static ComponentWalk<T> Each<T>(this SceneObject? obj) where T : class => new(obj);
+
     /// <summary>Calls an action for every component of a type on the object.</summary>
     public static void ForEach<T>(this SceneObject? obj, Action<T> action) where T : class
     {

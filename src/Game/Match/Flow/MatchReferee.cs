@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Network;
 using Game.Match.Core;
+using Game.Match.Health;
 using Game.Match.Network;
 
 namespace Game.Match.Flow;
@@ -40,6 +41,14 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         _spawnerServer = spawner;
         SendSceneToConnectedPlayers();
+    }
+
+    /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
+    public void RequestRespawn(PlayerController player)
+    {
+        var behaviour = GameCore.Instance!.CurrentRuleset.MatchBehaviour;
+        if (behaviour.Exists())
+            behaviour.RequestRespawn(player);
     }
 
     public virtual void FixedUpdateLoop()

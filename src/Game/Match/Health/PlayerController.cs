@@ -18,9 +18,17 @@ public partial class PlayerController : GameNetworkBehaviour
     public bool IsGuardUnique => IsGuard && Profile!.CharacterKey.Contains("unique", StringComparison.Ordinal);
 
     /// <summary>A minion or a carried child.</summary>
-    [Sync] public partial bool IsChild { get; set; }
+    public bool IsChild => ParentNetId != 0;
 
     [Sync] private partial ProfileDataStruct ProfileData { get; set; }
+
+    [Sync] public partial bool IsBot { get; set; }
+
+    /// <summary>Its name is a localization key.</summary>
+    [Sync] public partial bool IsNpc { get; set; }
+
+    /// <summary>Whose minion or child it is; 0 for a player of its own.</summary>
+    [Sync] public partial uint ParentNetId { get; set; }
 
     /// <summary>On the server, gives the player a profile.</summary>
     public void SetupProfile(PlayerProfile profile)

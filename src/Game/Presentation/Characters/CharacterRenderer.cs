@@ -86,6 +86,14 @@ public sealed partial class CharacterRenderer : Behaviour
 
     public void Hit() => _animator.Play(HitReaction);
 
+    /// <summary>Shows the animal and what is written above it, or hides both.</summary>
+    public void SetVisible(bool visible)
+    {
+        Body.SceneObject.SetActive(visible);
+        if (_label.Exists())
+            _label.SceneObject.SetActive(visible);
+    }
+
     /// <summary>Writes a name above the animal.</summary>
     public void SetName(string name)
     {

@@ -8,7 +8,7 @@ using Game.Match.Input;
 namespace Game.Presentation.Characters;
 
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
-public sealed class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable
+public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable
 {
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
     private const float LongestAim = 1;
@@ -51,7 +51,11 @@ public sealed class PlayerRendererController : GameBehaviour, IAimWeapon, IShoot
             Character.Shoot();
     }
 
-    protected override void AwakeCallback() => GetComponent<PlayerController>()!.AddStartHandler(_ => ShowModel());
+    protected override void AwakeCallback()
+    {
+        _health = GetComponent<HealthController>();
+        GetComponent<PlayerController>()!.AddStartHandler(_ => ShowModel());
+    }
 
     protected override void Update()
     {
@@ -69,5 +73,8 @@ public sealed class PlayerRendererController : GameBehaviour, IAimWeapon, IShoot
 
         Character.IsOwn = player.IsLocalPlayer;
         Character.SetName(player.Profile?.Name ?? "");
+        ShowHealth();
+        if (_health.Exists() && _health.IsReallyDead())
+            Character.SetVisible(false);
     }
 }

@@ -28,6 +28,7 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     private MainPlayerHolder? _mainPlayerHolder;
     private int _shownSecond = -1;
     private int _shownPlayers = -1;
+    private (int Health, int MaxHealth) _shownHealth = (-1, -1);
     private bool _wasMoving;
 
     public GameplayCameraController Camera => _camera;
@@ -53,6 +54,10 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
 
     public void ShowHealth(int health, int maxHealth)
     {
+        if (_shownHealth == (health, maxHealth))
+            return;
+
+        _shownHealth = (health, maxHealth);
         _healthPanel.SceneObject.SetActive(true);
         _health.Value = maxHealth > 0 ? health / (float)maxHealth : 0;
         _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
@@ -89,6 +94,7 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             return;
 
         Move(direction);
+        ShowHealth();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
         ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
     }
@@ -101,6 +107,13 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             _mainPlayerHolder!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
+    }
+
+    private void ShowHealth()
+    {
+        var player = _mainPlayerHolder!.Behaviour;
+        if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
+            ShowHealth(health.CurrentHealth, health.MaxHealth);
     }
 
     /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>

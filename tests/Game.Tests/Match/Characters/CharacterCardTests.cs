@@ -1,7 +1,6 @@
 using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
-using Game.Tests.Match.Inventory;
 using Protos;
 
 namespace Game.Tests.Match.Characters;
@@ -17,7 +16,7 @@ public sealed class CharacterCardTests : RuntimeTest
         File.WriteAllText(Path.Combine(folder, "Brute.set.xml"), """
             <Assets>
               <Template name="Brute">
-                <Vitals maxHealth="1000"/>
+                <HealthController maxHealth="1000"/>
                 <MovementController _speed="4.25" _lakeSpeed="4.35"/>
                 <GameInventoryController firstWeaponBehaviour="@BruteBow" secondWeaponBehaviour="@BruteGun" thirdWeaponBehaviour="@BruteBomb"/>
               </Template>
@@ -27,7 +26,6 @@ public sealed class CharacterCardTests : RuntimeTest
             </Assets>
             """);
         ContentTypes.Include(typeof(CharacterObject).Assembly);
-        ContentTypes.Include(typeof(Vitals).Assembly);
         var content = AssetDatabase.Current.Open(folder);
         Assert.Empty(content.Check());
         _controller = content.Load<SceneObject>("Brute")!;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
-using Game.Tests.Match.Core;
+using Game.Match.Health;
 
 namespace Game.Tests.Match.Characters;
 
@@ -34,7 +34,7 @@ public sealed class SkillSequenceTests : IDisposable
             <NetworkIdentity/>
             <PlayerController id="player"/>
             <SphereCollider radius="0.5"/>
-            <Patient/>
+            <HealthController maxHealth="100"/>
             <SkillSequencer playerController="#player" skillSequence="@Whirl"/>
           </Template>
         </Assets>
@@ -46,7 +46,6 @@ public sealed class SkillSequenceTests : IDisposable
 
     public SkillSequenceTests()
     {
-        ContentTypes.Include(typeof(Patient).Assembly);
         File.WriteAllText(Path.Combine(_folder, "Whirl.set.xml"), Content);
         _world.Server.Run(() => AssetDatabase.Current.Open(_folder));
         _world.Register("Hero");
@@ -72,9 +71,8 @@ public sealed class SkillSequenceTests : IDisposable
         Assert.Equal(2, hero.Targets.Count);
 
         _world.Ticks(1);
-        Assert.Equal(["70 DamageSpecial from Hero"], enemy.GetComponent<Patient>()!.Damage);
-        Assert.Empty(hero.GetComponent<Patient>()!.Damage);
-        Assert.Empty(distant.GetComponent<Patient>()!.Damage);
+        Assert.Equal([100, 30, 100], new SkillSequencer[] { hero, enemy, distant }.Select(static who => who.GetComponent<HealthController>()!.CurrentHealth));
+        Assert.Equal(ChangeHealthOrigin.DamageSpecial, enemy.GetComponent<HealthController>()!.LastChangeHealthOrigin);
 
         _world.Ticks(1);
         Assert.Equal("begin 3", _heard[^1]);

@@ -44,7 +44,7 @@ public sealed class TargetFinderTests : IDisposable
     {
         Player(0.3f, "Flying").GetComponent<PlayerStatusController>()!.Status = PlayerStatus.Flying;
         Player(0.4f, "Hidden").GetComponent<Seen>()!.Status = VisibilityStatus.Invisible;
-        Player(0.5f, "Minion").IsChild = true;
+        Player(0.5f, "Minion").ParentNetId = 1;
         Ally(0.6f);
         Player(1.5f, "Partly").GetComponent<Seen>()!.Status = VisibilityStatus.PartiallyVisible;
         Player(3, "Far");
@@ -103,6 +103,6 @@ public sealed class TargetFinderTests : IDisposable
         thing.Transform.Position = new Vector3(x, 0, 0);
         thing.AddComponent<NetworkIdentity>();
         thing.AddComponent<SphereCollider>();
-        thing.AddComponent<Patient>();
+        thing.AddComponent<HealthController>();
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Physics;
 using Game.Match.Core;
+using Game.Match.Health;
 
 namespace Game.Tests.Match.Core;
 
@@ -65,16 +66,16 @@ public sealed class CollisionTriggerTests : IDisposable
     public void The_knocked_down_leave_and_the_revived_enter_anew()
     {
         var player = Make("Player");
-        var patient = player.AddComponent<Patient>();
+        var patient = player.AddComponent<HealthController>();
         var bot = Make("Bot");
-        var botPatient = bot.AddComponent<Patient>();
+        var botPatient = bot.AddComponent<HealthController>();
         _trigger.ShouldRemoveColliderWhenOnGround = static who => who.Name != "Bot";
         _trigger.OnTriggerEnter(player);
         _trigger.OnTriggerEnter(bot);
-        patient.KnockDown();
-        botPatient.KnockDown();
+        patient.DoOnGroundLogic();
+        botPatient.DoOnGroundLogic();
         _world.Ticks(3);
-        patient.Revive();
+        patient.NotifyReviveObservers(ChangeHealthOrigin.HealRevive);
         Assert.Equal(["+Player", "+Bot", "-Player", "+Player"], _heard);
 
         var inside = new CollisionData[3];
@@ -84,7 +85,7 @@ public sealed class CollisionTriggerTests : IDisposable
 
         _trigger.OnTriggerExit(player);
         _heard.Clear();
-        patient.Revive();
+        patient.NotifyReviveObservers(ChangeHealthOrigin.HealRevive);
         Assert.Empty(_heard);
     }
 

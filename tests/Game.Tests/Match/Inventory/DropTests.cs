@@ -102,11 +102,11 @@ public sealed class DropTests
         {
             var referee = new SceneObject("Referee").AddComponent<Whistle>();
             referee.TeamManager.SetTeamSize(3);
-            foreach (var member in Runtime.Current.Scenes.FindAll<Vitals>())
+            foreach (var member in Runtime.Current.Scenes.FindAll<HealthController>())
                 referee.TeamManager.AddPlayer("pack", member.NetId);
 
             GameCore.MatchReferee = referee;
-            fallen.GetComponent<Vitals>()!.IsDown = true;
+            fallen.GetComponent<HealthController>()!.TakeDamage(1000, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: false, isCritical: false);
         });
         world.Add("Trap");
         world.Add("Bow", SkillRarity.Rare);

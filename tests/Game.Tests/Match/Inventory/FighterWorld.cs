@@ -104,7 +104,7 @@ internal sealed class FighterWorld : IDisposable
         <Template>
           <NetworkIdentity/>
           <PlayerController/>
-          <Vitals/>
+          <HealthController maxHealth='1000'/>
           <StatusSystem config='@Statuses'/>
           <Buttons/>
           <PlayerLatencyController/>

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Tests.Match.Core;
+
+namespace Game.Tests.Match.Health;
+
+/// <summary>A match whose heroes have 100 health and whose armoured ones let 30 less through.</summary>
+internal sealed class HealthWorld : IDisposable
+{
+    private const string Content = """
+        <Assets>
+          <SkillObject name="Leap" category="Special" subCategory="Dash" rarity="Common"/>
+          <SkillObject name="Bandage" category="MedKit" subCategory="Heal" rarity="None" shortValues="Heal: 80"/>
+          <Template name="Hero" layer="Player">
+            <NetworkIdentity/>
+            <CapsuleCollider _radius="0.5" _height="2"/>
+            <PlayerController/>
+            <HealthController maxHealth="100" _maxShield="60"/>
+            <DamageController/>
+            <GameInventoryController>
+              <initialInventorySkills><item skillObject="@Leap" rarity="Common"/></initialInventorySkills>
+            </GameInventoryController>
+            <TimeMachineTransformController/>
+            <HitController/>
+            <AttackReceiverController/>
+            <Diary/>
+          </Template>
+          <Template name="Armoured" template="@Hero"><Shield protection="30" infinite="true"/></Template>
+          <Template name="Crate" layer="Obstacle">
+            <NetworkIdentity/><BoxCollider/><HealthController maxHealth="40"/>
+          </Template>
+        </Assets>
+        """;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("health").FullName;
+
+    public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null)
+    {
+        File.WriteAllText(Path.Combine(_folder, "Heroes.set.xml"), Content);
+        Match = new MatchWorld(clients, default, host, rules, _ =>
+        {
+            ContentTypes.Include(typeof(Diary).Assembly);
+            Assert.Empty(AssetDatabase.Current.Open(_folder, "Heroes").Check());
+        });
+        foreach (var template in new[] { "Hero", "Armoured", "Crate" })
+            Match.Register(template);
+    }
+
+    public MatchWorld Match { get; }
+
+    public MatchSide Server => Match.Server;
+
+    public HealthController Spawn(string template = "Hero", int level = 0, string key = "cat", Vector3 position = default)
+    {
+        var health = Match.Spawn<HealthController>(template, position: position);
+        if (health.GetComponent<PlayerController>() is { } player)
+            Server.Run(() => player.SetupProfile(new PlayerProfile("Hero", "1", key, characterLevel: level)));
+
+        Match.Ticks(3);
+        return health;
+    }
+
+    /// <summary>Starts the match for these, as one team or each alone.</summary>
+    public void Team(int size, params HealthController[] members) => Server.Run(() =>
+    {
+        var referee = new SceneObject("Referee").AddComponent<Whistle>();
+        referee.At = MatchState.Running;
+        referee.TeamManager.SetTeamSize(size);
+        foreach (var member in members)
+            referee.TeamManager.AddPlayer("pack", member.NetId);
+
+        GameCore.MatchReferee = referee;
+    });
+
+    public bool Hurt(HealthController target, int damage, HealthController? attacker = null, ChangeHealthOrigin origin = ChangeHealthOrigin.DamageSpecial) =>
+        Server.Run(() => target.TakeDamage(damage, attacker.Exists() ? attacker.SceneObject : null, origin, bypassInvincibility: false, isCritical: false));
+
+    public void Dispose()
+    {
+        Match.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+}
