@@ -1,5 +1,4 @@
 using Engine;
-using Game.Match.Abilities;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
@@ -11,7 +10,8 @@ namespace Game.Tests.Match.Status;
 
 public sealed class TriggerTests : IDisposable
 {
-    private readonly MatchWorld _world = new(clients: 0);
+    private readonly StatusWorld _carriers = new("", clients: 0);
+    private readonly MatchWorld _world;
     private readonly Runtime.Scope _scope;
     private readonly SceneObject _player;
     private readonly SkillProfile _profile = new(new NetworkData());
@@ -20,21 +20,18 @@ public sealed class TriggerTests : IDisposable
 
     public TriggerTests()
     {
-        _world.Register("Player", static player =>
-        {
-            player.Layer = LayerNames.Current.Find("Player");
-            player.AddComponent<PlayerController>();
-        });
-        _player = _world.Spawn<PlayerController>("Player").SceneObject;
+        _world = _carriers.Match;
+        _world.Register("Referee", static referee => referee.AddComponent<Whistle>());
+        _player = _carriers.Carrier.SceneObject;
+        _referee = _world.Spawn<Whistle>("Referee");
         _scope = _world.Server.Runtime.Enter();
-        _referee = new SceneObject("Referee").AddComponent<Whistle>();
         GameCore.MatchReferee = _referee;
     }
 
     public void Dispose()
     {
         _scope.Dispose();
-        _world.Dispose();
+        _carriers.Dispose();
     }
 
     [Fact]
@@ -120,12 +117,44 @@ public sealed class TriggerTests : IDisposable
     {
         Listen("<KillGroundedPlayerOnceTriggerChecker/>");
         var behaviour = _player.GetComponent<KillGroundedPlayerOnceTriggerBehaviour>()!;
-        var victim = _world.Spawn<PlayerController>("Player").SceneObject;
+        var victim = _carriers.Other.SceneObject;
         behaviour.GroundPlayer(victim);
         behaviour.KillPlayer(victim, otherOnRedzone: false);
         Assert.Equal(1, _fired);
         behaviour.KillPlayer(victim, otherOnRedzone: false);
         Assert.Equal(2, _fired);
+    }
+
+    /// <summary>A loss counts when it is small enough, or leaves little enough.</summary>
+    [Theory]
+    [InlineData("activateOnHealthChange='true' healthLostPercentageToTrigger='10'", 10, ChangeHealthOrigin.DamageBow, true)]
+    [InlineData("activateOnHealthChange='true' healthLostPercentageToTrigger='10'", 11, ChangeHealthOrigin.DamageBow, false)]
+    [InlineData("triggerBelowHealth='true' minHealthPercentage='0.5'", 50, ChangeHealthOrigin.DamageBow, true)]
+    [InlineData("triggerBelowHealth='true' minHealthPercentage='0.5'", 49, ChangeHealthOrigin.DamageBow, false)]
+    [InlineData("triggerBelowHealth='true' minHealthPercentage='0.5'", 50, ChangeHealthOrigin.DamageRedZone, false)]
+    [InlineData("triggerBelowHealth='true' minHealthPercentage='0.5' redzoneFireTriggers='true'", 50, ChangeHealthOrigin.DamageRedZone, true)]
+    [InlineData("triggerBelowHealth='true' minHealthPercentage='0.5' originImmunities='DamageBow'", 50, ChangeHealthOrigin.DamageBow, false)]
+    [InlineData("", 50, ChangeHealthOrigin.DamageBow, false)]
+    public void Losing_health_sets_off_a_skill(string condition, int damage, ChangeHealthOrigin origin, bool fires)
+    {
+        Listen($"<TakeDamageTriggerChecker {condition}/>");
+        _player.GetComponent<HealthController>()!.TakeDamage(damage, attackerObj: null, origin, bypassInvincibility: false, isCritical: false);
+        Assert.Equal(fires, _fired == 1);
+    }
+
+    [Theory]
+    [InlineData("damageThreshold='30' onlyOnPlayers='true'", true)]
+    [InlineData("damageThreshold='31'", false)]
+    [InlineData("ignoredSources='DamageBow'", false)]
+    [InlineData("targetMaxHealthThreshold='1'", false)]
+    [InlineData("targetMaxHealthThreshold='0.9'", true)]
+    public void Hurting_somebody_sets_off_a_skill_that_learns_whom(string condition, bool fires)
+    {
+        Listen($"<DealDamageTriggerChecker triggerDataKey='@Key' {condition}/>", "<StringValue value='victim'/>");
+        var victim = _carriers.Other.GetComponent<HealthController>()!;
+        victim.TakeDamage(30, _player, ChangeHealthOrigin.DamageBow, bypassInvincibility: false, isCritical: false);
+        Assert.Equal(fires, _fired == 1);
+        Assert.Equal(fires, _profile.TriggerData.GetValueOrDefault("victim") == victim);
     }
 
     [Fact]
@@ -140,10 +169,11 @@ public sealed class TriggerTests : IDisposable
     }
 
     /// <summary>Lets a checker that is described as content set off the skill.</summary>
-    private void Listen(string checker)
+    private void Listen(string checker, string key = "<StringValue/>")
     {
         var folder = Directory.CreateTempSubdirectory("triggers");
         File.WriteAllText(Path.Combine(folder.FullName, "Checker.xml"), checker);
+        File.WriteAllText(Path.Combine(folder.FullName, "Key.xml"), key);
         var content = AssetDatabase.Current.Open(folder.FullName, "Triggers");
         Assert.Empty(content.Check());
         content.Load<TriggerChecker>("Checker")!.Register(_player, _profile, () => _fired++);
