@@ -10,16 +10,17 @@ using Game.Tests.Match.Flow;
 namespace Game.Tests.Match.Attacks;
 
 /// <summary>Players of a whole match who shoot at each other.</summary>
-public sealed class ProjectileTests : IDisposable
+public sealed class WeaponTests : IDisposable
 {
     private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
+    private const InventorySlotType Bomb = InventorySlotType.SecondWeapon;
     private const InventorySlotType Spear = InventorySlotType.ThirdWeapon;
 
     private readonly OpenMatch _match = OpenMatch.Dedicated();
     private readonly Visitor _ann;
     private readonly Visitor _ben;
 
-    public ProjectileTests()
+    public WeaponTests()
     {
         _ann = _match.Join("Ann");
         _ben = _match.Join("Ben");
@@ -50,6 +51,42 @@ public sealed class ProjectileTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    /// <summary>The stick says how far; the bomb reaches 3.4 units around.</summary>
+    [Theory]
+    [InlineData(0.6f, true)]
+    [InlineData(0.1f, false)]
+    public void A_bomb_hurts_who_is_still_there_when_it_goes_off(float push, bool hurts)
+    {
+        Give(_ann, SkillCategory.Bomb);
+        _match.Wait(0.5);
+        var before = HealthOf(_ben, _match.ServerSide);
+        _ann.Do(input => input.ShootInput(push * Vector2.UnitY, Bomb, canceled: false));
+        _match.Wait(1);
+        Assert.Equal(before, HealthOf(_ben, _match.ServerSide));
+
+        _match.Wait(2);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void A_med_kit_heals_the_hurt_and_is_gone()
+    {
+        Give(_ben, SkillCategory.MedKit);
+        _match.Wait(0.5);
+        _ben.Do(static input => input.UsePotionInput(InventorySlotType.FirstMedKit));
+        _match.Wait(0.5);
+        Assert.True(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstMedKit));
+
+        _ann.Do(static input => input.AutoAimInput(Spear));
+        _match.Wait(2);
+        var hurt = HealthOf(_ben, _match.ServerSide);
+        _ben.Do(static input => input.UsePotionInput(InventorySlotType.FirstMedKit));
+        _match.Wait(0.5);
+        Assert.True(HealthOf(_ben, _match.ServerSide) > hurt);
+        Assert.False(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstMedKit));
+    }
+
     [Fact]
     public void A_shot_past_someone_and_one_from_too_far_away_hurt_nobody()
     {
@@ -76,6 +113,8 @@ public sealed class ProjectileTests : IDisposable
     private void Give(Visitor player, SkillCategory category) => _match.ServerSide.Run(() =>
     {
         var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category)!;
-        Assert.True(_match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!.AddSkill(skill.GetSkillProfile(SkillRarity.Uncommon)!, out _));
+        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category == SkillCategory.MedKit ? SkillRarity.None : SkillRarity.Uncommon)!, out _));
     });
+
+    private GameInventoryController Inventory(Visitor player) => _match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!;
 }
