@@ -1,4 +1,5 @@
 using Engine;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
 
@@ -22,20 +23,14 @@ public static class HitDelivery
     /// <param name="hit">What was reached.</param>
     /// <param name="data">What it suffers.</param>
     /// <param name="attacker">Who hears of it; none when he has left.</param>
-    /// <param name="attackId">The attack that it belongs to.</param>
-    public static void Deliver(HitInfo hit, HitData data, SceneObject? attacker, int attackId)
+    /// <param name="weapon">The kind of weapon that he is told of.</param>
+    public static void Deliver(HitInfo hit, HitData data, SceneObject? attacker, SkillCategory weapon)
     {
         var target = hit.HitCollider.SceneObject;
-        if (attacker.Exists())
+        if (attacker.Exists() && IsOn(target, GameplayHelper.PlayerDamageMask))
         {
-            if (IsOn(target, GameplayHelper.PlayerDamageMask))
-            {
-                foreach (var observer in attacker.GetComponents<IHitCategory>())
-                    observer.OnHitCategory(data.SkillCategory);
-            }
-
-            foreach (var observer in attacker.GetComponents<IProjectile>())
-                observer.ServerOnHit(attacker, target, attackId);
+            foreach (var observer in attacker.GetComponents<IHitCategory>())
+                observer.OnHitCategory(weapon);
         }
 
         foreach (var receiver in target.GetComponents<IHit>())

@@ -71,6 +71,8 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
             SkillCategory.Gun => new GunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.MachineGun => new MachineGunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.FocusThrow => new FocusThrowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
         };
         system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;

@@ -5,7 +5,7 @@ using Game.Match.Core;
 namespace Game.Presentation.Attacks;
 
 /// <summary>Shows a thrown bomb to players.</summary>
-public sealed class TimeBombRendererController : BaseRendererController<TimeBombRenderer>, ITimeBomb
+public sealed class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
     private TimeBombInflictDamageController _bomb = null!;
 
@@ -18,7 +18,7 @@ public sealed class TimeBombRendererController : BaseRendererController<TimeBomb
     public void OnExplode()
     {
         if (Renderer.Exists())
-            Renderer.Explode();
+            Renderer.Strike();
     }
 
     protected override void AwakeCallback()
@@ -29,7 +29,8 @@ public sealed class TimeBombRendererController : BaseRendererController<TimeBomb
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombRenderer>();
-        Renderer.Setup(_bomb.TimeBombProperties);
+        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ThrownRenderer>("TimeBombRenderer");
+        var bomb = _bomb.TimeBombProperties;
+        Renderer.Setup(bomb.Origin, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
     }
 }

@@ -69,6 +69,36 @@ public sealed class WeaponTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(6, false)]
+    public void A_swing_all_around_hurts_who_stands_near(float distance, bool hurts)
+    {
+        var eve = Join("Eve", "elephant", new Vector3(0, 0, 6 - distance), SkillCategory.Spear);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(static input => input.ShootInput(-Vector2.UnitY, InventorySlotType.SecondWeapon, canceled: false));
+        _match.Wait(1);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+    }
+
+    [Fact]
+    public void Who_aims_too_long_throws_all_the_same()
+    {
+        var eve = Join("Eve", "cat", new Vector3(6, 0, 6), SkillCategory.Bow);
+        var before = HealthOf(_ben, _match.ServerSide);
+        for (var i = 0; i < 60; i++)
+        {
+            if (i < 45)
+                eve.Do(static input => input.AddDynamicAimInput(new Vector2(-0.4f, 0), InventorySlotType.FirstWeapon, canceled: false, isDragging: true));
+
+            _match.Wait(0.05);
+        }
+
+        _match.Wait(1);
+        Assert.True(HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
     [Fact]
     public void A_med_kit_heals_the_hurt_and_is_gone()
     {
@@ -101,6 +131,16 @@ public sealed class WeaponTests : IDisposable
     }
 
     public void Dispose() => _match.Dispose();
+
+    private Visitor Join(string name, string character, Vector3 place, SkillCategory weapon)
+    {
+        _match.Characters[name] = character;
+        var visitor = _match.Join(name);
+        Place(visitor, place);
+        Give(visitor, weapon);
+        _match.Wait(0.5);
+        return visitor;
+    }
 
     private static int CountShots(MatchSide side) => side.Run(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Length);
 

@@ -64,9 +64,20 @@ public sealed partial class TimeBombInflictDamageController : GameNetworkBehavio
             bomb.Radius, bomb.PlayerNetId, Tick - lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
-            if (!HitDelivery.Dodges(hit))
-                HitDelivery.Deliver(hit, Describe(hit), owner, bomb.AttackId);
+            if (HitDelivery.Dodges(hit))
+                continue;
+
+            if (owner.Exists())
+                TellOwner(owner, hit.HitCollider.SceneObject);
+
+            HitDelivery.Deliver(hit, Describe(hit), owner, SkillCategory.Bomb);
         }
+    }
+
+    private void TellOwner(SceneObject owner, SceneObject target)
+    {
+        foreach (var observer in owner.GetComponents<IProjectile>())
+            observer.ServerOnHit(owner, target, TimeBombProperties.AttackId);
     }
 
     private HitData Describe(HitInfo hit)
