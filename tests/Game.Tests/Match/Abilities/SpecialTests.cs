@@ -53,6 +53,8 @@ public sealed class SpecialTests
         world.Ticks(40);
         Assert.InRange(frog.Transform.Position.X, 6, 9);
         Assert.Equal([true, false, false], new[] { near, far, frog.HealthController! }.Select(static health => health.CurrentHealth < health.MaxHealth));
+        Assert.InRange(near.Transform.Position.Z, 3, 6);
+        Assert.Equal(9, far.Transform.Position.Z, 0.01f);
         Assert.Empty(world.Errors);
 
         HealthController Enemy(Vector3 position) => world.Spawn<HealthController>("FoxController", position: position);

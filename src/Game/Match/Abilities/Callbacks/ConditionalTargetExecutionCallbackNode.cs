@@ -16,11 +16,11 @@ public abstract partial class ConditionalTargetExecutionCallbackNode : Condition
     private bool Counts(AbilitySystem abilitySystem, AffectedTarget target)
     {
         if (!target.PlayerController.Exists())
-            return true;
+            return target.SceneObject.Exists();
 
-        if (AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController) && !Condition.HasFlag(TargetCondition.Self))
-            return false;
-
-        return Condition.HasFlag(AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) ? TargetCondition.Ally : TargetCondition.Enemy);
+        return Condition.HasFlag(
+            AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController) ? TargetCondition.Self
+            : AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) ? TargetCondition.Ally
+            : TargetCondition.Enemy);
     }
 }
