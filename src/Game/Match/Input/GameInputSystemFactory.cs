@@ -72,6 +72,7 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
             SkillCategory.MachineGun => new MachineGunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.FocusThrow => new FocusThrowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.Melee => new MeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
         };

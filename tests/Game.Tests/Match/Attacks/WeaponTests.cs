@@ -81,6 +81,25 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(-1, false)]
+    public void A_lunge_carries_the_player_to_whom_it_hits(int ahead, bool hurts)
+    {
+        var eve = Join("Eve", "lion", new Vector3(0, 0, 2), SkillCategory.Spear);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(ahead * Vector2.UnitY, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(2);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.InRange(ahead * (eve.Seen["Eve"].Z - 2), 0.5f, 6);
+
+        var place = eve.Seen["Eve"].X;
+        eve.Run(1, 0);
+        _match.Wait(1);
+        Assert.True(eve.Seen["Eve"].X > place + 2);
+        Assert.Empty(_match.Errors);
+    }
+
     [Fact]
     public void Who_aims_too_long_throws_all_the_same()
     {
