@@ -73,6 +73,8 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
             SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.FocusThrow => new FocusThrowGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Melee => new MeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.BombRoll => new BombRollDamageGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.ArrowRain => new ArrowRainGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
         };

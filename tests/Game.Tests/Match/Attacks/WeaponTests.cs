@@ -81,6 +81,22 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
+    /// <summary>Ben stands six units away, and a wide bomb's way is twice as long.</summary>
+    [Theory]
+    [InlineData("elephant", SkillCategory.Bomb, 1, true)]
+    [InlineData("elephant", SkillCategory.Bomb, -1, false)]
+    [InlineData("owl", SkillCategory.Bow, 0.4f, true)]
+    [InlineData("owl", SkillCategory.Bow, -0.4f, false)]
+    public void What_rolls_or_rains_hurts_where_it_ends(string character, SkillCategory weapon, float push, bool hurts)
+    {
+        var eve = Join("Eve", character, new Vector3(6, 0, 6), weapon);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(-push * Vector2.UnitX, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(3);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(-1, false)]
