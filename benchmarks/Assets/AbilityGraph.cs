@@ -7,19 +7,6 @@ public sealed partial class AbilityGraph : DataAsset
 {
     [Field] public List<Node> Nodes = [];
 
-    public static AbilityGraph Sample(int nodes)
-    {
-        var graph = new AbilityGraph();
-        for (var i = 0; i < nodes; i++)
-        {
-            graph.Nodes.Add(i % 2 == 0
-                ? new DelayNode { Seconds = i, Next = [i + 1], Amount = new Port { Default = i } }
-                : new EffectNode { Effect = "Splash", Next = [i + 1, i + 2], Amount = new Port { Default = i, Sources = [i - 1] } });
-        }
-
-        return graph;
-    }
-
     public abstract partial class Node : IContentRecord
     {
         [Field] public List<int> Next = [];

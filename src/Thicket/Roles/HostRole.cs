@@ -17,16 +17,25 @@ internal static class HostRole
         using var window = new DesktopHost(program.Runtime, new WindowOptions());
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(), new QuenzaRoomRemote());
         var client = new GameNetworkClientLocal(player);
-        Play(program, server, client).Forget();
+        var play = Play(program, server, client);
         window.Run();
         client.Stop();
         server.StopServer();
-        return 0;
+        return play.IsFaulted ? 1 : 0;
     }
 
     private static async Task Play(MatchProgram program, GameNetworkServer server, GameNetworkClientLocal client)
     {
-        await program.ShowLoading();
-        await program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode);
+        try
+        {
+            await program.ShowLoading();
+            await program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            program.Runtime.Quit();
+            throw;
+        }
     }
 }

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Desktop;
 using Engine.Network;
 using Game.App;
+using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Metagame.Caches;
@@ -64,9 +65,17 @@ internal sealed class JoinRole : IGameNetworkClientObserver
     private void Leave(string title, string message)
     {
         if (_host.Window.IsOffscreen)
+        {
             _program.Runtime.Quit();
-        else
-            NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
+            return;
+        }
+
+        // The match stands still behind the message.
+        Behaviour? match = GameCore.Instance;
+        if (match.Exists())
+            match.Enabled = false;
+
+        NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
     }
 
     private async Task Join()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Foundation;
 using Game.Ui.Controls;
@@ -54,12 +55,20 @@ public sealed class JoystickTests : RuntimeTest
         Touch(TouchPhase.Ended, home + new Vector2(0, 400));
         Assert.Equal(Vector2.Zero, stick.Direction);
 
-        Runtime.Get<InputState>().SetKey(Key.A, true);
-        Frames(3);
-        Assert.True(stick.Direction.X < -0.999f);
-        Runtime.Get<InputState>().SetKey(Key.A, false);
-        Frames(3);
-        Assert.Equal(Vector2.Zero, stick.Direction);
+        PressA();
+        Runtime.Get<Screen>().Resize(800, 300, 96);
+        Frames(2);
+        PressA();
+
+        void PressA()
+        {
+            Runtime.Get<InputState>().SetKey(Key.A, true);
+            Frames(3);
+            Assert.True(stick.Direction.X < -0.999f);
+            Runtime.Get<InputState>().SetKey(Key.A, false);
+            Frames(3);
+            Assert.Equal(Vector2.Zero, stick.Direction);
+        }
     }
 
     private void Touch(TouchPhase phase, Vector2 position)

@@ -1,4 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
+using Game.Match.Abilities;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
@@ -12,6 +14,7 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
     private readonly SceneObject _playerObject = inputController.SceneObject;
     private readonly GameInventoryController? _inventoryController = inputController.GetComponent<GameInventoryController>();
     private readonly HealthController? _healthController = inputController.GetComponent<HealthController>();
+    private readonly AbilitySystem? _abilitySystem = inputController.GetComponent<AbilitySystem>();
     private readonly MovementController? _movementController = inputController.GetComponent<MovementController>();
     private readonly VisibilityController? _visibilityController = inputController.GetComponent<VisibilityController>();
 
@@ -46,9 +49,16 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
         AimShootCancelGameInput release =>
             new AimShootCancelGameInputSystem(inventory, inputController, release, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + release.DelayToHide },
         ShootGameInput shoot when inventory.HasSkillInSlot(shoot.SlotType) => CreateShootInputSystem(shoot, inventory),
+        SpecialGameInput special when IsAbility(inventory, out var skill) =>
+            new AbilitySystemSpecialGameInputSystem(_healthController, _abilitySystem!, skill, inventory, special, _playerObject, PlayerNetId),
+        CancelSkillGameInput when IsAbility(inventory, out var skill) => new AbilitySystemCancelGameInputSystem(skill, _abilitySystem!, _playerObject, PlayerNetId),
         BufferInput buffer => new BufferInputSystem(inputController, inventory, buffer, _playerObject, PlayerNetId),
         _ => null,
     };
+
+    /// <summary>The player's special is an ability graph.</summary>
+    private bool IsAbility(GameInventoryController inventory, [NotNullWhen(true)] out SkillProfile? skill) =>
+        inventory.TryGetSkillInSlot(InventorySlotType.Special, out skill) && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial && _abilitySystem.Exists();
 
     private ShootGameInputSystem CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory) =>
         new(_healthController, inventory, _visibilityController, shoot, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + shoot.ShootDelay };

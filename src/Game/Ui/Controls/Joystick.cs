@@ -20,7 +20,8 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     [Field] private float _handleLimit = 1;
     [Field] private bool _alwaysVisibles = true;
 
-    private Vector2 _backgroundStartCenter;
+    private Vector2 _backgroundStart;
+    private float? _ownScale;
 
     public event Action? OnPointerDownCallback;
     public event Action? OnPointerUpCallback;
@@ -43,7 +44,11 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     protected Vector2 InitialTouchPosition { get; private set; }
 
     /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
-    protected float ParentScale { get; set; } = 1;
+    protected float ParentScale
+    {
+        get => _ownScale ?? ScreenScale.Of(Runtime.Current.Get<Screen>());
+        set => _ownScale = value;
+    }
 
     protected float JoystickRadius { get; private set; } = 1;
 
@@ -53,9 +58,6 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     public void OnPointerDown(PointerEvent pointer)
     {
         IsPointerDown = true;
-        if (_backgroundStartCenter.LengthSquared() <= float.Epsilon)
-            _backgroundStartCenter = _background.Position.AsVector2();
-
         _background.SceneObject.SetActive(true);
         InitialTouchPosition = pointer.Position;
         OnPointerDownCallback?.Invoke();
@@ -93,7 +95,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     protected override void Awake()
     {
-        ParentScale = ScreenScale.Of(Runtime.Current.Get<Screen>());
+        _backgroundStart = _background.AnchoredPosition;
         JoystickRadius = _background.Rect.Width * 0.5f;
         if (!_alwaysVisibles)
             _background.SceneObject.SetActive(false);
@@ -150,9 +152,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     private void PointerUp()
     {
-        if (_backgroundStartCenter != Vector2.Zero)
-            _background.Position = new Vector3(_backgroundStartCenter, 0);
-
+        _background.AnchoredPosition = _backgroundStart;
         _handle.AnchoredPosition = Vector2.Zero;
         HidePointer();
         OnPointerUpCallback?.Invoke();

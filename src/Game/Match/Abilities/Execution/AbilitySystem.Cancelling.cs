@@ -89,7 +89,7 @@ public sealed partial class AbilitySystem
     private static int LeastTicks(RunningInstance instance)
     {
         if (!instance.TryGetData(NetworkDataType.MinCooldownPercentage, out float percentage))
-            return int.MinValue;
+            return 0;
 
         var milliseconds = percentage / Percent * instance.GetData<short>(NetworkDataType.Duration);
         return GameCore.ToTicks((int)MathF.Round(milliseconds));
