@@ -3,6 +3,7 @@ using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Tests.Match.Movement;
 
 namespace Game.Tests.Match.Health;
@@ -100,11 +101,9 @@ public sealed class LifeTests
         match.World.Server.Run(() => fallen.TakeDamage(9999, match.Characters[1].SceneObject, ChangeHealthOrigin.DamageBow, false, false));
         match.World.Ticks(2);
         var place = fallen.Transform.Position;
-        for (var i = 0; i < 20; i++)
-        {
-            match.Steer(0, Vector2.UnitX);
-            match.World.Ticks(1);
-        }
+        var owner = host ? match.World.Server : match.World.Clients[0];
+        var input = owner.Find(fallen).GetComponent<GameInputController>()!;
+        match.World.Ticks(20, () => input.MoveInputState = new MoveGameInput(Vector2.UnitX, owner.Tick + GameConstants.InputDelay));
 
         Assert.Equal(place, fallen.Transform.Position);
         Assert.All(match.World.Sides, side => Assert.True(side.Run(side.Find(fallen).IsReallyDead)));
