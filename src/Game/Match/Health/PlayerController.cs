@@ -30,6 +30,12 @@ public partial class PlayerController : GameNetworkBehaviour
     /// <summary>Whose minion or child it is; 0 for a player of its own.</summary>
     [Sync] public partial uint ParentNetId { get; set; }
 
+    /// <summary>The player's weapon carries poison, for everybody to see.</summary>
+    [Sync] public partial bool HasPoisonWeaponBuff { get; set; }
+
+    /// <summary>What the player's map shows beyond the usual.</summary>
+    [Sync] public partial MiniMapModifier MiniMapModifier { get; private set; }
+
     /// <summary>On the server, gives the player a profile.</summary>
     public void SetupProfile(PlayerProfile profile)
     {
@@ -42,6 +48,13 @@ public partial class PlayerController : GameNetworkBehaviour
     {
         if (Profile is { } profile)
             ProfileData = profile.GetProfileData();
+    }
+
+    /// <summary>On the server, changes what the player's map shows.</summary>
+    public void UpdateMinimapModifier(MiniMapModifier modifier)
+    {
+        if (ServerOnly())
+            MiniMapModifier = modifier;
     }
 
     protected override void StartClientCallback() => ReadProfile();

@@ -46,7 +46,7 @@ internal sealed class HealthWorld : IDisposable
             ContentTypes.Include(typeof(Diary).Assembly);
             Assert.Empty(AssetDatabase.Current.Open(_folder, "Heroes").Check());
         });
-        foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character" })
+        foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character", "DroppableController" })
             Match.Register(template);
 
         Match.Register("Referee", static referee => referee.AddComponent<Whistle>());

@@ -74,11 +74,7 @@ public sealed class EffectTests
         world.Match.Ticks(2);
         Assert.Equal("Snowball:2 Snowball:4 Snowball:2 Snowball:0", world.Shown());
 
-        void Throw(uint thrower) => world.Match.Server.Run(() => world.Carrier.Add(
-            world.Asset<StatusBehaviour>("Snow"),
-            duration: null,
-            thrower,
-            new Dictionary<string, float> { [StatusAttributes.Value] = 2, [StatusAttributes.AttackerId] = thrower },
-            EffectType.None));
+        void Throw(uint thrower) =>
+            world.Add("Snow", ticks: null, thrower, EffectType.None, (StatusAttributes.Value, 2), (StatusAttributes.AttackerId, thrower));
     }
 }

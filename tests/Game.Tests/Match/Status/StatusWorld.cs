@@ -31,6 +31,8 @@ internal sealed class StatusWorld : IDisposable
                 <NetworkIdentity/>
                 <PlayerController/>
                 <SphereCollider/>
+                <HealthController maxHealth="100"/>
+                <DamageController/>
                 <StatusSystem config="@Config"/>
                 <StatusShootProvider/>
                 <ProjectileStatusController/>
@@ -58,10 +60,13 @@ internal sealed class StatusWorld : IDisposable
     public float Power(MatchSide? side = null, string value = "Power") =>
         (side ?? Match.Server).Run(() => (side ?? Match.Server).Find(Carrier).GetValue(Asset<StatusValue>(value)));
 
-    /// <summary>Applies a status to the carrier; what an application brings is written as "key: value, …".</summary>
+    /// <summary>Applies a status to the carrier.</summary>
     public IStatusBehaviourInstance? Add(string status, int? ticks = null, uint? source = null, float? value = null, EffectType effect = EffectType.None) =>
+        Add(status, ticks, source, effect, value is { } given ? [(StatusAttributes.Value, given)] : []);
+
+    public IStatusBehaviourInstance? Add(string status, int? ticks, uint? source, EffectType effect, params (string Name, float Value)[] attributes) =>
         Match.Server.Run(() => Carrier.Add(
-            Asset<StatusBehaviour>(status), ticks, source, value is { } given ? new Dictionary<string, float> { [StatusAttributes.Value] = given } : null, effect));
+            Asset<StatusBehaviour>(status), ticks, source, attributes.ToDictionary(static attribute => attribute.Name, static attribute => attribute.Value), effect));
 
     public void Remove(string status, uint? source = null) => Match.Server.Run(() =>
     {

@@ -1,0 +1,13 @@
+using Engine;
+using Game.Match.Characters;
+
+namespace Game.Match.Health;
+
+/// <summary>Sets off skills when the player uses a skill or hits somebody with it.</summary>
+public sealed partial class HitCategoryPlayerWeaponTriggerBehaviour : TriggerBehaviour<FirstHitPlayerData>, IHitCategory, ISkill
+{
+    public void OnHitCategory(SkillCategory skillCategory) => CheckTrigger(new FirstHitPlayerData(skillCategory, SkillUseEvent: false));
+
+    public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick) =>
+        CheckTrigger(new FirstHitPlayerData(skillProfile.Category, SkillUseEvent: true));
+}

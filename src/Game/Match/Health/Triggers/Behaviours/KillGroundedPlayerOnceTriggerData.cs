@@ -1,0 +1,6 @@
+using Engine;
+
+namespace Game.Match.Health;
+
+/// <summary>A player has killed another one or knocked him down.</summary>
+public readonly record struct KillGroundedPlayerOnceTriggerData(SceneObject PlayerKilledSceneObject, bool TriggerByOnGround);

@@ -1,0 +1,22 @@
+using Engine;
+using Game.Match.Characters;
+
+namespace Game.Match.Health;
+
+/// <summary>The first hit after a weapon was used.</summary>
+public sealed partial class FirstHitWeaponTriggerChecker : GenericTriggerChecker<HitCategoryPlayerWeaponTriggerBehaviour, FirstHitPlayerData>
+{
+    private readonly HashSet<SkillCategory> _usedSkills = [];
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in FirstHitPlayerData happened)
+    {
+        if (!happened.Category.IsWeaponSkill())
+            return false;
+
+        if (!happened.SkillUseEvent)
+            return _usedSkills.Remove(happened.Category);
+
+        _usedSkills.Add(happened.Category);
+        return false;
+    }
+}

@@ -1,0 +1,13 @@
+using Engine;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Flow;
+
+namespace Game.Match.Health;
+
+/// <summary>The players gather for the match.</summary>
+public sealed partial class MatchStartTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
+{
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in int happened) =>
+        GameCore.Instance!.RefereeHolder is { IsStarted: true, MatchReferee.State: not MatchState.PreLobby };
+}
