@@ -8,7 +8,7 @@ using Game.Match.Health;
 namespace Game.Foundation;
 
 /// <summary>Creates the objects of matches.</summary>
-public sealed class SceneObjectFactory(IAssetBundleWrapper assetBundleWrapper, GameConfig gameConfig) : AbstractSceneObjectFactory(assetBundleWrapper)
+public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWrapper, GameConfig gameConfig) : AbstractSceneObjectFactory(assetBundleWrapper)
 {
     /// <summary>What all characters are made from, those that nobody plays among them; some may share one.</summary>
     public IEnumerable<SceneObject> PlayerControllerTemplates =>

@@ -50,6 +50,9 @@ public sealed class GameConfig
 
     public IceHelperData? IceHelperData => Load<IceHelperData>("IceHelperData");
 
+    /// <summary>Whose carrier wins more from those whom he kills.</summary>
+    public StatusBehaviour? LuckyDropStatus => Load<StatusBehaviour>("LuckyDropStatusBehaviour");
+
     /// <summary>The selected ruleset; matches work on copies of it.</summary>
     public RulesetData? ActualRuleset { get; set; }
 

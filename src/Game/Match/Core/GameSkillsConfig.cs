@@ -34,6 +34,8 @@ public sealed class GameSkillsConfig
         }
     }
 
+    public bool HasCategory(SkillCategory category) => _subCategories.ContainsKey(category);
+
     /// <summary>The kinds of a category in the order of the asset, which may hold one more than once.</summary>
     public IReadOnlyList<(SkillSubCategory SubCategory, int AbilityId)> GetSubcategories(SkillCategory category) => _subCategories[category];
 

@@ -8,6 +8,7 @@ using Game.Match.Input;
 using Game.Match.Network;
 using Game.Match.World;
 using Game.Ui.Loading;
+using MatchType = Game.App.MatchType;
 
 namespace Game.Match.Flow;
 
@@ -46,7 +47,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         var holders = CreateHolderCollection();
         GameCore.Instance!.SetupClient(
             gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
         return holders;
     }
 
@@ -72,7 +73,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         var ruleset = CopyRuleset(gameMode);
         GameCore.Instance!.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
         ShowMatch(holders);
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
@@ -110,7 +111,22 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         var start = Runtime.Current.Options.RealClock.Seconds;
         await LoadArena(sceneName);
         ParticleSystemFactory.Setup();
+        sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
+    }
+
+    private GamePoolConfig PoolSizes()
+    {
+        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var isLocal = GameCore.IsServer;
+        var type = ruleset switch
+        {
+            RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
+            { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
+            _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
+        };
+        var sizes = gameConfig.AllGamePools!.GetPoolConfig(type);
+        return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 
     private HolderCollection CreateHolderCollection() =>

@@ -3,6 +3,7 @@ using Engine.Network;
 using Game.Match.Core;
 using Game.Match.Health;
 using Game.Match.Network;
+using Game.Match.World;
 
 namespace Game.Match.Flow;
 
@@ -13,6 +14,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private readonly HashSet<IMatchRefereeObserver> _matchRefereeObservers = [];
     private GameNetworkServer _networkServer = null!;
     private MatchSpawnerServer? _spawnerServer;
+    private List<DroppableController> _initialDroppables = [];
     private int _tickFirstPlayerConnect;
 
     /// <summary>How far the match is.</summary>
@@ -40,6 +42,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public void SetupServer(MatchSpawnerServer spawner)
     {
         _spawnerServer = spawner;
+        _initialDroppables = spawner.SpawnDroppables();
         SendSceneToConnectedPlayers();
     }
 
@@ -105,12 +108,24 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         GameCore.Instance!.GameInputProcessor.Clear();
         StartTime = StartTime with { StartMatchTick = Tick };
         ChangeState(MatchState.Running);
+        EnableDroppables();
         NotifyMatchStarted(isServer: true);
         foreach (var player in PlayersCollection.RealPlayersPool.Players)
             SendInitialData(player);
 
         if (IsDedicatedServer)
             ReportStart();
+    }
+
+    private void EnableDroppables()
+    {
+        foreach (var droppable in _initialDroppables)
+        {
+            if (droppable.Exists())
+                droppable.EnableCollider(true);
+        }
+
+        _initialDroppables.Clear();
     }
 
     private void ReportStart()

@@ -4,7 +4,9 @@ using Engine.Network;
 using Game.Foundation;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.World;
 using Game.Presentation.Characters;
+using Game.Presentation.Droppables;
 
 namespace Game.Match.Flow;
 
@@ -13,14 +15,22 @@ public sealed class MatchSpawnerClient
 {
     private readonly MainPlayerHolder _mainPlayerHolder;
 
-    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
+    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, MainPlayerHolder mainPlayerHolder)
     {
         _mainPlayerHolder = mainPlayerHolder;
         foreach (var name in (string[])["MatchReferee", "MovementSync"])
             Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
 
+        var skills = gameConfig.SkillsConfig;
+        Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
             Register(template, SetupPlayer, RemovePlayer);
+
+        void SetupDroppable(SceneObject droppable)
+        {
+            droppable.AddComponent<DroppableRendererController>().Setup(sceneObjectFactory, skills, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
+            droppable.AddComponent<DroppableSoundController>();
+        }
     }
 
     /// <summary>A remote client makes the object itself; a host shares the server's and only gets the rest.</summary>
@@ -36,6 +46,18 @@ public sealed class MatchSpawnerClient
             setup(made);
             return made;
         }
+    }
+
+    /// <summary>Gives back what was drawn for an object before that goes.</summary>
+    private static void Remove(SceneObject leaving)
+    {
+        if (!leaving.Exists())
+            return;
+
+        foreach (var controller in leaving.GetComponents<IBaseRendererController>())
+            controller.DestroyRenderer();
+
+        leaving.Destroy();
     }
 
     private void SetupPlayer(SceneObject player)

@@ -8,7 +8,7 @@ using Protos;
 namespace Game.Match.Flow;
 
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
-public sealed class MatchSpawnerServer
+public sealed partial class MatchSpawnerServer
 {
     /// <summary>Marks where players begin in an arena.</summary>
     private const string SpawnPointTag = "SpawnPoint";

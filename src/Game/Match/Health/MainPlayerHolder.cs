@@ -2,6 +2,7 @@ using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Input;
+using Game.Match.World;
 
 namespace Game.Match.Health;
 
@@ -14,6 +15,8 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
     public GameInventoryHolder InventoryHolder { get; } = inventoryHolder;
 
     public GameMovementHolder MovementHolder { get; } = movementHolder;
+
+    public GameVisibilityHolder VisibilityHolder { get; } = new();
 
     public List<SceneObject> SpawnedPlayers { get; } = [];
 
@@ -39,6 +42,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
         InputHolder.Behaviour = PartOf<GameInputController>(player);
         InventoryHolder.Behaviour = PartOf<GameInventoryController>(player);
         MovementHolder.Behaviour = PartOf<MovementController>(player);
+        VisibilityHolder.Behaviour = PartOf<VisibilityController>(player);
     }
 
     private static T? PartOf<T>(SceneObject? player) where T : GameNetworkBehaviour => player.Exists() ? player.GetComponent<T>() : null;

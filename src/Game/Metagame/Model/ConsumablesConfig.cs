@@ -24,6 +24,8 @@ public sealed partial class ConsumablesConfig : DataAsset
     public static ConsumablesConfig I =>
         AssetDatabase.Current.Load<ConsumablesConfig>() ?? throw new InvalidOperationException("There are no consumables.");
 
+    public IReadOnlyDictionary<SkillRarity, List<SkillObject>> ConsumablesByRarity => _consumablesByRarity;
+
     /// <summary>A consumable for a drop, which carries no rarity.</summary>
     public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForDrop()
     {

@@ -7,5 +7,5 @@ public sealed partial class Seen : VisibilityController
 {
     public VisibilityStatus Status { get; set; } = VisibilityStatus.Visible;
 
-    public override VisibilityStatus IsVisibleBy(VisibilityController other) => Status;
+    public override VisibilityStatus IsVisibleBy(VisibilityController? other) => Status;
 }

@@ -20,12 +20,12 @@ public sealed class DropTests
         world.Add("Trap");
         world.OnServer(static fighter => fighter.OnDied(null, ChangeHealthOrigin.DamageBow));
 
-        Assert.Equal(["RareBow", "Consumable"], world.Booty.Select(static booty => FighterWorld.NameOf(booty.Skill)));
-        Assert.All(world.Booty, static booty => Assert.Equal((DropOrigin.Death, 0u), (booty.Origin, booty.OriginNetId)));
+        Assert.Equal(["RareBow", "Consumable"], world.Booty.Select(static booty => FighterWorld.NameOf(booty.SkillProfile)));
+        Assert.All(world.Booty, static booty => Assert.Equal((DropOrigin.Death, 0u), (booty.DropOrigin, booty.DropOriginPlayerId)));
         Assert.Equal("1:Special 2:RareBow 3:Bomb 5:Consumable", FighterWorld.Held(world.Fighter));
 
         // Whoever picks the trap up does not use that of the dead, who may return.
-        world.Booty[1].Skill.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
+        world.Booty[1].SkillProfile!.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
         Assert.Equal(2, world.OnServer(static fighter => fighter.CheckForCharges(InventorySlotType.FirstConsumable)));
     }
 
@@ -37,7 +37,7 @@ public sealed class DropTests
         world.Add("Bomb", SkillRarity.Unique);
         world.Add("Bandage");
         world.OnServer(static fighter => fighter.RespawnDrop());
-        Assert.Equal("UniqueBomb", Assert.Single(world.Booty.Select(static booty => FighterWorld.NameOf(booty.Skill))));
+        Assert.Equal("UniqueBomb", Assert.Single(world.Booty.Select(static booty => FighterWorld.NameOf(booty.SkillProfile))));
         Assert.Equal("1:Special 8:MedKit", FighterWorld.Held(world.Fighter));
 
         world.OnServer(static fighter => fighter.ResetWeapon());

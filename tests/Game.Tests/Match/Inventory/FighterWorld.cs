@@ -4,6 +4,7 @@ using Game.Foundation;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.World;
 
 namespace Game.Tests.Match.Inventory;
 
@@ -32,7 +33,6 @@ internal sealed class FighterWorld : IDisposable
         ("Fighter", Template("GameInventoryController", "<initialInventorySkills><item skillObject='@Leap' rarity='Common'/></initialInventorySkills>")),
         ("Guard", Template("GuardInventoryController spearSkillBehaviour='@SpearStyle' bowSkillBehaviour='@BowStyle'", "")),
         ("Volcano", Template("LavaBombSpawnerInventoryController lavaBombSkillBehaviour='@LavaStyle'", "")),
-        ("DroppableController", "<Template><NetworkIdentity/><Booty/></Template>"),
     ];
 
     private readonly string _folder = Directory.CreateTempSubdirectory("fighters").FullName;
@@ -82,7 +82,8 @@ internal sealed class FighterWorld : IDisposable
 
     public T OnOwner<T>(Func<GameInventoryController, T> function) => Match.Clients[0].Run(() => function(Own));
 
-    public IReadOnlyList<Booty> Booty => Match.Server.Run(static () => Runtime.Current.Scenes.FindAll<Booty>());
+    /// <summary>What lies on the ground.</summary>
+    public IReadOnlyList<DroppableController> Booty => Match.Server.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
 
     /// <summary>An asset of the fighters' own content, as the current side knows it.</summary>
     public static T? Load<T>(string name) where T : class => AssetDatabase.Current.Find("Fighters")!.Load<T>(name);
@@ -101,8 +102,10 @@ internal sealed class FighterWorld : IDisposable
     }
 
     private static string Template(string inventory, string content) => $"""
-        <Template>
+        <Template layer="Player">
           <NetworkIdentity/>
+          <CapsuleCollider/>
+          <Rigidbody/>
           <PlayerController/>
           <HealthController maxHealth='1000'/>
           <StatusSystem config='@Statuses'/>
@@ -125,8 +128,9 @@ internal sealed class FighterWorld : IDisposable
             side.Bundle[name] = content.Load<StatusValue>(name)!;
 
         side.Bundle["SkillsConfigData"] = content.Load<SkillsConfigObject>("SkillsConfigData")!;
-        side.Bundle["DroppableController"] = content.Load<SceneObject>("DroppableController")!;
-        foreach (var template in new[] { "Fighter", "Guard", "Volcano", "DroppableController" })
+        foreach (var template in new[] { "Fighter", "Guard", "Volcano" })
             side.Register(content.Load<SceneObject>(template)!);
+
+        side.Register(AssetDatabase.Current.Load<SceneObject>("DroppableController")!);
     }
 }

@@ -48,7 +48,7 @@ public sealed class GuardTests
             Assert.Equal("", world.Add(guard, skill));
 
         world.Match.Server.Run(() => guard.OnDied(hasKiller ? world.Fighter.SceneObject : null, ChangeHealthOrigin.DamageBow));
-        var found = string.Join(' ', world.Booty.Select(static booty => FighterWorld.NameOf(booty.Skill)).Order(StringComparer.Ordinal));
+        var found = string.Join(' ', world.Booty.Select(static booty => FighterWorld.NameOf(booty.SkillProfile)).Order(StringComparer.Ordinal));
         Assert.Contains(found, left.Split('|'));
     }
 

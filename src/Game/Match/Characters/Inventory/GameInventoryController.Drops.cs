@@ -1,9 +1,7 @@
-using System.Numerics;
 using Engine;
 using Engine.Network;
 using Game.Foundation;
 using Game.Match.Core;
-using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.World;
 using Game.Presentation.Effects;
@@ -12,9 +10,6 @@ namespace Game.Match.Characters;
 
 public partial class GameInventoryController
 {
-    private const float DropRadius = 6;
-    private const float DroppableRadius = 1.5f;
-
     [Field] private ScriptableEvent? _firstConsumableDropEvent;
     [Field] private ScriptableEvent? _secondConsumableDropEvent;
     [Field] private ScriptableEvent? _thirdConsumableDropEvent;
@@ -41,7 +36,7 @@ public partial class GameInventoryController
         if (skill.SkillData.Has<bool>(NetworkDataType.GivenSkill))
             skill.SkillData.Set(false, NetworkDataType.GivenSkill);
 
-        PlaceDroppable(CopyOf(skill), origin, playerId);
+        DroppableSpawner.Drop(CopyOf(skill), Transform.Position, origin, playerId);
         OnDropSkill?.Invoke(SceneObject, skill);
     }
 
@@ -49,7 +44,7 @@ public partial class GameInventoryController
     public void DropSkillByRarity(SkillObject skillObj, SkillRarity rarity)
     {
         if (GameCore.IsServer && skillObj.GetSkillProfile(rarity) is { } skill)
-            PlaceDroppable(skill, DropOrigin.Death, 0);
+            DroppableSpawner.Drop(skill, Transform.Position, DropOrigin.Death);
     }
 
     public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
@@ -124,16 +119,5 @@ public partial class GameInventoryController
         };
         if (dropEvent.Exists())
             dropEvent.Invoke(new GameplayUIEventParams(effect));
-    }
-
-    private void PlaceDroppable(SkillProfile skill, DropOrigin origin, uint playerId)
-    {
-        var from = Transform.Position;
-        var occupied = GameplayHelper.CombineMask(GameplayHelper.DroppableMask, GameplayHelper.PlayerMask);
-        var place = PhysicsHelper.GetRandomPointInPlane(from, DropRadius, occupied, DroppableRadius, _random, GameplayHelper.ObstacleHitMask);
-        var droppable = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(place, Quaternion.Identity);
-        droppable.SetSkillProfile(skill, origin, playerId);
-        ServerSpawnController.SpawnObject(droppable.SceneObject);
-        droppable.OnPlayerDiedDrop(place, from);
     }
 }

@@ -12,6 +12,9 @@ public partial class GameInventoryController
 
     private int _ticksToCollectItem = 90;
 
+    /// <summary>On a client, the last thing that the owner stood on.</summary>
+    public SkillProfile? DroppableInGround { get; set; }
+
     /// <summary>How long the owner has to stand on something that lies in the arena until it has it.</summary>
     public int GetDroppableTicksToCollect(SkillProfile? skillProfile, DropOrigin dropOrigin, uint dropOriginNetId)
     {

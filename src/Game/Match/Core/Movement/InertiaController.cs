@@ -31,6 +31,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private MovementController _movementController = null!;
     private PlayerLatencyController? _latencyController;
     private BiomeController? _biomeController;
+    private GameInventoryController? _inventory;
     private IIce[] _observers = [];
     private IceHelperData? _iceHelper;
     private float _playerRadius;
@@ -109,6 +110,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
         _movementController = GetComponent<MovementController>()!;
         _latencyController = GetComponent<PlayerLatencyController>();
         _biomeController = GetComponent<BiomeController>();
+        _inventory = GetComponent<GameInventoryController>();
         _playerRadius = GetComponent<CapsuleCollider>()!.Radius;
         _iceHelper = GameCore.Config.IceHelperData;
         if (_iceHelper.Exists())
@@ -131,7 +133,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
         var found = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(
             Transform.Position, _playerRadius, _droppableCollidersOnPlayer.AsSpan(), GameplayHelper.DroppableMask);
         foreach (var collider in _droppableCollidersOnPlayer.AsSpan(0, found))
-            _isOnTopOfEligibleDroppable |= collider.GetComponent<DroppableController>() is { } droppable && droppable.IsEligibleFor(SceneObject);
+            _isOnTopOfEligibleDroppable |= collider.GetComponent<DroppableController>() is { } droppable && droppable.IsEligibleInventory(_inventory);
     }
 
     private void Slide()

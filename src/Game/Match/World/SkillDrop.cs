@@ -1,0 +1,12 @@
+using Engine;
+using Game.Match.Characters;
+
+namespace Game.Match.World;
+
+/// <summary>A skill that falls when its owner dies, and in which rarity.</summary>
+public partial record struct SkillDrop
+{
+    [Field] public SkillObject SkillObject { get; set; }
+
+    [Field] public SkillRarity Rarity { get; set; }
+}

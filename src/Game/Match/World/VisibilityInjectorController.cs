@@ -1,0 +1,43 @@
+using Engine;
+using Game.Foundation;
+using Game.Match.Core;
+
+namespace Game.Match.World;
+
+/// <summary>A bush, a house or anything else that hides who is in it.</summary>
+public sealed partial class VisibilityInjectorController : Behaviour, IBiomeTrigger
+{
+    [Field] private VisibilityConfig _configuration = null!;
+
+    private CollisionTriggerController _collisionTrigger = null!;
+
+    public void OnBiomeEnter(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
+            visibility.InjectConfiguration(_configuration);
+    }
+
+    public void OnBiomeExit(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
+            visibility.RemoveConfiguration(_configuration.Id);
+    }
+
+    protected override void Start()
+    {
+        _collisionTrigger = SceneObject.GetOrAddComponent<CollisionTriggerController>();
+        _collisionTrigger.OnCollisionTriggerEnter += OnBiomeEnter;
+        _collisionTrigger.OnCollisionTriggerExit += OnBiomeExit;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_collisionTrigger.Exists())
+        {
+            foreach (var (_, collider) in _collisionTrigger.GetAllInsideColliders(-1))
+                OnBiomeExit(collider.SceneObject);
+        }
+
+        base.OnDestroy();
+    }
+}
