@@ -33,14 +33,11 @@ internal sealed class ArenaVisit : Behaviour
         assets.Watch(assets.Main);
         assets.Reloaded += asset =>
         {
-            // The scene holds copies of its sections and props, so it is read again after them.
-            if (asset is SceneContent && loading.IsDone)
-            {
-                Runtime.Current.Scenes.UnloadNow(loading.Scene);
-                loading = Runtime.Current.Scenes.Load(name);
-            }
-            else if (asset is Engine.SceneObject or Model)
-                assets.Reload(assets.Main, FileOf(assets.Main, name));
+            if (asset is not SceneContent || !loading.IsDone)
+                return;
+
+            Runtime.Current.Scenes.UnloadNow(loading.Scene);
+            loading = Runtime.Current.Scenes.Load(name);
         };
 
         // Whoever compares two pictures wants to see what changed in the arena.
@@ -49,9 +46,6 @@ internal sealed class ArenaVisit : Behaviour
         new SceneObject("Visit").AddComponent<ArenaVisit>();
         return true;
     }
-
-    private static string FileOf(Bundle content, string name) =>
-        Path.GetRelativePath(content.Location, Directory.GetFiles(content.Location, name + ".xml", SearchOption.AllDirectories)[0]).Replace('\\', '/');
 
     protected override void Awake()
     {

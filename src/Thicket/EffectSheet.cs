@@ -22,10 +22,10 @@ internal sealed class EffectSheet : Behaviour
     private float _played;
     private bool _moves;
 
-    public static EffectSheet? Show(string name)
+    public static bool Show(string name)
     {
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists())
-            return null;
+            return false;
 
         var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(80, 80);
@@ -38,9 +38,8 @@ internal sealed class EffectSheet : Behaviour
         camera.Transform.Rotation = Rotation.FromEuler(40, 0, 0);
         camera.Transform.Position = new Vector3(0, 0.9f, 0) - camera.Transform.Forward * 9.5f;
 
-        var sheet = new SceneObject("Effect").AddComponent<EffectSheet>();
-        sheet.Prepare(template);
-        return sheet;
+        new SceneObject("Effect").AddComponent<EffectSheet>().Prepare(template);
+        return true;
     }
 
     /// <summary>Plays the effect once and writes pictures of it side by side.</summary>

@@ -16,7 +16,6 @@ internal static class Soundboard
             return false;
 
         AudioSystem.Current.AddBank(name, bank).Forget();
-        AssetDatabase.Current.Watch(AssetDatabase.Current.Main);
         var board = AssetDatabase.Current.Load<SceneObject>("Soundboard")!.Instantiate();
         board.Transform.Find("Title")!.GetComponent<Text>()!.Value = name;
         var grid = board.Transform.Find("Events")!.SceneObject;

@@ -28,8 +28,7 @@ internal static class ViewContent
         using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
         ShownLanguage.Start(language);
         var name = FindName(AssetDatabase.Current.Main, arguments[0]);
-        var effect = EffectSheet.Show(name);
-        if (!effect.Exists() && !Show(name))
+        if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
             return 1;
@@ -42,7 +41,7 @@ internal static class ViewContent
         }
 
         runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
-        if (effect.Exists())
+        if (runtime.Scenes.FindFirst<EffectSheet>() is { } effect)
         {
             effect.Save(host.Device, file);
             return 0;
@@ -64,23 +63,14 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => ArenaVisit.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
+    private static bool Show(string name) => EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
 
     private static bool ShowScreen(string name)
     {
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
-        var shown = template.Instantiate();
-        AssetDatabase.Current.Watch(AssetDatabase.Current.Main);
-        AssetDatabase.Current.Reloaded += asset =>
-        {
-            if (!ReferenceEquals(asset, template))
-                return;
-
-            shown.DestroyNow();
-            shown = template.Instantiate();
-        };
+        template.Instantiate();
         return true;
     }
 

@@ -52,6 +52,9 @@ public sealed partial class AssetDatabase
         var entries = Candidates(reader.Bundle, name);
         foreach (var entry in entries)
         {
+            if (reader.Entry is { } user)
+                entry.Users.Add(user);
+
             var asset = Load(entry);
             if (asset.Exists() && ContentReader.Convert(asset, type) is { } fitting)
             {

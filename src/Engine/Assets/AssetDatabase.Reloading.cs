@@ -40,9 +40,15 @@ public sealed partial class AssetDatabase
         _watchers.Add(watcher);
     }
 
-    /// <summary>Reads a file again. A broken one leaves what is loaded as it was, and its problems in the log.</summary>
-    public void Reload(Bundle bundle, string path)
+    /// <summary>Reads a file again, and those that copied from it. A broken one leaves what is loaded as it was, and its problems in the log.</summary>
+    public void Reload(Bundle bundle, string path) => Reload(bundle, path, []);
+
+    private void Reload(Bundle bundle, string path, HashSet<(Bundle Bundle, string Path)> done)
     {
+        if (!done.Add((bundle, path)))
+            return;
+
+        var outdated = new HashSet<AssetEntry>();
         bundle.RefreshIndex();
         foreach (var entry in bundle.Entries.Where(entry => entry.Path == path).ToArray())
         {
@@ -68,7 +74,13 @@ public sealed partial class AssetDatabase
             }
 
             Reloaded?.Invoke(entry.Asset!);
+            // Others see changes of the same object, but neither another object nor what they copied from a template.
+            if (loaded is SceneObject || entry.Asset != loaded)
+                outdated.UnionWith(entry.Users);
         }
+
+        foreach (var user in outdated)
+            Reload(user.Bundle, user.Path, done);
     }
 
     private static void TakeOver(EngineObject loaded, EngineObject fresh)

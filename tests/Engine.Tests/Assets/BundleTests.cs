@@ -173,6 +173,18 @@ public sealed class BundleTests : ContentFolderFixture
     }
 
     [Fact]
+    public void WhatWasCopiedFromAChangedTemplateFollowsIt()
+    {
+        Write("Door.xml", "<Template><SampleDoor width=\"1\"/></Template>");
+        Write("Gate.xml", "<Template template=\"@Door\"/>");
+        Write("Wall.xml", "<Template><Object name=\"Left\" template=\"@Gate\"/></Template>");
+        var wall = Assets.Load<SceneObject>("Wall")!;
+        Write("Door.xml", "<Template><SampleDoor width=\"2\"/></Template>");
+        Assets.Reload(Assets.Main, "Door.xml");
+        Assert.Equal(2, wall.GetComponentInChildren<SampleDoor>()!.Width);
+    }
+
+    [Fact]
     public void SavedFilesAreFollowedWhileTheProgramRuns()
     {
         Write("Config.xml", "<SampleAsset title=\"old\"/>");

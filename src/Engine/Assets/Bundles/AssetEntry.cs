@@ -25,6 +25,9 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
 
     public bool IsLoading { get; set; }
 
+    /// <summary>The assets that refer to it or hold a copy.</summary>
+    public HashSet<AssetEntry> Users { get; } = [];
+
     /// <summary>The loaded object, as long as anyone holds it; while it loads, the unfinished one.</summary>
     public EngineObject? Asset
     {
