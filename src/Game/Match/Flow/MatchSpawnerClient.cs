@@ -77,6 +77,7 @@ public sealed class MatchSpawnerClient
     private void SetupPlayer(SceneObject player)
     {
         player.AddComponent<PlayerRendererController>();
+        player.AddComponent<PlayerConcealmentController>();
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
             dependent.SetupMainPlayerHolder(_mainPlayerHolder);
