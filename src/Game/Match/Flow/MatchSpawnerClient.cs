@@ -75,6 +75,7 @@ public sealed class MatchSpawnerClient
     private void SetupPlayer(SceneObject player)
     {
         player.AddComponent<PlayerRendererController>();
+        player.AddComponent<RevivalRendererController>().Setup(_mainPlayerHolder);
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
             dependent.SetupMainPlayerHolder(_mainPlayerHolder);
@@ -86,6 +87,6 @@ public sealed class MatchSpawnerClient
             return;
 
         _mainPlayerHolder.SetupUnspawnedPlayer(player);
-        player.Destroy();
+        Remove(player);
     }
 }
