@@ -26,6 +26,8 @@ public sealed class MatchSpawnerClient
             Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
 
         Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<TimeBombInflictDamageController>()!, static made => made.AddComponent<TimeBombRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<FocusThrowController>()!, static made => made.AddComponent<FocusThrowRendererController>(), RemoveLater);
         var skills = gameConfig.SkillsConfig;
         Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
@@ -76,6 +78,7 @@ public sealed class MatchSpawnerClient
     {
         player.AddComponent<PlayerRendererController>();
         player.AddComponent<RevivalRendererController>().Setup(_mainPlayerHolder);
+        player.AddComponent<PlayerConcealmentController>();
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
             dependent.SetupMainPlayerHolder(_mainPlayerHolder);

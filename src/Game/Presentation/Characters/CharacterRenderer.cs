@@ -35,6 +35,8 @@ public sealed partial class CharacterRenderer : Behaviour
     private static readonly int Move = Animator.HashOf("Move");
     private static readonly int Shooting = Animator.HashOf("FirstWeapon");
     private static readonly int HitReaction = Animator.HashOf("Hit");
+    private static readonly int SpecialStart = Animator.HashOf("SpecialStart");
+    private static readonly int SpecialComplexity = Animator.HashOf("SpecialComplexity");
 
     private Animator _animator = null!;
     private CharacterSteps _steps = null!;
@@ -48,6 +50,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private Vector2 _velocity;
     private Vector2 _velocityChange;
     private Vector2? _aim;
+    private CharacterConcealment _concealment = null!;
     private bool _isSwimming;
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
@@ -97,6 +100,13 @@ public sealed partial class CharacterRenderer : Behaviour
     /// <summary>Lays the animal on its side, or lets it stand up.</summary>
     public bool IsDown { get; set; }
 
+    /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
+    public void UseSpecial(int movement)
+    {
+        _animator.SetFloat(SpecialComplexity, movement);
+        _animator.Play(SpecialStart);
+    }
+
     /// <summary>Shows the animal and what is written above it, or hides both.</summary>
     public void SetVisible(bool visible)
     {
@@ -127,6 +137,15 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _label.SetHealthVisible(true);
         _label.SetHealth(health, maxHealth);
+    }
+
+    /// <summary>Fades the animal, at 0 with everything that would give it away.</summary>
+    public void SetOpacity(float opacity)
+    {
+        _concealment.SetOpacity(opacity);
+        _walker.Enabled = _steps.Enabled = opacity > 0;
+        if (_label.Exists())
+            _label.SetOpacity(opacity > 0 ? 1 : 0);
     }
 
     /// <summary>Stands where the character stands now, without running there.</summary>
@@ -165,7 +184,9 @@ public sealed partial class CharacterRenderer : Behaviour
         var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
         Body.SetPose(_position.CurrentValue + lean with { Y = height }, rotation);
         Animate();
-        _steps.Follow(_position.CurrentValue, _velocity.Length());
+        if (_steps.Enabled)
+            _steps.Follow(_position.CurrentValue, _velocity.Length());
+
         if (_label.Exists())
             _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
     }
@@ -192,6 +213,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
         _animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();
         _depth = new FloatInterpolator(0);

@@ -22,11 +22,19 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
     [Field] private Image _icon = null!;
     [Field] private Image _cooldown = null!;
 
+    /// <summary>A rim in the colour of the skill's rarity.</summary>
+    [Field] private Image _rarity = null!;
+
+    /// <summary>Gives the skill away for what lies under the player.</summary>
+    [Field] private Button _exchange = null!;
+
     private WeaponJoystick _joystick = null!;
     private MainPlayerHolder? _player;
     private SkillProfile? _shownSkill;
     private bool _isShown;
     private (Vector2 Direction, int Tick) _lastAim;
+
+    private bool IsMedKit => _slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
 
     private GameInputHolder Input => _player!.InputHolder;
 
@@ -37,6 +45,7 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         _joystick = GetComponent<WeaponJoystick>()!;
         _joystick.OnClick += Tap;
         _joystick.OnDragRelease += Release;
+        _exchange.OnClick.Add(Exchange);
     }
 
     protected override void Update()
@@ -45,10 +54,14 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
             return;
 
         var inventory = _player.InventoryHolder.Behaviour;
+        if (IsMedKit)
+            _slot = inventory.GetAnySkillProfile(SkillCategory.MedKit)?.Slot ?? _slot;
+
         var skill = inventory.GetSkillInSlot(_slot);
-        ShowSkill(skill);
+        ShowSkill(skill, inventory);
+        _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(_slot) && !inventory.InventoryForceExchange(_slot));
         _cooldown.FillAmount = skill == null || inventory.CheckForCharges(_slot) > 0 ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(_slot), 0, 1);
-        if (skill != null && _joystick.IsDragging && _joystick.Direction != Vector2.Zero)
+        if (skill != null && !IsMedKit && _joystick.IsDragging && _joystick.Direction != Vector2.Zero)
             Aim(inventory, _joystick.Direction, _joystick.IsCancelling());
     }
 
@@ -76,7 +89,12 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         if (!inventory.Exists())
             return;
 
-        if (!_slot.IsWeapon())
+        if (IsMedKit)
+        {
+            if (!isCancelled)
+                Input.UsePotionInput(_slot);
+        }
+        else if (!_slot.IsWeapon())
         {
             Input.AddStopGenericAimingInput(_slot, isCancelled);
             if (!isCancelled)
@@ -104,7 +122,9 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
             return;
 
         var wait = inventory.RemainingTimeToUseSkill(_slot);
-        if (inventory.CanUseSkill(_slot))
+        if (IsMedKit)
+            Input.UsePotionInput(_slot);
+        else if (inventory.CanUseSkill(_slot))
             Input.AutoAimInput(_slot);
         else if (_slot.IsWeapon() && wait is > 0 and <= LongestWait)
             Input.BufferInput(wait + BufferMargin, Input.Behaviour!.GetAutoAimDirection(_slot), _slot, canceled: false);
@@ -117,17 +137,24 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         return inventory.Exists() && inventory.HasSkillInSlot(_slot) && Input.ValidateInput() ? inventory : null;
     }
 
-    private void ShowSkill(SkillProfile? skill)
+    private void Exchange() => _player!.InventoryHolder.ForceInventoryExchange(_slot);
+
+    private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
     {
         if (_isShown && ReferenceEquals(_shownSkill, skill))
             return;
 
         (_isShown, _shownSkill) = (true, skill);
         _icon.Color = _icon.Color with { A = skill == null ? EmptyOpacity : 1 };
-        if (skill == null)
-            return;
+        _rarity.SceneObject.SetActive(skill is { Rarity: > SkillRarity.Common });
+        var skills = GameCore.Config.SkillsConfig;
+        if (skill != null)
+            _rarity.Color = skills.GetRarityColor(skill.Rarity);
 
-        var picture = GameCore.Config.SkillsConfig.GetSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId).GetSpriteRarity(skill.Rarity);
+        // An empty slot shows what fits into it.
+        var picture = skill != null
+            ? skills.GetSkillObject(skill).GetSpriteRarity(skill.Rarity)
+            : skills.GetEmptyWeaponSprite(inventory.GetSupportedCategory(_slot));
         if (picture.Exists())
             _icon.Sprite = picture;
     }
