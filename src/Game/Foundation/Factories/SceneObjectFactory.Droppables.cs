@@ -94,14 +94,14 @@ public sealed partial class SceneObjectFactory
     /// <summary>A unique skill without a model of its own looks like the others.</summary>
     private GameComponentPool<DroppableRenderer> PoolOf(SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId)
     {
-        var skill = FindSkill(category, subCategory, abilityGraphId);
+        var skill = Skills.GetSkillObjectOrPlain(category, subCategory, abilityGraphId);
         var isUnique = rarity == SkillRarity.Unique && skill.UniqueTemplate.Exists();
         return _droppableRendererPool![(category, subCategory, isUnique, skill.AbilityGraphId)];
     }
 
     private DroppableLook LookOf(SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId, DropOrigin origin)
     {
-        var skill = FindSkill(category, subCategory, abilityGraphId);
+        var skill = Skills.GetSkillObjectOrPlain(category, subCategory, abilityGraphId);
         return new DroppableLook(
             category,
             rarity,
@@ -116,10 +116,4 @@ public sealed partial class SceneObjectFactory
             skill.YDroppableNotAvailable,
             origin);
     }
-
-    /// <summary>A weapon that somebody held has the ability of its holder, which the weapon on the ground does not know.</summary>
-    private SkillObject FindSkill(SkillCategory category, SkillSubCategory subCategory, int abilityGraphId) =>
-        Skills.HasSkillObject(category, subCategory, abilityGraphId)
-            ? Skills.GetSkillObject(category, subCategory, abilityGraphId)
-            : Skills.GetSkillObject(category, subCategory);
 }

@@ -46,6 +46,13 @@ public sealed class GameSkillsConfig
     public SkillObject GetSkillObject(SkillCategory category, SkillSubCategory subCategory, int abilityId = NoAbility) =>
         _skills[(category, subCategory, abilityId)];
 
+    /// <summary>The asset of a skill. A weapon that somebody holds has the ability of its holder, which the asset does not know.</summary>
+    public SkillObject GetSkillObject(SkillProfile skill) => GetSkillObjectOrPlain(skill.Category, skill.SubCategory, skill.AbilityGraphId);
+
+    /// <inheritdoc cref="GetSkillObject(SkillProfile)"/>
+    public SkillObject GetSkillObjectOrPlain(SkillCategory category, SkillSubCategory subCategory, int abilityId) =>
+        _skills.TryGetValue((category, subCategory, abilityId), out var skill) ? skill : _skills[(category, subCategory, NoAbility)];
+
     public bool HasSkillObject(SkillCategory category, SkillSubCategory subCategory, int abilityId = NoAbility) =>
         _skills.ContainsKey((category, subCategory, abilityId));
 

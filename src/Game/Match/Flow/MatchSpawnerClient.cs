@@ -2,9 +2,11 @@ using System.Numerics;
 using Engine;
 using Engine.Network;
 using Game.Foundation;
+using Game.Match.Attacks;
 using Game.Match.Core;
 using Game.Match.Health;
 using Game.Match.World;
+using Game.Presentation.Attacks;
 using Game.Presentation.Characters;
 using Game.Presentation.Droppables;
 
@@ -13,6 +15,8 @@ namespace Game.Match.Flow;
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
 public sealed class MatchSpawnerClient
 {
+    private const float FadingSeconds = 1;
+
     private readonly MainPlayerHolder _mainPlayerHolder;
 
     public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, MainPlayerHolder mainPlayerHolder)
@@ -21,6 +25,7 @@ public sealed class MatchSpawnerClient
         foreach (var name in (string[])["MatchReferee", "MovementSync"])
             Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
 
+        Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
         var skills = gameConfig.SkillsConfig;
         Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
@@ -46,6 +51,13 @@ public sealed class MatchSpawnerClient
             setup(made);
             return made;
         }
+    }
+
+    /// <summary>What it has struck up still fades.</summary>
+    private static void RemoveLater(SceneObject projectile)
+    {
+        if (projectile.Exists())
+            projectile.AddComponent<SelfDestroyAfterDelayController>().Delay = FadingSeconds;
     }
 
     /// <summary>Gives back what was drawn for an object before that goes.</summary>

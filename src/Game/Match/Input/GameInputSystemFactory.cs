@@ -60,6 +60,18 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
     private bool IsAbility(GameInventoryController inventory, [NotNullWhen(true)] out SkillProfile? skill) =>
         inventory.TryGetSkillInSlot(InventorySlotType.Special, out skill) && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial && _abilitySystem.Exists();
 
-    private ShootGameInputSystem CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory) =>
-        new(_healthController, inventory, _visibilityController, shoot, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + shoot.ShootDelay };
+    private ShootGameInputSystem CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory)
+    {
+        var (health, visibility, player, netId) = (_healthController, _visibilityController, _playerObject, PlayerNetId);
+        ShootGameInputSystem system = inventory.GetWeaponStyle(inventory.GetSkillInSlot(shoot.SlotType)!.Category) switch
+        {
+            SkillCategory.Bow => new BowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.Gun => new GunGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.MachineGun => new MachineGunGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
+        };
+        system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;
+        return system;
+    }
 }

@@ -28,6 +28,8 @@ public sealed partial class CharacterRenderer : Behaviour
     private static readonly int Move = Animator.HashOf("Move");
     private static readonly int Shooting = Animator.HashOf("FirstWeapon");
     private static readonly int HitReaction = Animator.HashOf("Hit");
+    private static readonly int SpecialStart = Animator.HashOf("SpecialStart");
+    private static readonly int SpecialComplexity = Animator.HashOf("SpecialComplexity");
 
     private Animator _animator = null!;
     private CharacterSteps _steps = null!;
@@ -85,6 +87,13 @@ public sealed partial class CharacterRenderer : Behaviour
     public void Shoot() => _animator.Play(Shooting);
 
     public void Hit() => _animator.Play(HitReaction);
+
+    /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
+    public void UseSpecial(int movement)
+    {
+        _animator.SetFloat(SpecialComplexity, movement);
+        _animator.Play(SpecialStart);
+    }
 
     /// <summary>Shows the animal and what is written above it, or hides both.</summary>
     public void SetVisible(bool visible)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Game.Match.Abilities;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
@@ -8,7 +9,7 @@ using Game.Match.Input;
 namespace Game.Presentation.Characters;
 
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
-public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable
+public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
     private const float LongestAim = 1;
@@ -49,6 +50,12 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     {
         if (Character.Exists())
             Character.Shoot();
+    }
+
+    public void UpdateRendererStep(int step)
+    {
+        if (Character.Exists())
+            Character.UseSpecial(step);
     }
 
     protected override void AwakeCallback()

@@ -22,6 +22,12 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
     [Field] private Image _icon = null!;
     [Field] private Image _cooldown = null!;
 
+    /// <summary>A rim in the colour of the skill's rarity.</summary>
+    [Field] private Image _rarity = null!;
+
+    /// <summary>Gives the skill away for what lies under the player.</summary>
+    [Field] private Button _exchange = null!;
+
     private WeaponJoystick _joystick = null!;
     private MainPlayerHolder? _player;
     private SkillProfile? _shownSkill;
@@ -37,6 +43,7 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         _joystick = GetComponent<WeaponJoystick>()!;
         _joystick.OnClick += Tap;
         _joystick.OnDragRelease += Release;
+        _exchange.OnClick.Add(Exchange);
     }
 
     protected override void Update()
@@ -46,7 +53,8 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
 
         var inventory = _player.InventoryHolder.Behaviour;
         var skill = inventory.GetSkillInSlot(_slot);
-        ShowSkill(skill);
+        ShowSkill(skill, inventory);
+        _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(_slot) && !inventory.InventoryForceExchange(_slot));
         _cooldown.FillAmount = skill == null || inventory.CheckForCharges(_slot) > 0 ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(_slot), 0, 1);
         if (skill != null && _joystick.IsDragging && _joystick.Direction != Vector2.Zero)
             Aim(inventory, _joystick.Direction, _joystick.IsCancelling());
@@ -117,17 +125,24 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         return inventory.Exists() && inventory.HasSkillInSlot(_slot) && Input.ValidateInput() ? inventory : null;
     }
 
-    private void ShowSkill(SkillProfile? skill)
+    private void Exchange() => _player!.InventoryHolder.ForceInventoryExchange(_slot);
+
+    private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
     {
         if (_isShown && ReferenceEquals(_shownSkill, skill))
             return;
 
         (_isShown, _shownSkill) = (true, skill);
         _icon.Color = _icon.Color with { A = skill == null ? EmptyOpacity : 1 };
-        if (skill == null)
-            return;
+        _rarity.SceneObject.SetActive(skill is { Rarity: > SkillRarity.Common });
+        var skills = GameCore.Config.SkillsConfig;
+        if (skill != null)
+            _rarity.Color = skills.GetRarityColor(skill.Rarity);
 
-        var picture = GameCore.Config.SkillsConfig.GetSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId).GetSpriteRarity(skill.Rarity);
+        // An empty slot shows what fits into it.
+        var picture = skill != null
+            ? skills.GetSkillObject(skill).GetSpriteRarity(skill.Rarity)
+            : skills.GetEmptyWeaponSprite(inventory.GetSupportedCategory(_slot));
         if (picture.Exists())
             _icon.Sprite = picture;
     }

@@ -75,11 +75,11 @@ public sealed class MatchContentTests : RuntimeTest
             Assert.Equal(weapons.Select(static weapon => weapon.Category), character.SlotCategories[1..4]);
             Assert.All(weapons, static weapon => Assert.All(Rarities, rarity => Assert.InRange(weapon.GetCooldownInSecondsFromRarity(rarity), 0.5f, LongestCooldown)));
 
-            var special = _skills.SkillObjects.Find(skill => skill.SubCategory == Inventory(character).SpecialSkill)!;
+            var special = _skills.SkillObjects.Find(skill => (skill.SubCategory, skill.AbilityGraphId) == SpecialOf(character))!;
             Assert.Equal(SkillCategory.Special, special.Category);
             Assert.True(special.GetNetworkDataValue(NetworkDataType.Cooldown, SkillRarity.None) > 0);
         });
-        Assert.Distinct(_characters.CharactersData.Select(static character => Inventory(character).SpecialSkill));
+        Assert.Distinct(_characters.CharactersData.Select(SpecialOf));
     }
 
     [Theory]
@@ -150,6 +150,8 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.True(asset.Exists(), name);
         return asset;
     }
+
+    private static (SkillSubCategory SubCategory, int Graph) SpecialOf(CharacterObject character) => (Inventory(character).SpecialSkill, Inventory(character).AbilityGraphId);
 
     private static GameInventoryController Inventory(CharacterObject character) => character.ControllerTemplate!.GetComponent<GameInventoryController>()!;
 

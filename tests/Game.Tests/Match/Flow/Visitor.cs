@@ -3,6 +3,7 @@ using Engine;
 using Game.Match.Characters;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Network;
 
 namespace Game.Tests.Match.Flow;
@@ -40,7 +41,10 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
             matches.UnloadMatch("Arena");
         });
 
-    public void Run(float x, float y) => Side.Run(() => holders.MainPlayerHolder.InputHolder.MoveInput(new Vector2(x, y)));
+    public void Run(float x, float y) => Do(input => input.MoveInput(new Vector2(x, y)));
+
+    /// <summary>Acts as the player's controls do.</summary>
+    public void Do(Action<GameInputHolder> action) => Side.Run(() => action(holders.MainPlayerHolder.InputHolder));
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 

@@ -21,6 +21,7 @@ public sealed class ActionTests : IDisposable
     public ActionTests()
     {
         _world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        _world.Match.Register("ProjectileController");
         _world.Add("Bow", SkillRarity.Common);
         _world.Add("Bomb", SkillRarity.Common);
         _world.Add("Gun", SkillRarity.Common);

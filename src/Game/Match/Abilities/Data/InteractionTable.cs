@@ -1,23 +1,33 @@
+using Engine;
+
 namespace Game.Match.Abilities;
 
 /// <summary>Whom an effect may touch.</summary>
-public sealed class InteractionTable
+public sealed partial class InteractionTable
 {
     /// <summary>Nobody chose anything: another table counts.</summary>
-    public bool IsDefault { get; init; } = true;
+    public bool IsDefault { get; set; } = true;
 
-    public bool AffectPlayersOnly { get; init; }
-    public bool AffectAllies { get; init; }
-    public bool AffectEnemies { get; init; }
-    public bool AffectImmunityPlayers { get; init; }
-    public bool AffectQuickImmunityPlayer { get; init; }
-    public bool AffectOnKnockout { get; init; }
-    public bool AffectInvincible { get; init; }
-    public bool AffectUnderWater { get; init; }
-    public bool AffectOnWater { get; init; }
-    public bool AffectFlying { get; init; }
-    public bool AffectSelf { get; init; }
-    public bool AffectOnlyParentCharacters { get; init; }
-    public bool SkipInsideBarrel { get; init; }
-    public bool AffectOnlyVisibleCharacters { get; init; }
+    [Field] public bool AffectPlayersOnly { get; set; }
+    [Field] public bool AffectAllies { get; set; }
+    [Field] public bool AffectEnemies { get; set; }
+
+    /// <summary>Also who has an immunity that lasts.</summary>
+    [Field] public bool AffectImmunityPlayers { get; set; }
+
+    /// <summary>Also who is immune for a moment.</summary>
+    [Field] public bool AffectQuickImmunityPlayer { get; set; }
+
+    [Field] public bool AffectOnKnockout { get; set; }
+    [Field] public bool AffectInvincible { get; set; }
+    [Field] public bool AffectUnderWater { get; set; }
+    [Field] public bool AffectOnWater { get; set; }
+    [Field] public bool AffectFlying { get; set; }
+    [Field] public bool AffectSelf { get; set; }
+
+    /// <summary>No minions and no carried children.</summary>
+    [Field] public bool AffectOnlyParentCharacters { get; set; }
+
+    [Field] public bool SkipInsideBarrel { get; set; }
+    [Field] public bool AffectOnlyVisibleCharacters { get; set; }
 }

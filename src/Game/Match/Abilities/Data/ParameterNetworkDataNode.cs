@@ -4,17 +4,9 @@ using Game.Match.Characters;
 namespace Game.Match.Abilities;
 
 /// <summary>A value of the skill's data as it is at the moment.</summary>
-public abstract partial class ParameterNetworkDataNode<T> : DataNode<T>
+public abstract partial class ParameterNetworkDataNode<T> : ComputedDataNode<T>
 {
-    private IAbilityInstance _abilityInstance = null!;
-
     [Field(Alias = "key")] public NetworkDataType NetworkData { get; set; }
 
-    public override T? Value
-    {
-        get => _abilityInstance.GetData<T>(NetworkData);
-        set { }
-    }
-
-    public override void Initialize(IAbilityInstance abilityInstance) => _abilityInstance = abilityInstance;
+    protected override T? Compute(IAbilityInstance abilityInstance) => abilityInstance.GetData<T>(NetworkData);
 }

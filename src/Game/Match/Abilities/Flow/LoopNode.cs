@@ -34,5 +34,5 @@ public sealed partial class LoopNode : AbilityNodeBase
 
     /// <summary>A player who is knocked down may come back.</summary>
     private static bool IsDead(AbilitySystem abilitySystem) =>
-        !abilitySystem.HealthController.Exists() || (abilitySystem.HealthController.IsDead() && !abilitySystem.HealthController.IsOnGround);
+        !abilitySystem.HealthController.Exists() || abilitySystem.HealthController.IsReallyDead();
 }

@@ -25,9 +25,9 @@ internal static class GraphWiring
         {
             Visit(record, graph);
         }
-        else if (value is IList list && value is not Array)
+        else if (((value as IDictionary)?.Values ?? value as IList) is { } items)
         {
-            foreach (var item in list)
+            foreach (var item in items)
                 ConnectValue(item, graph);
         }
     }

@@ -1,0 +1,17 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Works its value out whenever somebody reads it, and takes no other.</summary>
+public abstract partial class ComputedDataNode<T> : DataNode<T>
+{
+    public sealed override T? Value
+    {
+        get => Compute(AbilityInstance);
+        set { }
+    }
+
+    private IAbilityInstance AbilityInstance { get; set; } = null!;
+
+    public override void Initialize(IAbilityInstance abilityInstance) => AbilityInstance = abilityInstance;
+
+    protected abstract T? Compute(IAbilityInstance abilityInstance);
+}

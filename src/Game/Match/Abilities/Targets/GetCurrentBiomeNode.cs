@@ -1,0 +1,17 @@
+using System.Numerics;
+using Engine;
+using Game.Match.Core;
+using Game.Match.World;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Says what the ground is somewhere.</summary>
+public sealed partial class GetCurrentBiomeNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "position")] public InputDataPort<Vector3> CurrentPosition { get; set; } = new();
+
+    [Field(Alias = "biome")] public OutputDataPort<BiomeType> CurrentBiomeType { get; set; } = OutputDataPort<BiomeType>.Unwired;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        abilityInstance.SetData(CurrentBiomeType, GameCore.Instance!.BiomeManager.GetBiome(abilityInstance.GetData(CurrentPosition)).Type);
+}

@@ -1,0 +1,16 @@
+using System.Numerics;
+using Engine;
+using Game.Match.Characters;
+using Game.Match.Health;
+using Game.Match.World;
+
+namespace Game.Match.Input;
+
+/// <summary>Shoots one arrow, which leaves with the next tick.</summary>
+public sealed class BowGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    protected override void Fire(SkillProfile skill) =>
+        Spawn(Describe(skill, Normalize(ShootDir), Tick + 1, skill.SkillData.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier));
+}

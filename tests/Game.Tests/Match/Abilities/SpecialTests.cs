@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+using Engine.Network;
+using Game.Match.Abilities;
+using Game.Match.Characters;
+using Game.Match.Core;
+using Game.Match.Health;
+using Game.Match.Input;
+
+namespace Game.Tests.Match.Abilities;
+
+/// <summary>The animals' specials as players have them: from the button to what everybody sees.</summary>
+public sealed class SpecialTests
+{
+    private const InventorySlotType Special = InventorySlotType.Special;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_fox_dashes_twice_for_everybody_and_then_has_to_wait(bool host)
+    {
+        using var world = Open(host);
+        var player = host ? world.Server : world.Clients[0];
+        var fox = world.SpawnPlayer<AbilitySystem>("FoxController", player);
+        world.Ticks(40);
+
+        Assert.True(Use(player, fox));
+        Assert.False(Use(player, fox));
+        world.Ticks(10);
+        Assert.InRange(fox.Transform.Position.X, 3, 5);
+        world.Ticks(50);
+        Assert.InRange(fox.Transform.Position.X, 8, 11);
+        Assert.All(world.Sides, side => side.Run(() =>
+        {
+            var seen = side.Find(fox);
+            Assert.Equal(fox.Transform.Position.X, seen.Transform.Position.X, 0.2f);
+            Assert.False(seen.InventoryController!.IsInventoryLocked);
+        }));
+        Assert.False(world.Server.Run(() => fox.InventoryController!.CanUseSkill(Special)));
+        Assert.Empty(world.Errors);
+    }
+
+    [Fact]
+    public void The_frog_leaps_among_its_enemies_and_hurts_those_who_are_near()
+    {
+        using var world = Open(host: false);
+        var frog = world.SpawnPlayer<AbilitySystem>("FrogController", world.Clients[0]);
+        var near = Enemy(new Vector3(8, 0, 2));
+        var far = Enemy(new Vector3(8, 0, 9));
+        world.Ticks(40);
+
+        Assert.True(Use(world.Clients[0], frog));
+        world.Ticks(40);
+        Assert.InRange(frog.Transform.Position.X, 6, 9);
+        Assert.Equal([true, false, false], new[] { near, far, frog.HealthController! }.Select(static health => health.CurrentHealth < health.MaxHealth));
+        Assert.InRange(near.Transform.Position.Z, 3, 6);
+        Assert.Equal(9, far.Transform.Position.Z, 0.01f);
+        Assert.Empty(world.Errors);
+
+        HealthController Enemy(Vector3 position) => world.Spawn<HealthController>("FoxController", position: position);
+    }
+
+    private static MatchWorld Open(bool host)
+    {
+        var world = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host);
+        world.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        world.Register("FoxController");
+        world.Register("FrogController");
+        world.Register("MovementSync");
+        world.Spawn<MovementSyncController>("MovementSync");
+        return world;
+    }
+
+    private static bool Use(MatchSide player, AbilitySystem abilities) => player.Run(() => player.Find(abilities).GetComponent<GameInputController>()!.AddInput(
+        new SpecialGameInput(Vector2.UnitX, player.Tick + GameConstants.InputDelay, inputDelay: 0, Special), sendToServer: true, serverValidation: false));
+}
