@@ -26,6 +26,8 @@ public sealed class MatchSpawnerClient
             Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
 
         Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<TimeBombInflictDamageController>()!, static made => made.AddComponent<TimeBombRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<FocusThrowController>()!, static made => made.AddComponent<FocusThrowRendererController>(), RemoveLater);
         var skills = gameConfig.SkillsConfig;
         Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
@@ -75,6 +77,7 @@ public sealed class MatchSpawnerClient
     private void SetupPlayer(SceneObject player)
     {
         player.AddComponent<PlayerRendererController>();
+        player.AddComponent<PlayerConcealmentController>();
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
             dependent.SetupMainPlayerHolder(_mainPlayerHolder);

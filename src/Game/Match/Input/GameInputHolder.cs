@@ -66,6 +66,13 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
     }
 
+    /// <summary>Uses a med-kit.</summary>
+    public void UsePotionInput(InventorySlotType slot)
+    {
+        if (ValidateInput())
+            Send(new HealGameInput(Tick, slot), NetworkErrorType.HealWithFullLife);
+    }
+
     protected override void OnBehaviourSet() =>
         _inventoryController = Behaviour.Exists() ? Behaviour.GetComponent<GameInventoryController>() : null;
 

@@ -49,9 +49,12 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
         AimShootCancelGameInput release =>
             new AimShootCancelGameInputSystem(inventory, inputController, release, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + release.DelayToHide },
         ShootGameInput shoot when inventory.HasSkillInSlot(shoot.SlotType) => CreateShootInputSystem(shoot, inventory),
+        // Only what happens in the match sets off such an ability; a client cannot ask for one.
+        TriggeredAbilityGameInput => null,
         SpecialGameInput special when IsAbility(inventory, out var skill) =>
             new AbilitySystemSpecialGameInputSystem(_healthController, _abilitySystem!, skill, inventory, special, _playerObject, PlayerNetId),
         CancelSkillGameInput when IsAbility(inventory, out var skill) => new AbilitySystemCancelGameInputSystem(skill, _abilitySystem!, _playerObject, PlayerNetId),
+        HealGameInput heal when _healthController.Exists() => new HealGameInputSystem(_healthController, inventory, heal, _playerObject, PlayerNetId),
         BufferInput buffer => new BufferInputSystem(inputController, inventory, buffer, _playerObject, PlayerNetId),
         _ => null,
     };
@@ -66,9 +69,12 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
         ShootGameInputSystem system = inventory.GetWeaponStyle(inventory.GetSkillInSlot(shoot.SlotType)!.Category) switch
         {
             SkillCategory.Bow => new BowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.Bomb => new BombInflictDamageGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Gun => new GunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.MachineGun => new MachineGunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.FocusThrow => new FocusThrowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
         };
         system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;

@@ -42,6 +42,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private Vector2 _velocity;
     private Vector2 _velocityChange;
     private Vector2? _aim;
+    private CharacterConcealment _concealment = null!;
     private bool _isSwimming;
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
@@ -127,6 +128,15 @@ public sealed partial class CharacterRenderer : Behaviour
         _label.SetHealth(health, maxHealth);
     }
 
+    /// <summary>Fades the animal, at 0 with everything that would give it away.</summary>
+    public void SetOpacity(float opacity)
+    {
+        _concealment.SetOpacity(opacity);
+        _walker.Enabled = _steps.Enabled = opacity > 0;
+        if (_label.Exists())
+            _label.SetOpacity(opacity > 0 ? 1 : 0);
+    }
+
     /// <summary>Stands where the character stands now, without running there.</summary>
     public void Snap()
     {
@@ -159,7 +169,9 @@ public sealed partial class CharacterRenderer : Behaviour
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
         Body.SetPose(_position.CurrentValue + new Vector3(0, _depth.CurrentValue, 0), Rotation.Yaw(_yaw.CurrentValue));
         Animate();
-        _steps.Follow(_position.CurrentValue, _velocity.Length());
+        if (_steps.Enabled)
+            _steps.Follow(_position.CurrentValue, _velocity.Length());
+
         if (_label.Exists())
             _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
     }
@@ -186,6 +198,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
         _animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();
         _depth = new FloatInterpolator(0);

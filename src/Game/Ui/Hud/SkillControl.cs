@@ -34,6 +34,8 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
     private bool _isShown;
     private (Vector2 Direction, int Tick) _lastAim;
 
+    private bool IsMedKit => _slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
+
     private GameInputHolder Input => _player!.InputHolder;
 
     public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _player = mainPlayerHolder;
@@ -52,11 +54,14 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
             return;
 
         var inventory = _player.InventoryHolder.Behaviour;
+        if (IsMedKit)
+            _slot = inventory.GetAnySkillProfile(SkillCategory.MedKit)?.Slot ?? _slot;
+
         var skill = inventory.GetSkillInSlot(_slot);
         ShowSkill(skill, inventory);
         _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(_slot) && !inventory.InventoryForceExchange(_slot));
         _cooldown.FillAmount = skill == null || inventory.CheckForCharges(_slot) > 0 ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(_slot), 0, 1);
-        if (skill != null && _joystick.IsDragging && _joystick.Direction != Vector2.Zero)
+        if (skill != null && !IsMedKit && _joystick.IsDragging && _joystick.Direction != Vector2.Zero)
             Aim(inventory, _joystick.Direction, _joystick.IsCancelling());
     }
 
@@ -84,7 +89,12 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         if (!inventory.Exists())
             return;
 
-        if (!_slot.IsWeapon())
+        if (IsMedKit)
+        {
+            if (!isCancelled)
+                Input.UsePotionInput(_slot);
+        }
+        else if (!_slot.IsWeapon())
         {
             Input.AddStopGenericAimingInput(_slot, isCancelled);
             if (!isCancelled)
@@ -112,7 +122,9 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
             return;
 
         var wait = inventory.RemainingTimeToUseSkill(_slot);
-        if (inventory.CanUseSkill(_slot))
+        if (IsMedKit)
+            Input.UsePotionInput(_slot);
+        else if (inventory.CanUseSkill(_slot))
             Input.AutoAimInput(_slot);
         else if (_slot.IsWeapon() && wait is > 0 and <= LongestWait)
             Input.BufferInput(wait + BufferMargin, Input.Behaviour!.GetAutoAimDirection(_slot), _slot, canceled: false);

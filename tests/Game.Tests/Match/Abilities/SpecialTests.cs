@@ -45,8 +45,8 @@ public sealed class SpecialTests
     {
         using var world = Open(host: false);
         var frog = world.SpawnPlayer<AbilitySystem>("FrogController", world.Clients[0]);
-        var near = Enemy(new Vector3(8, 0, 2));
-        var far = Enemy(new Vector3(8, 0, 9));
+        var near = Spawn(world, new Vector3(8, 0, 2));
+        var far = Spawn(world, new Vector3(8, 0, 9));
         world.Ticks(40);
 
         Assert.True(Use(world.Clients[0], frog));
@@ -56,8 +56,26 @@ public sealed class SpecialTests
         Assert.InRange(near.Transform.Position.Z, 3, 6);
         Assert.Equal(9, far.Transform.Position.Z, 0.01f);
         Assert.Empty(world.Errors);
+    }
 
-        HealthController Enemy(Vector3 position) => world.Spawn<HealthController>("FoxController", position: position);
+    [Fact]
+    public void The_lion_roars_at_those_ahead_and_slows_them_down()
+    {
+        using var world = Open(host: false);
+        var lion = world.SpawnPlayer<AbilitySystem>("LionController", world.Clients[0]);
+        HealthController[] foxes = [Spawn(world, new Vector3(5, 0, 2)), Spawn(world, new Vector3(-3, 0, 0)), Spawn(world, new Vector3(12, 0, 0))];
+        world.Ticks(40);
+        var speed = SpeedOf(0);
+
+        Assert.True(Use(world.Clients[0], lion));
+        world.Ticks(15);
+        Assert.Equal([true, false, false], foxes.Select(static fox => fox.CurrentHealth < fox.MaxHealth));
+        Assert.Equal([true, false, false], foxes.Select((_, fox) => SpeedOf(fox) < 0.9f * speed));
+        world.Ticks(30);
+        Assert.Equal(speed, SpeedOf(0));
+        Assert.Empty(world.Errors);
+
+        float SpeedOf(int fox) => world.Server.Run(() => foxes[fox].GetComponent<MovementController>()!.Speed);
     }
 
     private static MatchWorld Open(bool host)
@@ -66,10 +84,13 @@ public sealed class SpecialTests
         world.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         world.Register("FoxController");
         world.Register("FrogController");
+        world.Register("LionController");
         world.Register("MovementSync");
         world.Spawn<MovementSyncController>("MovementSync");
         return world;
     }
+
+    private static HealthController Spawn(MatchWorld world, Vector3 position) => world.Spawn<HealthController>("FoxController", position: position);
 
     private static bool Use(MatchSide player, AbilitySystem abilities) => player.Run(() => player.Find(abilities).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Vector2.UnitX, player.Tick + GameConstants.InputDelay, inputDelay: 0, Special), sendToServer: true, serverValidation: false));

@@ -34,6 +34,9 @@ internal sealed class OpenMatch : IDisposable
 
     public ScriptedCluster Cluster { get; } = new();
 
+    /// <summary>Who plays another character than the frog, by name.</summary>
+    public Dictionary<string, string> Characters { get; } = [];
+
     /// <summary>What the server's log says of things that went wrong.</summary>
     public ServerErrors ServerErrors { get; } = new();
 
@@ -123,16 +126,16 @@ internal sealed class OpenMatch : IDisposable
     private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
-        config.CharactersConfig!.Setup([new AllowedCharConfig("frog", [0]), new AllowedCharConfig("lion", [0])]);
+        config.CharactersConfig!.Setup([.. new[] { "frog", "lion", "cat", "elephant" }.Select(static key => new AllowedCharConfig(key, [0]))]);
         return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
     }
 
     private static MetagamePlayerCache PlayerOf(string name) => new(new Player(name, name));
 
-    private static PlayerEnterAnswer Enter(IMessage args)
+    private PlayerEnterAnswer Enter(IMessage args)
     {
         var name = ((PlayerEnterArgs)args).AccessToken;
-        return new PlayerEnterAnswer { Profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = "frog" }, TeamId = name, GameMode = "solo" };
+        return new PlayerEnterAnswer { Profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = Characters.GetValueOrDefault(name, "frog") }, TeamId = name, GameMode = "solo" };
     }
 
     private MatchSide AddSide()
