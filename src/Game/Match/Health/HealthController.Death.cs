@@ -106,7 +106,7 @@ public partial class HealthController
 
     public void OnDiedNotification()
     {
-        if (!ServerOnly() || IsClient)
+        if (!ServerOnly())
             return;
 
         var killer = _killerObj.Exists() ? _killerObj.GetComponent<PlayerController>() : null;
@@ -151,6 +151,9 @@ public partial class HealthController
 
     private void OnRpcDoDie(uint killerNetId, ChangeHealthOrigin origin)
     {
+        if (IsServer)
+            return;
+
         _isDead = true;
         _killerWeapon = origin;
         _killerObj = GameNetworkHelper.GetObjectFromNetIdValue(killerNetId);

@@ -17,7 +17,7 @@ public partial class HealthController
     private void OnRpcOnBeingHit(short finalDamage, short rawDamage, short damageWithoutLevelDifference, ChangeHealthOrigin origin, uint attackerId)
     {
         var attacker = GameNetworkHelper.GetObjectFromNetIdValue(attackerId);
-        if (attacker.Exists())
+        if (!IsServer && attacker.Exists())
             Report(finalDamage, damageWithoutLevelDifference, origin, attacker);
     }
 

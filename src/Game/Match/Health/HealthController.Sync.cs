@@ -61,9 +61,12 @@ public partial class HealthController
 
         CurrentHealthData = received;
         LastChangeHealthOrigin = received.Origin;
-        NotifyObservers(before.Health - received.Health, before.Shield - received.Shield, received.Origin, null, received.WasCriticalHit);
-
         var gained = received.Health - before.Health;
+        var lostShield = before.Shield - received.Shield;
+        // A host hears of everything but a grown shield from what changed the health, and should not hear it twice.
+        if (!IsServer || (gained == 0 && lostShield < 0))
+            NotifyObservers(-gained, lostShield, received.Origin, null, received.WasCriticalHit);
+
         if (gained > 0 && CurrentHealthPercent >= LowHealth)
             OnNormalHealth?.Invoke();
         else if (gained <= 0 && CurrentHealthPercent < LowHealth)

@@ -50,13 +50,6 @@ public partial class PlayerController : GameNetworkBehaviour
             ProfileData = profile.GetProfileData();
     }
 
-    /// <summary>On the server, changes what the player's map shows.</summary>
-    public void UpdateMinimapModifier(MiniMapModifier modifier)
-    {
-        if (ServerOnly())
-            MiniMapModifier = modifier;
-    }
-
     protected override void StartClientCallback() => ReadProfile();
 
     private void OnProfileDataChanging(ProfileDataStruct data)

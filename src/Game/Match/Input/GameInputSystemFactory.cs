@@ -49,6 +49,8 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
         AimShootCancelGameInput release =>
             new AimShootCancelGameInputSystem(inventory, inputController, release, _playerObject, PlayerNetId) { ExecutionTick = GameCore.Tick + release.DelayToHide },
         ShootGameInput shoot when inventory.HasSkillInSlot(shoot.SlotType) => CreateShootInputSystem(shoot, inventory),
+        // Only what happens in the match sets off such an ability; a client cannot ask for one.
+        TriggeredAbilityGameInput => null,
         SpecialGameInput special when IsAbility(inventory, out var skill) =>
             new AbilitySystemSpecialGameInputSystem(_healthController, _abilitySystem!, skill, inventory, special, _playerObject, PlayerNetId),
         CancelSkillGameInput when IsAbility(inventory, out var skill) => new AbilitySystemCancelGameInputSystem(skill, _abilitySystem!, _playerObject, PlayerNetId),

@@ -11,6 +11,13 @@ public sealed partial class VisibilityInjectorController : Behaviour, IBiomeTrig
 
     private CollisionTriggerController _collisionTrigger = null!;
 
+    /// <summary>How the place hides.</summary>
+    public VisibilityConfig Configuration
+    {
+        get => _configuration;
+        set => _configuration = value;
+    }
+
     public void OnBiomeEnter(SceneObject sceneObject)
     {
         if (sceneObject.GetComponent<VisibilityController>() is { } visibility)

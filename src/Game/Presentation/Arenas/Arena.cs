@@ -89,7 +89,10 @@ public sealed partial class Arena : Behaviour
         }
 
         if (GameCore.Instance is { BiomeManager: { } biomes })
+        {
             biomes.Map = Map;
+            AddHidingPlaces(shapes, biomes);
+        }
 
         AddWalls();
         AddNavigation(shapes);

@@ -34,11 +34,15 @@ public sealed class ArenaMap(GroundMask ground, Vector2 min, Vector2 size) : IBi
         open.Push(IndexOf(place));
         while (open.TryPop(out var index))
         {
-            if (index < 0 || _features[index] != 0 || TypeAt(PlaceOf(index)) != type)
+            if (index < 0 || _features[index] != 0)
                 continue;
 
+            // Cells on the edge have a part of it, even if their middle lies outside.
             _features[index] = id;
             var at = PlaceOf(index);
+            if (TypeAt(at) != type)
+                continue;
+
             open.Push(IndexOf(at + new Vector2(CellSize, 0)));
             open.Push(IndexOf(at - new Vector2(CellSize, 0)));
             open.Push(IndexOf(at + new Vector2(0, CellSize)));

@@ -159,13 +159,20 @@ public sealed class DamageTests
     }
 
     [Fact]
-    public void A_host_hurts_its_own_player()
+    public void A_host_hears_everything_once()
     {
         using var world = new HealthWorld(host: true);
         var (attacker, target) = (world.Spawn(), world.Spawn());
-        world.Hurt(target, 30, attacker);
-        world.Hurt(target, 70, attacker);
+        var (did, suffered) = (attacker.GetComponent<Diary>()!, target.GetComponent<Diary>()!);
+        world.Server.Run(() => target.SetShield(20, ChangeHealthOrigin.ShieldConsumable, false, false, false));
+        world.Hurt(target, 50, attacker);
+        world.Server.Run(() => target.Heal(10, ChangeHealthOrigin.HealConsumable, force: false));
         world.Match.Ticks(5);
+        Assert.Equal(("hurt 50/50", "shield, lost 30+20, healed"), (did.Read(), suffered.Read()));
+
+        world.Hurt(target, 80, attacker);
+        world.Match.Ticks(5);
+        Assert.Equal(("hurt 80/80, felled", "lost 80+0, died of DamageSpecial"), (did.Read(), suffered.Read()));
         Assert.True(world.Server.Run(target.IsReallyDead));
         Assert.Empty(world.Match.Errors);
     }

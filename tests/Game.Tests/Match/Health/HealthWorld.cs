@@ -46,8 +46,10 @@ internal sealed class HealthWorld : IDisposable
             ContentTypes.Include(typeof(Diary).Assembly);
             Assert.Empty(AssetDatabase.Current.Open(_folder, "Heroes").Check());
         });
-        foreach (var template in new[] { "Hero", "Armoured", "Crate" })
+        foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character", "DroppableController" })
             Match.Register(template);
+
+        Match.Register("Referee", static referee => referee.AddComponent<Whistle>());
     }
 
     public MatchWorld Match { get; }
@@ -65,16 +67,28 @@ internal sealed class HealthWorld : IDisposable
     }
 
     /// <summary>Starts the match for these, as one team or each alone.</summary>
-    public void Team(int size, params HealthController[] members) => Server.Run(() =>
+    public void Team(int size, params HealthController[] members)
     {
-        var referee = new SceneObject("Referee").AddComponent<Whistle>();
-        referee.At = MatchState.Running;
-        referee.TeamManager.SetTeamSize(size);
-        foreach (var member in members)
-            referee.TeamManager.AddPlayer("pack", member.NetId);
+        var referee = Match.Spawn<Whistle>("Referee");
+        Server.Run(() =>
+        {
+            referee.At = MatchState.Running;
+            referee.TeamManager.SetTeamSize(size);
+            foreach (var member in members)
+                referee.TeamManager.AddPlayer("pack", member.NetId);
+        });
+        Match.Ticks(3);
+    }
 
-        GameCore.MatchReferee = referee;
-    });
+    /// <summary>A character of the game's own content in a match of this world.</summary>
+    public HealthController SpawnCharacter(Vector3 position, MatchSide? player = null)
+    {
+        var health = player == null
+            ? Match.Spawn<HealthController>("Character", position: position)
+            : Match.SpawnPlayer<HealthController>("Character", player, position);
+        Server.Run(() => health.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("Hero", "1", "cat")));
+        return health;
+    }
 
     public bool Hurt(HealthController target, int damage, HealthController? attacker = null, ChangeHealthOrigin origin = ChangeHealthOrigin.DamageSpecial) =>
         Server.Run(() => target.TakeDamage(damage, attacker.Exists() ? attacker.SceneObject : null, origin, bypassInvincibility: false, isCritical: false));

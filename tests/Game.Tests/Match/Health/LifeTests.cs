@@ -1,7 +1,10 @@
+using System.Numerics;
 using Engine;
 using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Tests.Match.Movement;
 
 namespace Game.Tests.Match.Health;
 
@@ -84,6 +87,27 @@ public sealed class LifeTests
         Assert.Empty(world.Match.Errors);
 
         string LayerOf(HealthController who) => world.Server.Run(() => Layers.First(layer => LayerNames.Current.Find(layer) == who.Layer));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dead_stay_where_they_fell_whatever_their_player_does(bool host)
+    {
+        using var match = new MovementMatch(players: 2, host: host);
+        var fallen = match.Characters[0].GetComponent<HealthController>()!;
+        match.Steer(0, Vector2.UnitY);
+        match.World.Ticks(20);
+        match.World.Server.Run(() => fallen.TakeDamage(9999, match.Characters[1].SceneObject, ChangeHealthOrigin.DamageBow, false, false));
+        match.World.Ticks(2);
+        var place = fallen.Transform.Position;
+        var owner = host ? match.World.Server : match.World.Clients[0];
+        var input = owner.Find(fallen).GetComponent<GameInputController>()!;
+        match.World.Ticks(20, () => input.MoveInputState = new MoveGameInput(Vector2.UnitX, owner.Tick + GameConstants.InputDelay));
+
+        Assert.Equal(place, fallen.Transform.Position);
+        Assert.All(match.World.Sides, side => Assert.True(side.Run(side.Find(fallen).IsReallyDead)));
+        Assert.Empty(match.World.Errors);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ internal sealed class MovementMatch : IDisposable
 
         World.Register("Character");
         World.Register("MovementSync");
+        World.Register("DroppableController");
         World.Spawn<MovementSyncController>("MovementSync");
         foreach (var side in World.Sides)
             side.Run(arena ?? BuildArena);

@@ -33,6 +33,8 @@ internal sealed class StatusWorld : IDisposable
                 <SphereCollider/>
                 <HealthController maxHealth="100"/>
                 <DamageController/>
+                <VisibilityController/>
+                <InfraredVisionDataCollector/>
                 <StatusSystem config="@Config"/>
                 <StatusShootProvider/>
                 <ProjectileStatusController/>

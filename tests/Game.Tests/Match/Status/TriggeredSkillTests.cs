@@ -1,7 +1,10 @@
 using Engine;
+using Engine.Network;
+using Game.Match.Characters;
 using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Tests.Match.Abilities;
 using Game.Tests.Match.Core;
 
@@ -45,5 +48,18 @@ public sealed class TriggeredSkillTests
         Assert.Equal(1, world.Left("ran"));
         Assert.Empty(world.Match.Errors);
         folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Clients_cannot_set_off_such_a_skill()
+    {
+        using var world = new AbilityWorld(0, Answer);
+        world.OnServer(() =>
+        {
+            var factory = new GameInputSystemFactory(world.Abilities.GetComponent<GameInputController>()!);
+            var input = GameInputReader.CreateInputFromReader(new NetworkReader(new byte[] { (byte)InputType.TriggeredAbility, (byte)InventorySlotType.Special, 0, 0, 0, 0, 0, 0, 0, 0, 0 }));
+            Assert.IsType<TriggeredAbilityGameInput>(input);
+            Assert.IsType<GameNullInputSystem>(factory.CreateSystem(input, isLogic: true, isPosNotify: true, isPreNotify: false));
+        });
     }
 }

@@ -37,6 +37,13 @@ public sealed class ArenaTests : RuntimeTest
     }
 
     [Fact]
+    public void Weapons_lie_where_players_can_go()
+    {
+        var points = AssetDatabase.Current.Load<SceneObject>("DroppablePoints")!.Instantiate().GetComponent<InitialWeaponDropsController>()!;
+        Assert.All(points.GetAllDroppablePositions(), place => Assert.True(Runtime.Get<NavigationSystem>().Mesh.FindNearest(place, 2, out _), $"Nobody gets to {place}."));
+    }
+
+    [Fact]
     public void Nobody_gets_out()
     {
         LayerNames.Current.TryFind("Obstacle", out var obstacles);

@@ -1,0 +1,34 @@
+using Engine;
+using Game.Match.World;
+using Game.Presentation.Effects;
+
+namespace Game.Match.Health;
+
+/// <summary>Everybody sees the carrier, wherever it hides, except in a barrel.</summary>
+public sealed partial class StinkyStatusBehaviour : TimedStatusBehaviour
+{
+    public override StatusData CreateStatusData(
+        StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null) =>
+        new StinkyStatusData(statusSystem.GetComponent<VisibilityController>());
+
+    public override void OnApply(StatusData? currentStatusData) => FixedUpdateLoop(currentStatusData);
+
+    public override bool ShouldUpdate(StatusData? currentStatusData, int elapsedTicks) => true;
+
+    public override void FixedUpdateLoop(StatusData? currentStatusData)
+    {
+        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
+            controller.ForceVisibility(!controller.HasType(VisibilityType.Barrel));
+    }
+
+    public override void OnRemove(StatusData? currentStatusData)
+    {
+        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
+            controller.ForceVisibility(false);
+    }
+
+    private sealed class StinkyStatusData(VisibilityController? visibilityController) : StatusData
+    {
+        public VisibilityController? VisibilityController { get; } = visibilityController;
+    }
+}

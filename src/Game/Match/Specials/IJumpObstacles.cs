@@ -1,0 +1,9 @@
+namespace Game.Match.Specials;
+
+/// <summary>Hears when its player jumps over an obstacle.</summary>
+public interface IJumpObstacles
+{
+    void OnStartJump();
+
+    void OnEndJump();
+}
