@@ -135,6 +135,29 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
+    public void A_vest_protects_and_a_trap_bites_an_opponent_but_not_its_owner()
+    {
+        Give(_ben, SkillCategory.Consumable, SkillSubCategory.BulletProof);
+        Give(_ann, SkillCategory.Consumable, SkillSubCategory.Trap);
+        _match.Wait(0.5);
+        _ben.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _match.Wait(2);
+        var shield = Shield();
+        Assert.True(shield > 0);
+        Assert.False(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstConsumable));
+        Assert.Single(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+
+        Place(_ben, new Vector3(0.5f, 0, 0));
+        _match.Wait(4);
+        Assert.True(Shield() < shield);
+        Assert.Empty(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+        Assert.Empty(_match.Errors);
+
+        int Shield() => _match.ServerSide.Run(() => _match.ServerSide.Find(_ben.Own!).GetComponent<HealthController>()!.CurrentShield);
+    }
+
+    [Fact]
     public void A_med_kit_heals_the_hurt_and_is_gone()
     {
         Give(_ben, SkillCategory.MedKit);
@@ -185,10 +208,10 @@ public sealed class WeaponTests : IDisposable
     private void Place(Visitor player, Vector3 place) =>
         _match.ServerSide.Run(() => _match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(place));
 
-    private void Give(Visitor player, SkillCategory category) => _match.ServerSide.Run(() =>
+    private void Give(Visitor player, SkillCategory category, SkillSubCategory? kind = null) => _match.ServerSide.Run(() =>
     {
-        var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category)!;
-        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category == SkillCategory.MedKit ? SkillRarity.None : SkillRarity.Uncommon)!, out _));
+        var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category && (kind == null || skill.SubCategory == kind))!;
+        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category.IsWeaponSkill() ? SkillRarity.Uncommon : SkillRarity.None)!, out _));
     });
 
     private GameInventoryController Inventory(Visitor player) => _match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!;
