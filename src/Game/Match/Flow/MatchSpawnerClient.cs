@@ -77,6 +77,7 @@ public sealed class MatchSpawnerClient
     private void SetupPlayer(SceneObject player)
     {
         player.AddComponent<PlayerRendererController>();
+        player.AddComponent<RevivalRendererController>().Setup(_mainPlayerHolder);
         player.AddComponent<PlayerConcealmentController>();
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
@@ -89,6 +90,6 @@ public sealed class MatchSpawnerClient
             return;
 
         _mainPlayerHolder.SetupUnspawnedPlayer(player);
-        player.Destroy();
+        Remove(player);
     }
 }

@@ -17,6 +17,13 @@ public sealed partial class CharacterRenderer : Behaviour
     /// <summary>The speed at which the running clip's feet do not slip.</summary>
     private const float RunningSpeed = 4.2f;
 
+    /// <summary>On its side.</summary>
+    private const float FallenRoll = 84;
+
+    /// <summary>Who lies has the middle where the feet were.</summary>
+    private const float HalfLength = 0.6f;
+
+    private const float FallenHeight = 0.35f;
     private const float LabelHeight = 1.95f;
     private const float SwimmingDepth = 0.42f;
 
@@ -39,6 +46,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private Vector3Interpolator _position;
     private AngleInterpolator _yaw;
     private FloatInterpolator _depth;
+    private FloatInterpolator _fall;
     private Vector2 _velocity;
     private Vector2 _velocityChange;
     private Vector2? _aim;
@@ -88,6 +96,9 @@ public sealed partial class CharacterRenderer : Behaviour
     public void Shoot() => _animator.Play(Shooting);
 
     public void Hit() => _animator.Play(HitReaction);
+
+    /// <summary>Lays the animal on its side, or lets it stand up.</summary>
+    public bool IsDown { get; set; }
 
     /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
     public void UseSpecial(int movement)
@@ -167,7 +178,11 @@ public sealed partial class CharacterRenderer : Behaviour
         }
 
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
-        Body.SetPose(_position.CurrentValue + new Vector3(0, _depth.CurrentValue, 0), Rotation.Yaw(_yaw.CurrentValue));
+        _fall.UpdateValue(IsDown ? FallenRoll : 0);
+        var height = _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
+        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue, _fall.CurrentValue);
+        var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
+        Body.SetPose(_position.CurrentValue + lean with { Y = height }, rotation);
         Animate();
         if (_steps.Enabled)
             _steps.Follow(_position.CurrentValue, _velocity.Length());

@@ -28,8 +28,18 @@ public sealed partial class PlayerRendererController : IHealth, IHitClient, IOnM
 
     public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => ShowHealth();
 
+    /// <summary>Knocked down.</summary>
+    public void OnGround(SceneObject? attacker)
+    {
+        if (Character.Exists())
+            Character.IsDown = true;
+    }
+
     public void OnRevive()
     {
+        if (Character.Exists())
+            Character.IsDown = false;
+
         ShowRenderer();
         ShowHealth();
     }

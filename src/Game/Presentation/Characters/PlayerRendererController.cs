@@ -81,6 +81,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
         Character.IsOwn = player.IsLocalPlayer;
         Character.SetName(player.Profile?.Name ?? "");
         ShowHealth();
+        Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())
             Character.SetVisible(false);
     }
