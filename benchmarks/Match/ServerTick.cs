@@ -3,7 +3,9 @@ using System.Numerics;
 using Engine;
 using Engine.Network;
 using Engine.Physics;
+using Game.Match.Characters;
 using Game.Match.Core;
+using Game.Match.World;
 using Game.Tests.Match;
 
 namespace Benchmarks.Match;
@@ -12,11 +14,15 @@ namespace Benchmarks.Match;
 internal static class ServerTick
 {
     private const int Players = 20;
+    private const int PickUps = 400;
+    private const int Obstacles = 1500;
     private const int Ticks = 2000;
+    private const float ArenaSize = 200;
 
     public static void Run()
     {
         using var match = new Game.Tests.Match.Movement.MovementMatch(Players, arena: BuildArena);
+        PlacePickUps(match.World);
         var random = new RandomSource(3);
         var server = match.World.Server;
         var watch = new Stopwatch();
@@ -63,36 +69,36 @@ internal static class ServerTick
         Console.WriteLine($"one client receives {received * GameConstants.TicksPerSecond / Ticks} bytes a second");
     }
 
+    private static void PlacePickUps(MatchWorld world)
+    {
+        world.Register("DroppableController");
+        var random = new Random(5);
+        for (var i = 0; i < PickUps; i++)
+        {
+            var place = new Vector3((random.NextSingle() - 0.5f) * ArenaSize, 0, (random.NextSingle() - 0.5f) * ArenaSize);
+            var placed = world.Spawn<DroppableController>("DroppableController", position: place);
+            world.Server.Run(() => placed.SetSkillProfile(AssetDatabase.Current.Load<SkillObject>("Bow")!.GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, 0));
+        }
+    }
+
     private static void BuildArena()
     {
-        const float size = 200;
         var random = new Random(7);
-        var layers = LayerNames.Current;
-        for (var i = 0; i < 1900; i++)
+        for (var i = 0; i < Obstacles; i++)
         {
-            var isDroppable = i >= 1500;
             var thing = new SceneObject("Thing")
             {
-                Layer = layers.Find(isDroppable ? "Droppable" : "Obstacle"),
+                Layer = LayerNames.Current.Find("Obstacle"),
                 Transform =
                 {
-                    Position = new Vector3((random.NextSingle() - 0.5f) * size, 0, (random.NextSingle() - 0.5f) * size),
+                    Position = new Vector3((random.NextSingle() - 0.5f) * ArenaSize, 0, (random.NextSingle() - 0.5f) * ArenaSize),
                     Rotation = Rotation.Yaw(random.NextSingle() * 360),
                 },
             };
-            if (isDroppable)
-            {
-                var trigger = thing.AddComponent<SphereCollider>();
-                (trigger.Radius, trigger.IsTrigger) = (1, true);
-            }
-            else if (i % 3 == 0)
-            {
+            if (i % 3 == 0)
                 thing.AddComponent<CapsuleCollider>().Radius = 0.3f + random.NextSingle() * 0.5f;
-            }
             else
-            {
                 thing.AddComponent<BoxCollider>().Size = new Vector3(1 + random.NextSingle() * 3, 4, 1);
-            }
         }
     }
 }

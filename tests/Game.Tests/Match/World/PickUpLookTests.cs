@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.World;
 using Game.Presentation.Droppables;
+using Game.Tests.Match.Flow;
 
 namespace Game.Tests.Match.World;
 
@@ -70,6 +71,18 @@ public sealed class PickUpLookTests : IDisposable
 
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Guests_see_what_the_server_has_laid_out()
+    {
+        using var match = OpenMatch.Dedicated();
+        var guest = match.Join("ann");
+        var placed = match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
+        var seen = guest.Side.Run(static () => Runtime.Current.Scenes.FindAll<DroppableRendererController>());
+        Assert.NotEmpty(placed);
+        Assert.Equal(placed.Count(), seen.Count(static shown => shown.Renderer.Exists()));
+        Assert.Empty(match.Errors);
     }
 
     public void Dispose() => _world.Dispose();
