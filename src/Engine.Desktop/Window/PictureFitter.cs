@@ -10,7 +10,7 @@ internal sealed class PictureFitter
     private const float First = 0.7f;
 
     /// <summary>The first frames are long because everything in them is new.</summary>
-    private const int FirstFrames = 30;
+    private const int FirstFrames = 12;
 
     private const int Frames = 10;
     private const float Step = 0.1f;
@@ -44,6 +44,8 @@ internal sealed class PictureFitter
         (_frames, _seconds) = (0, 0);
         if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
             _settings.Quality = GraphicsQuality.Low;
+        else if (average > TooLongFrame)
+            _settings.RenderScale = Coarsest;
         else if (average > LongFrame)
             _settings.RenderScale = MathF.Max(Coarsest, _settings.RenderScale - Step);
         else if (average < ShortFrame && _settings.RenderScale < 1)

@@ -17,6 +17,8 @@ namespace Thicket.Roles;
 internal sealed class MatchProgram : IDisposable
 {
     private readonly Runtime.Scope _scope;
+    private readonly LoadProgressMap _progress = new();
+    private MatchFactory? _matches;
 
     public MatchProgram(bool isHeadless, RoleOptions options)
     {
@@ -29,15 +31,12 @@ internal sealed class MatchProgram : IDisposable
         cheats.ForceFallback = options.Fallback > 0;
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
-        var assets = new ContentAssets();
-        var config = new GameConfig(assets);
-        config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
-        Matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics());
     }
 
     public Runtime Runtime { get; }
 
-    public MatchFactory Matches { get; }
+    /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
+    public MatchFactory Matches => _matches ??= CreateFactory();
 
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
@@ -45,7 +44,7 @@ internal sealed class MatchProgram : IDisposable
     {
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
-        MatchCurtain.Lower(Matches.Progress);
+        MatchCurtain.Lower(_progress);
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
     }
@@ -54,5 +53,13 @@ internal sealed class MatchProgram : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+    }
+
+    private MatchFactory CreateFactory()
+    {
+        var assets = new ContentAssets();
+        var config = new GameConfig(assets);
+        config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        return new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
     }
 }

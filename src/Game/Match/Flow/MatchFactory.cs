@@ -16,10 +16,9 @@ namespace Game.Match.Flow;
 public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
     private const string FirstRuleset = "solo";
-    private const string SceneProgress = "scene";
 
     /// <summary>How far the match is that a player waits for.</summary>
-    public LoadProgressMap Progress { get; } = new(new ZeroLoadProgress(SceneProgress));
+    public LoadProgressMap Progress { get; init; } = new();
 
     private static SceneManager Scenes => Runtime.Current.Scenes;
 
@@ -98,7 +97,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     private async Task LoadArena(string sceneName)
     {
         var loading = Scenes.Load(sceneName);
-        Progress.AddLoadProgress(new AsyncOperationProgress(SceneProgress, loading));
+        Progress.AddLoadProgress(new AsyncOperationProgress("scene", loading));
         var arena = await loading;
         if (!arena.IsValid)
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");

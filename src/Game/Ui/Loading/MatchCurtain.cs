@@ -8,23 +8,27 @@ namespace Game.Ui.Loading;
 public sealed class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
 {
     private const double SecondsPerMessage = 8;
+    private const string PlayerProgress = "player";
 
     /// <summary>The first pictures of an arena take long, and in them the camera has yet to find the player.</summary>
     private const int HiddenFrames = 3;
 
     private LoadingView _view = null!;
+    private LoadProgressMap _progress = null!;
     private MainPlayerHolder? _player;
     private int _message;
     private double _nextMessage;
     private int _framesWithPlayer;
 
     /// <summary>Covers the screen; the bar follows the progress.</summary>
-    public static void Lower(ILoadProgress progress)
+    public static void Lower(LoadProgressMap progress)
     {
+        progress.AddLoadProgress(new ZeroLoadProgress(PlayerProgress));
         var curtain = new SceneObject(nameof(MatchCurtain)).AddComponent<MatchCurtain>();
         curtain.SceneObject.KeepAcrossScenes();
         curtain._view = AssetDatabase.Current.Load<LoadingView>()!.SceneObject.Instantiate(curtain.SceneObject).GetComponent<LoadingView>()!;
         curtain._view.SetupLoadProgress(progress);
+        curtain._progress = progress;
     }
 
     public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _player = mainPlayerHolder;
@@ -34,7 +38,11 @@ public sealed class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
         if (Runtime.Current.Time.UnscaledNow >= _nextMessage)
             ShowNextMessage();
 
-        if (_player != null && _player.Behaviour.Exists() && ++_framesWithPlayer == HiddenFrames)
+        if (_player == null || !_player.Behaviour.Exists())
+            return;
+
+        _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
+        if (++_framesWithPlayer == HiddenFrames)
             _view.DismissWithAnimation(SceneObject.Destroy);
     }
 

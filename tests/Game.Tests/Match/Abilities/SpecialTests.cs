@@ -78,6 +78,70 @@ public sealed class SpecialTests
         float SpeedOf(int fox) => world.Server.Run(() => foxes[fox].GetComponent<MovementController>()!.Speed);
     }
 
+    /// <summary>Both go for a fox ahead and spare one behind.</summary>
+    [Theory]
+    [InlineData("CrocodileController", 4, 3, 6)]
+    [InlineData("RhinoController", 7, 10, 18)]
+    public void Others_run_at_their_enemies(string animal, float enemyAt, float least, float most)
+    {
+        using var world = Open(host: false);
+        world.Register(animal);
+        var attacker = world.SpawnPlayer<AbilitySystem>(animal, world.Clients[0]);
+        HealthController[] foxes = [Spawn(world, new Vector3(enemyAt, 0, 0.6f)), Spawn(world, new Vector3(-4, 0, 0))];
+        world.Ticks(40);
+
+        Assert.True(Use(world.Clients[0], attacker));
+        world.Ticks(60);
+        Assert.InRange(attacker.Transform.Position.X, least, most);
+        Assert.Equal([true, false], foxes.Select(static fox => fox.CurrentHealth < fox.MaxHealth));
+        Assert.False(world.Server.Run(() => attacker.InventoryController!.IsInventoryLocked));
+        Assert.Empty(world.Errors);
+    }
+
+    [Fact]
+    public void The_elephant_draws_those_ahead_near()
+    {
+        using var world = Open(host: false);
+        world.Register("ElephantController");
+        var elephant = world.SpawnPlayer<AbilitySystem>("ElephantController", world.Clients[0]);
+        var (ahead, behind) = (Spawn(world, new Vector3(8, 0, 0)), Spawn(world, new Vector3(-5, 0, 0)));
+        world.Ticks(40);
+
+        Assert.True(Use(world.Clients[0], elephant));
+        world.Ticks(30);
+        Assert.InRange(ahead.Transform.Position.X, 2, 5);
+        Assert.Equal(-5, behind.Transform.Position.X, 0.01f);
+        Assert.Empty(world.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_penguin_is_fast_until_its_slide_ends(bool cancels)
+    {
+        using var world = Open(host: false);
+        world.Register("PenguinController");
+        var player = world.Clients[0];
+        var penguin = world.SpawnPlayer<AbilitySystem>("PenguinController", player);
+        world.Ticks(40);
+        var speed = Speed();
+
+        Assert.True(Use(player, penguin));
+        world.Ticks(20);
+        Assert.True(Speed() > 1.2f * speed);
+        if (cancels)
+            player.Run(() => player.Find(penguin).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: false));
+
+        world.Ticks(10);
+        Assert.Equal(cancels, Speed() == speed);
+        world.Ticks(40);
+        Assert.Equal(speed, Speed());
+        Assert.All(world.Sides, side => side.Run(() => Assert.False(side.Find(penguin).InventoryController!.IsInventoryLocked)));
+        Assert.Empty(world.Errors);
+
+        float Speed() => world.Server.Run(() => penguin.MovementController!.Speed);
+    }
+
     private static MatchWorld Open(bool host)
     {
         var world = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host);
