@@ -20,6 +20,7 @@ public sealed class ContentTests : ContentFolderFixture
                 <WaitStep id="first" seconds="1"/>
                 <CallStep call="jump" next="#first"/>
               </steps>
+              <tickets><item id="7"/><item id="7"/></tickets>
               <plans>
                 <item key="b"><WaitStep seconds="2"/></item>
                 <item key="a"/>
@@ -45,6 +46,7 @@ public sealed class ContentTests : ContentFolderFixture
         Assert.IsType<CallStep>(full.Step.Next);
         Assert.Equal([typeof(WaitStep), typeof(CallStep)], full.Steps.Select(static step => step.GetType()));
         Assert.Same(full.Steps[0], full.Steps[1].Next);
+        Assert.Equal([7, 7], full.Tickets.Select(static ticket => ticket.Id));
         Assert.Equal(["b", "a"], full.Plans.Keys);
         Assert.Equal(2, Assert.IsType<WaitStep>(Assert.Single(full.Plans["b"])).Seconds);
         Assert.Equal((0f, 5f, 3f), (full.Range.Low, full.Range.High, full.Range.Inner!.Low));

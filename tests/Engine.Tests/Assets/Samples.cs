@@ -31,6 +31,7 @@ internal sealed partial class SampleAsset : DataAsset, IAssetCollection
     [Field] public Dictionary<string, List<SampleStep>> Plans = [];
     [Field] public SampleStep? Step;
     [Field] public List<SampleStep> Steps = [];
+    [Field] public List<SampleTicket> Tickets = [];
     [Field] public SampleRange Range = new();
     [Field] public SampleSpot Spot;
     [Field] public SampleAsset? Friend;
@@ -45,6 +46,12 @@ internal sealed partial class SampleAsset : DataAsset, IAssetCollection
     public EngineObject? FindPart(string name) => Friend.Exists() && Friend.Name == name ? Friend : null;
 
     protected override void OnLoad() => Loads++;
+}
+
+/// <summary>Has an id that is its own, not the file's.</summary>
+internal sealed partial class SampleTicket
+{
+    [Field] public int Id;
 }
 
 internal abstract partial class SampleStep : IContentRecord

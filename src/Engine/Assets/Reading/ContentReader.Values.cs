@@ -69,7 +69,10 @@ public sealed partial class ContentReader
 
     private void FillRecord(object made, ContentType facts, ContentElement element, Action<object?> assign)
     {
-        Identify(element, made);
+        // A record with an "id" of its own means that one.
+        if (facts.FindField("id") == null)
+            Identify(element, made);
+
         var isValue = made.GetType().IsValueType;
         var isSet = false;
         ReadFields(made, facts, element, isValue ? () => { if (isSet) assign(made); } : null);
