@@ -13,24 +13,34 @@ internal static class ViewContent
 {
     public static int Run(string[] arguments)
     {
-        string? language = null;
-        if (arguments is [var shown, "--language", var id, .. var others])
-            (language, arguments) = (id, [shown, .. others]);
-
-        if (arguments is not ([_] or [_, "--shot", _]))
+        var rest = arguments.AsSpan();
+        if (rest is not [var asked, ..])
             return Usage.Complain();
 
-        var file = arguments.ElementAtOrDefault(2);
+        var (language, file) = ((string?)null, (string?)null);
+        for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
+        {
+            if (option == "--language")
+                language = value;
+            else if (option == "--shot")
+                file = value;
+            else
+                return Usage.Complain();
+        }
+
+        if (!rest.IsEmpty)
+            return Usage.Complain();
+
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
         ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
-        using var host = new DesktopHost(runtime, new WindowOptions { Title = arguments[0], Offscreen = file != null });
+        using var host = new DesktopHost(runtime, new WindowOptions { Title = asked, Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(AssetDatabase.Current.Main, arguments[0]);
+        var name = FindName(AssetDatabase.Current.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
-            Console.Error.WriteLine($"There is nothing to show of the name \"{arguments[0]}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
+            Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
             return 1;
         }
 

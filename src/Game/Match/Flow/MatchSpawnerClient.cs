@@ -28,6 +28,9 @@ public sealed class MatchSpawnerClient
         Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
         Register(sceneObjectFactory.GetTemplateFromBundle<TimeBombInflictDamageController>()!, static made => made.AddComponent<TimeBombRendererController>(), RemoveLater);
         Register(sceneObjectFactory.GetTemplateFromBundle<FocusThrowController>()!, static made => made.AddComponent<FocusThrowRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<BombProjectileController>()!, static made => made.AddComponent<BombProjectileRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<ArrowRainController>()!, static made => made.AddComponent<ArrowRainRendererController>(), RemoveLater);
+        Register(sceneObjectFactory.GetTemplateFromBundle<TrapController>()!, static made => made.AddComponent<TrapRendererController>(), Remove);
         var skills = gameConfig.SkillsConfig;
         Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
         foreach (var template in sceneObjectFactory.PlayerControllerTemplates)

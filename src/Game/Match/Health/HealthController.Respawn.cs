@@ -21,9 +21,6 @@ public partial class HealthController
     /// <summary>Dead, but to come back.</summary>
     public event Action? OnRespawn;
 
-    /// <summary>Killed, and waiting to come back.</summary>
-    public bool IsAwaitingRespawn => AwaitingRespawn;
-
     /// <summary>The wait for the return is over.</summary>
     public bool CanRespawn => AwaitingRespawn && _ticksToRespawn < 1;
 

@@ -29,7 +29,8 @@ public partial class HealthController
     /// <summary>No damage takes the last point of health.</summary>
     [Field, Sync] public partial bool CantDie { get; set; }
 
-    [Sync] private partial bool AwaitingRespawn { get; set; }
+    /// <summary>Killed, and waiting to come back.</summary>
+    [Sync] public partial bool AwaitingRespawn { get; private set; }
 
     [ClientCall] public partial void RpcStartChangeMaxHealthEffect(ChangeHealthOrigin reductionOrigin);
 

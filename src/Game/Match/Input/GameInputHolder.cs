@@ -9,6 +9,8 @@ namespace Game.Match.Input;
 /// <summary>Turns what the local player's controls do into inputs.</summary>
 public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
 {
+    private const short UseDelay = 2;
+
     private GameInventoryController? _inventoryController;
 
     /// <summary>A slot could not be used, as this program or the server found.</summary>
@@ -64,6 +66,13 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         const InventorySlotType special = InventorySlotType.Special;
         var input = new SpecialGameInput(direction ?? Behaviour!.Forward, Tick + GameConstants.InputDelay, DelayOf(special), special);
         Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
+    }
+
+    /// <summary>Uses a consumable, which the server has to allow.</summary>
+    public void UseConsumableInput(InventorySlotType slot, Vector2 direction)
+    {
+        if (ValidateInput())
+            Send(new ConsumableGameInput(Tick, slot, direction, UseDelay), NetworkErrorType.None, serverValidation: true);
     }
 
     /// <summary>Uses a med-kit.</summary>

@@ -54,6 +54,7 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
         SpecialGameInput special when IsAbility(inventory, out var skill) =>
             new AbilitySystemSpecialGameInputSystem(_healthController, _abilitySystem!, skill, inventory, special, _playerObject, PlayerNetId),
         CancelSkillGameInput when IsAbility(inventory, out var skill) => new AbilitySystemCancelGameInputSystem(skill, _abilitySystem!, _playerObject, PlayerNetId),
+        ConsumableGameInput consumable => CreateConsumableInputSystem(consumable, inventory),
         HealGameInput heal when _healthController.Exists() => new HealGameInputSystem(_healthController, inventory, heal, _playerObject, PlayerNetId),
         BufferInput buffer => new BufferInputSystem(inputController, inventory, buffer, _playerObject, PlayerNetId),
         _ => null,
@@ -74,10 +75,28 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
             SkillCategory.MachineGun => new MachineGunGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Spear => new SniperGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.FocusThrow => new FocusThrowGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.Melee => new MeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.BombRoll => new BombRollDamageGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            SkillCategory.ArrowRain => new ArrowRainGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
             _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
         };
         system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;
+        return system;
+    }
+
+    private ConsumableGameInputSystem? CreateConsumableInputSystem(ConsumableGameInput consumable, GameInventoryController inventory)
+    {
+        ConsumableGameInputSystem? system = inventory.GetSkillInSlot(consumable.SlotType)?.SubCategory switch
+        {
+            SkillSubCategory.BulletProof when _healthController.Exists() =>
+                new BulletProofGameInputSystem(_healthController, inventory, consumable, _playerObject, PlayerNetId),
+            SkillSubCategory.Trap => new TrapGameInputSystem(inventory, consumable, _playerObject, PlayerNetId),
+            _ => null,
+        };
+        if (system != null)
+            system.ExecutionTick = GameCore.Tick + consumable.UseDelay;
+
         return system;
     }
 }

@@ -97,8 +97,10 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         else if (!_slot.IsWeapon())
         {
             Input.AddStopGenericAimingInput(_slot, isCancelled);
-            if (!isCancelled)
+            if (!isCancelled && _slot == InventorySlotType.Special)
                 Input.SpecialInputDown(direction);
+            else if (!isCancelled)
+                Input.UseConsumableInput(_slot, direction);
         }
         else if (inventory.IsAimShootSkill(_slot))
         {
@@ -124,6 +126,8 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
         var wait = inventory.RemainingTimeToUseSkill(_slot);
         if (IsMedKit)
             Input.UsePotionInput(_slot);
+        else if (!_slot.IsWeapon() && _slot != InventorySlotType.Special)
+            Input.UseConsumableInput(_slot, Vector2.Zero);
         else if (inventory.CanUseSkill(_slot))
             Input.AutoAimInput(_slot);
         else if (_slot.IsWeapon() && wait is > 0 and <= LongestWait)

@@ -81,6 +81,41 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
+    /// <summary>Ben stands six units away, and a wide bomb's way is twice as long.</summary>
+    [Theory]
+    [InlineData("elephant", SkillCategory.Bomb, 1, true)]
+    [InlineData("elephant", SkillCategory.Bomb, -1, false)]
+    [InlineData("owl", SkillCategory.Bow, 0.4f, true)]
+    [InlineData("owl", SkillCategory.Bow, -0.4f, false)]
+    public void What_rolls_or_rains_hurts_where_it_ends(string character, SkillCategory weapon, float push, bool hurts)
+    {
+        var eve = Join("Eve", character, new Vector3(6, 0, 6), weapon);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(-push * Vector2.UnitX, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(3);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(-1, false)]
+    public void A_lunge_carries_the_player_to_whom_it_hits(int ahead, bool hurts)
+    {
+        var eve = Join("Eve", "lion", new Vector3(0, 0, 2), SkillCategory.Spear);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(ahead * Vector2.UnitY, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(2);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.InRange(ahead * (eve.Seen["Eve"].Z - 2), 0.5f, 6);
+
+        var place = eve.Seen["Eve"].X;
+        eve.Run(1, 0);
+        _match.Wait(1);
+        Assert.True(eve.Seen["Eve"].X > place + 2);
+        Assert.Empty(_match.Errors);
+    }
+
     [Fact]
     public void Who_aims_too_long_throws_all_the_same()
     {
@@ -97,6 +132,29 @@ public sealed class WeaponTests : IDisposable
         _match.Wait(1);
         Assert.True(HealthOf(_ben, _match.ServerSide) < before);
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void A_vest_protects_and_a_trap_bites_an_opponent_but_not_its_owner()
+    {
+        Give(_ben, SkillCategory.Consumable, SkillSubCategory.BulletProof);
+        Give(_ann, SkillCategory.Consumable, SkillSubCategory.Trap);
+        _match.Wait(0.5);
+        _ben.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _match.Wait(2);
+        var shield = Shield();
+        Assert.True(shield > 0);
+        Assert.False(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstConsumable));
+        Assert.Single(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+
+        Place(_ben, new Vector3(0.5f, 0, 0));
+        _match.Wait(4);
+        Assert.True(Shield() < shield);
+        Assert.Empty(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+        Assert.Empty(_match.Errors);
+
+        int Shield() => _match.ServerSide.Run(() => _match.ServerSide.Find(_ben.Own!).GetComponent<HealthController>()!.CurrentShield);
     }
 
     [Fact]
@@ -150,10 +208,10 @@ public sealed class WeaponTests : IDisposable
     private void Place(Visitor player, Vector3 place) =>
         _match.ServerSide.Run(() => _match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(place));
 
-    private void Give(Visitor player, SkillCategory category) => _match.ServerSide.Run(() =>
+    private void Give(Visitor player, SkillCategory category, SkillSubCategory? kind = null) => _match.ServerSide.Run(() =>
     {
-        var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category)!;
-        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category == SkillCategory.MedKit ? SkillRarity.None : SkillRarity.Uncommon)!, out _));
+        var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category && (kind == null || skill.SubCategory == kind))!;
+        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category.IsWeaponSkill() ? SkillRarity.Uncommon : SkillRarity.None)!, out _));
     });
 
     private GameInventoryController Inventory(Visitor player) => _match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!;

@@ -54,7 +54,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (!_enabled || !_healthController.IsOnGround || _healthController.IsAwaitingRespawn)
+        if (!_enabled || !_healthController.IsOnGround || _healthController.AwaitingRespawn)
             return;
 
         if (_reviveCount >= Rules.MaxReviveCount && !Ruleset.ShouldRespawn)
