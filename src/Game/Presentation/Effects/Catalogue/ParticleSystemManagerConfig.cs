@@ -9,6 +9,8 @@ public sealed partial class ParticleSystemManagerConfig : DataAsset
 {
     [Field] private Dictionary<ParticleSystemManager.Type, ParticleSystemAssetPath> _dictionary = [];
 
+    public bool Has(ParticleSystemManager.Type type) => _dictionary.ContainsKey(type);
+
     /// <exception cref="KeyNotFoundException">The effect has no template.</exception>
     public SceneObject? GetTemplate(ParticleSystemManager.Type type) =>
         Runtime.Current.Get<ContentAssets>().LoadAsset<SceneObject>(_dictionary[type].AssetName, cacheAsset: true);
