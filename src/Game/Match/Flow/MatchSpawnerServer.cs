@@ -10,9 +10,6 @@ namespace Game.Match.Flow;
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
 public sealed partial class MatchSpawnerServer
 {
-    /// <summary>Marks where players begin in an arena.</summary>
-    private const string SpawnPointTag = "SpawnPoint";
-
     private const float DistanceToTeammate = 5;
 
     private readonly SceneObjectFactory _sceneObjectFactory;
@@ -47,14 +44,15 @@ public sealed partial class MatchSpawnerServer
 
     private void SetupPlayerSpawnPoint()
     {
-        foreach (var point in Runtime.Current.Scenes.Objects())
+        var points = GameCore.Instance!.CurrentRuleset.PlayerSpawnPoints;
+        if (points.Exists())
         {
-            if (point.Tag == SpawnPointTag)
-                _playersSpawnPoint.Add(point.Transform.Position);
+            for (var i = 0; i < points.Transform.ChildCount; i++)
+                _playersSpawnPoint.Add(points.Transform.GetChild(i).Position);
         }
 
         if (_playersSpawnPoint.Count == 0)
-            throw new InvalidOperationException("The arena has no place where players can begin.");
+            throw new InvalidOperationException("The ruleset has no place where players can begin.");
 
         _playersSpawnPoint.Shuffle(_random);
     }

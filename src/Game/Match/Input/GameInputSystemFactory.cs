@@ -64,10 +64,10 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
     private bool IsAbility(GameInventoryController inventory, [NotNullWhen(true)] out SkillProfile? skill) =>
         inventory.TryGetSkillInSlot(InventorySlotType.Special, out skill) && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial && _abilitySystem.Exists();
 
-    private ShootGameInputSystem CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory)
+    private ShootGameInputSystem? CreateShootInputSystem(ShootGameInput shoot, GameInventoryController inventory)
     {
         var (health, visibility, player, netId) = (_healthController, _visibilityController, _playerObject, PlayerNetId);
-        ShootGameInputSystem system = inventory.GetWeaponStyle(inventory.GetSkillInSlot(shoot.SlotType)!.Category) switch
+        ShootGameInputSystem? system = inventory.GetWeaponStyle(inventory.GetSkillInSlot(shoot.SlotType)!.Category) switch
         {
             SkillCategory.Bow => new BowGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.Bomb => new BombInflictDamageGameInputSystem(health, inventory, visibility, shoot, player, netId),
@@ -79,9 +79,11 @@ public sealed class GameInputSystemFactory(GameInputController inputController)
             SkillCategory.BombRoll => new BombRollDamageGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.ArrowRain => new ArrowRainGameInputSystem(health, inventory, visibility, shoot, player, netId),
             SkillCategory.RoundMelee => new RoundMeleeGameInputSystem(health, inventory, visibility, shoot, player, netId),
-            _ => new ShootGameInputSystem(health, inventory, visibility, shoot, player, netId),
+            _ => null,
         };
-        system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;
+        if (system != null)
+            system.ExecutionTick = GameCore.Tick + shoot.ShootDelay;
+
         return system;
     }
 

@@ -7,13 +7,14 @@ namespace Game.Tests.Match.Flow;
 internal sealed class Meadow : ISceneSource
 {
     public Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress) =>
-        Task.FromResult<IReadOnlyList<SceneObject>?>([Point(-5), Point(0), Point(5)]);
+        Task.FromResult<IReadOnlyList<SceneObject>?>([]);
 
-    private static SceneObject Point(float x)
+    public static SceneObject CreatePlayerPoints()
     {
-        var point = SceneObject.CreateTemplate("Point");
-        point.Tag = "SpawnPoint";
-        point.Transform.Position = new Vector3(x, 0, 0);
-        return point;
+        var points = SceneObject.CreateTemplate("MeadowPoints");
+        for (var x = -5; x <= 5; x += 5)
+            SceneObject.CreateTemplate("Point", points).Transform.Position = new Vector3(x, 0, 0);
+
+        return points;
     }
 }

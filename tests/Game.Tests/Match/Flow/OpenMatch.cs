@@ -143,7 +143,12 @@ internal sealed class OpenMatch : IDisposable
         var side = new MatchSide(_clock, _network);
         side.Runtime.Set<ISceneSource>(new Meadow());
         side.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(ServerErrors).CreateLogger());
-        side.Run(() => side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView"));
+        side.Run(() =>
+        {
+            side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
+            foreach (var ruleset in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets)
+                ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
+        });
         _sides.Add(side);
         return side;
     }

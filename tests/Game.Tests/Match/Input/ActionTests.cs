@@ -54,6 +54,12 @@ public sealed class ActionTests : IDisposable
         {
             foreach (var buffered in (bool[])[false, true])
                 Controller.AddInput(new ShootGameInput(GameCore.Tick, Vector2.UnitX, Bomb, 0, buffered), sendToServer: true, serverValidation: false);
+
+            var inputs = new NetworkWriter();
+            foreach (var wait in (int[])[0, -1, int.MaxValue])
+                new BufferInput(wait, GameCore.Tick, Vector2.UnitX, Bomb, 0).Serialize(inputs);
+
+            _world.Match.Clients[0].NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment));
         });
         _world.Match.Ticks(10);
         Assert.DoesNotContain("shoots Bomb", Heard(_world.Match.Server));

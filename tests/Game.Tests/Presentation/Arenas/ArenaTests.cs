@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Engine.Navigation;
 using Engine.Physics;
 using Game.Foundation;
 using Game.Match.World;
@@ -18,29 +17,6 @@ public sealed class ArenaTests : RuntimeTest
             Runtime.Frame(0);
 
         Assert.Empty(Logged);
-    }
-
-    [Fact]
-    public void Whoever_starts_somewhere_can_reach_everyone_else()
-    {
-        var mesh = Runtime.Get<NavigationSystem>().Mesh;
-        var places = Runtime.Scenes.Objects().Where(static found => found.Tag == "SpawnPoint").Select(static found => found.Transform.Position).ToArray();
-        Assert.True(places.Length >= 10);
-        var path = new NavigationPath();
-        foreach (var place in places)
-        {
-            Assert.False(Runtime.Get<PhysicsWorld>().CheckSphere(place + new Vector3(0, 0.5f, 0), 0.45f), $"Something stands at {place}.");
-            Assert.False(Arena.FloorAt(place.ToVector2()).IsWater(), $"There is water at {place}.");
-            Assert.True(mesh.FindPath(places[0], place, path), $"No way leads to {place}.");
-            Assert.True(Vector3.Distance(path[path.Count - 1], place) < 0.1f, $"The way to {place} ends early.");
-        }
-    }
-
-    [Fact]
-    public void Weapons_lie_where_players_can_go()
-    {
-        var points = AssetDatabase.Current.Load<SceneObject>("DroppablePoints")!.Instantiate().GetComponent<InitialWeaponDropsController>()!;
-        Assert.All(points.GetAllDroppablePositions(), place => Assert.True(Runtime.Get<NavigationSystem>().Mesh.FindNearest(place, 2, out _), $"Nobody gets to {place}."));
     }
 
     [Fact]

@@ -11,12 +11,15 @@ public sealed class BufferInputSystem(
     GameInputController inputController, GameInventoryController inventory, BufferInput input, SceneObject playerSceneObject, uint playerNetId)
     : GameInputSystem(playerSceneObject, playerNetId)
 {
+    /// <summary>The longest cooldown; a client could also ask for more ticks than there are.</summary>
+    private const int LongestWait = 40 * GameConstants.TicksPerSecond;
+
     private BufferController? _bufferController;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        return input.ShootDir != Vector2.Zero && inventory.CanAimSkill(input.SlotType, input.WaitTime, ignoreLocked: true);
+        return input.ShootDir != Vector2.Zero && input.WaitTime is > 0 and <= LongestWait && inventory.CanAimSkill(input.SlotType, input.WaitTime, ignoreLocked: true);
     }
 
     public override void PreExecute()

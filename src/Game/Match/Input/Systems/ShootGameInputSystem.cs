@@ -9,7 +9,7 @@ using Game.Match.World;
 namespace Game.Match.Input;
 
 /// <summary>Fires a weapon: spends its use, gives its player away and tells who follows its shots.</summary>
-public class ShootGameInputSystem(
+public abstract class ShootGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : GameInputSystem(playerSceneObject, playerNetId)
 {
