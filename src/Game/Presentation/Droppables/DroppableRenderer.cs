@@ -18,6 +18,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private const float RingRadius = 0.8f;
     private const string ShadowLayer = "Shadow";
 
+    /// <summary>How much white the rarity's colour needs to be read on dark outlines.</summary>
+    private const float TitleLightness = 0.6f;
+
     [Field] private DroppableCircleCollectRenderer _circleCollectRenderer = null!;
     [Field] private DroppableDenyRenderer _denyRenderer = null!;
     [Field] private TextMesh _title = null!;
@@ -64,7 +67,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
         _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
         _title.Text = look.Title;
-        _title.Color = look.RarityColor;
+        _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
         if (look.RarityEffect.Exists())
         {
             look.RarityEffect.SetParent(SceneObject, keepWorldPose: false);
