@@ -38,4 +38,32 @@ public sealed class CharacterInventoryTests
             }
         });
     }
+
+    [Fact]
+    public void Guards_take_the_weapon_they_are_given_and_volcanoes_hold_three_lumps_of_lava()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Server.Run(static () =>
+        {
+            var guard = (GuardInventoryController)Spawn("GuardController");
+            guard.ChangeBehaviour(SkillCategory.Bow);
+            Assert.Equal([SkillCategory.Gun, SkillCategory.Bow, SkillCategory.Bomb], guard.GetAvailableWeaponList());
+            guard.ChangeBehaviour(SkillCategory.Spear);
+            Assert.Equal([SkillCategory.Gun, SkillCategory.Spear, SkillCategory.Bomb], guard.GetAvailableWeaponList());
+
+            var lava = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetSkillProfile(SkillRarity.Uncommon)!;
+            var volcano = Spawn("LavaBombSpawner");
+            for (var lumps = 0; lumps < 3; lumps++)
+                Assert.True(volcano.AddSkill(new SkillProfile(lava.GetProfileData()), out _));
+
+            Assert.Equal(3, volcano.WeaponSkills.Count(static weapon => weapon.Skill is { Category: SkillCategory.Bomb }));
+        });
+    }
+
+    private static GameInventoryController Spawn(string template)
+    {
+        var made = AssetDatabase.Current.Load<SceneObject>(template)!.Instantiate();
+        Runtime.Current.Get<NetworkServer>().Spawn(made);
+        return made.GetComponent<GameInventoryController>()!;
+    }
 }
