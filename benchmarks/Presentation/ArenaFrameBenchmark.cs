@@ -5,6 +5,7 @@ using Engine;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Game.Foundation;
 using Game.Match.Core;
 using Game.Presentation.Characters;
 using Game.Ui.Hud;
@@ -36,6 +37,7 @@ public class ArenaFrameBenchmark
         while (!loading.IsDone)
             _runtime.Frame(0);
 
+        ParticleSystemFactory.Setup();
         _view = Load<SceneObject>("MatchView").Instantiate().GetComponentInChildren<MatchView>()!;
         _view.ShowHealth(3200, 4000);
         AddProps();
