@@ -24,7 +24,7 @@ public sealed partial class BadgeColors : DataAsset
         : _possibleColors.GetAt(0).Value;
 
     /// <summary>The code of a colour; 0 for one that badges do not have.</summary>
-    public int EncodeBadgeColor(Color color)
+    public int EncondeBadgeColor(Color color)
     {
         foreach (var (code, possible) in _possibleColors)
         {
@@ -35,7 +35,7 @@ public sealed partial class BadgeColors : DataAsset
         return 0;
     }
 
-    public string GetColorNameByColor(Color color) => _possibleColorNames[EncodeBadgeColor(color)];
+    public string GetColorNameByColor(Color color) => _possibleColorNames[EncondeBadgeColor(color)];
 
     private static float DifferenceOf(Color one, Color two)
     {

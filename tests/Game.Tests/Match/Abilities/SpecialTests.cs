@@ -78,6 +78,26 @@ public sealed class SpecialTests
         float SpeedOf(int fox) => world.Server.Run(() => foxes[fox].GetComponent<MovementController>()!.Speed);
     }
 
+    [Fact]
+    public void The_owl_strikes_those_on_its_way_and_feeds_on_it()
+    {
+        using var world = Open(host: false);
+        world.Register("OwlController");
+        var owl = world.SpawnPlayer<AbilitySystem>("OwlController", world.Clients[0]);
+        HealthController[] foxes = [Spawn(world, new Vector3(4, 0, 1)), Spawn(world, new Vector3(4, 0, 6))];
+        world.Ticks(40);
+        var health = owl.HealthController!;
+        world.Server.Run(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var hurt = health.CurrentHealth;
+
+        Assert.True(Use(world.Clients[0], owl));
+        world.Ticks(40);
+        Assert.InRange(owl.Transform.Position.X, 6, 11);
+        Assert.Equal([true, false], foxes.Select(static fox => fox.CurrentHealth < fox.MaxHealth));
+        Assert.Equal(hurt + 220, health.CurrentHealth);
+        Assert.Empty(world.Errors);
+    }
+
     /// <summary>Both go for a fox ahead and spare one behind.</summary>
     [Theory]
     [InlineData("CrocodileController", 4, 3, 6)]

@@ -118,12 +118,12 @@ public sealed class GameConfigContentTests : RuntimeTest
     public void Clan_badges_are_told_apart_by_their_codes()
     {
         var (colors, icons) = (_content.ClanBadgesColors!, _content.ClanBadgeIcons!);
-        Assert.All(Enumerable.Range(0, colors.NumberOfColors), code => Assert.Equal(code, colors.EncodeBadgeColor(colors.DecodeBadgeColor(code))));
+        Assert.All(Enumerable.Range(0, colors.NumberOfColors), code => Assert.Equal(code, colors.EncondeBadgeColor(colors.DecodeBadgeColor(code))));
         Assert.All(Enumerable.Range(0, icons.NumberOfIcons), code => Assert.Equal(code, icons.EncodeBadgeIcon(icons.DecodeBadgeIcon(code))));
         Assert.Distinct(colors.PossibleColorsList.Select(colors.GetColorNameByColor));
         Assert.Distinct(icons.PossibleColorIcons.Select(icons.GetIconNameBySprite));
         Assert.Equal(colors.DecodeBadgeColor(0), colors.DecodeBadgeColor(-1));
         Assert.Equal(icons.DecodeBadgeIcon(0), icons.DecodeBadgeIcon(99));
-        Assert.Equal(0, colors.EncodeBadgeColor(Color.White));
+        Assert.Equal(0, colors.EncondeBadgeColor(Color.White));
     }
 }
