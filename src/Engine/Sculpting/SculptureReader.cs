@@ -12,6 +12,7 @@ public static class SculptureReader
         var sculpture = new Sculpture
         {
             Triangles = (int)model.Number("triangles", 9000),
+            Detail = model.Number("detail", 1),
             Outline = model.Number("outline", 1),
             Sway = model.Number("sway", 0),
         };
