@@ -45,6 +45,12 @@ internal static class FieldProperty
         || type.AllInterfaces.Any(static candidate => candidate.Name == "IEquatable");
 
     private static bool HearsAll(INamedTypeSymbol type) => type.BasesAndSelf().Any(level =>
-        level.GetMembers(AnyHook).Any(member => member is IMethodSymbol { Parameters.Length: 0 }
-            && (member.DeclaredAccessibility != Accessibility.Private || SymbolEqualityComparer.Default.Equals(level, type))));
+        level.GetMembers(AnyHook).Any(member => member is IMethodSymbol { Parameters.Length: 0 } && IsVisible(member, type)));
+
+    private static bool IsVisible(ISymbol member, INamedTypeSymbol from) => member.DeclaredAccessibility switch
+    {
+        Accessibility.Private => SymbolEqualityComparer.Default.Equals(member.ContainingType, from),
+        Accessibility.Internal or Accessibility.ProtectedAndInternal => SymbolEqualityComparer.Default.Equals(member.ContainingAssembly, from.ContainingAssembly),
+        _ => true,
+    };
 }
