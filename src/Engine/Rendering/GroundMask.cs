@@ -36,6 +36,7 @@ public sealed class GroundMask
     private readonly byte[] _paints;
     private float[] _paintDepths;
     private float[] _stroke = [];
+    private Vector2[] _bends = [];
     private Texture2D[] _textures = [];
 
     /// <summary>Covers a rectangle of the ground, given in X and Z.</summary>
@@ -48,6 +49,9 @@ public sealed class GroundMask
         _paintDepths = new float[_paints.Length];
         Array.Fill(_paintDepths, -Reach);
     }
+
+    /// <summary>How far, in units, the shores of the whole and the edges of grass, sand and rock wander from where they are drawn.</summary>
+    public float Roughness { get; init; }
 
     /// <summary>Draws a smooth band through points, each with X, Z and the band's radius there; a single point makes a round spot.</summary>
     /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
@@ -63,8 +67,9 @@ public sealed class GroundMask
 
         var area = Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution);
         BeginStroke(area);
+        var isRough = layer <= GroundLayer.Rock;
         if (points.Length == 1)
-            AddSegment(area, points[0], points[0]);
+            AddSegment(area, points[0], points[0], isRough);
 
         for (var i = 1; i < points.Length; i++)
         {
@@ -73,7 +78,7 @@ public sealed class GroundMask
             for (var step = 1; step <= CurveSteps; step++)
             {
                 var end = Curve(before, points[i - 1], points[i], after, step / (float)CurveSteps);
-                AddSegment(area, start, end);
+                AddSegment(area, start, end, isRough);
                 start = end;
             }
         }
@@ -87,12 +92,16 @@ public sealed class GroundMask
         var (center, half) = ((min + max) / 2, (max - min) / 2 - new Vector2(rounding));
         var area = new Area(0, 0, _resolution, _resolution);
         BeginStroke(area);
-        for (var i = 0; i < _stroke.Length; i++)
+        _ = BendAt(0, 0);
+        Parallel.For(0, _resolution, row =>
         {
-            var away = Vector2.Abs(PlaceOf(i % _resolution, i / _resolution) - center) - half;
-            var depth = Vector2.Max(away, Vector2.Zero).Length() + MathF.Min(MathF.Max(away.X, away.Y), 0) - rounding;
-            _stroke[i] = Math.Clamp(depth, -Reach, Reach);
-        }
+            for (var column = 0; column < _resolution; column++)
+            {
+                var away = Vector2.Abs(PlaceOf(column, row) + BendAt(column, row) - center) - half;
+                var depth = Vector2.Max(away, Vector2.Zero).Length() + MathF.Min(MathF.Max(away.X, away.Y), 0) - rounding;
+                _stroke[row * _resolution + column] = Math.Clamp(depth, -Reach, Reach);
+            }
+        });
 
         EndStroke(area, layer, paint);
     }
@@ -121,7 +130,7 @@ public sealed class GroundMask
     }
 
     /// <summary>Ends the drawing: what only that needs is let go.</summary>
-    public void Finish() => (_stroke, _paintDepths) = ([], []);
+    public void Finish() => (_stroke, _paintDepths, _bends) = ([], [], []);
 
     /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
     /// <param name="paints">The look of each kind of ground, by its number.</param>
@@ -175,7 +184,7 @@ public sealed class GroundMask
             _stroke.AsSpan(row * _resolution + area.Left, area.Right - area.Left).Fill(-Reach);
     }
 
-    private void AddSegment(Area area, Vector3 from, Vector3 to)
+    private void AddSegment(Area area, Vector3 from, Vector3 to, bool isRough)
     {
         var (start, axis) = (from.AsVector2(), to.AsVector2() - from.AsVector2());
         var room = new Vector2(MathF.Max(from.Z, to.Z) + Reach);
@@ -190,7 +199,7 @@ public sealed class GroundMask
                 if (stroke >= Reach)
                     continue;
 
-                var away = PlaceOf(column, row) - start;
+                var away = PlaceOf(column, row) + (isRough ? BendAt(column, row) : Vector2.Zero) - start;
                 var along = Math.Clamp(Vector2.Dot(away, axis) / MathF.Max(axis.LengthSquared(), 1e-6f), 0, 1);
                 var depth = from.Z + (to.Z - from.Z) * along - (away - axis * along).Length();
                 stroke = MathF.Max(stroke, MathF.Min(depth, Reach));
@@ -223,6 +232,41 @@ public sealed class GroundMask
 
         _paints[index] = paint;
         _paintDepths[index] = depth;
+    }
+
+    /// <summary>Where a rough edge looks instead of at a cell itself.</summary>
+    private Vector2 BendAt(int column, int row)
+    {
+        if (Roughness <= 0)
+            return Vector2.Zero;
+
+        if (_bends.Length == 0)
+            _bends = MakeBends();
+
+        // Written out, for this must come out the same on every machine.
+        var width = _paintResolution + 1;
+        var (across, up) = (column % PaintCells / (float)PaintCells, row % PaintCells / (float)PaintCells);
+        var corner = row / PaintCells * width + column / PaintCells;
+        var low = _bends[corner] + (_bends[corner + 1] - _bends[corner]) * across;
+        var high = _bends[corner + width] + (_bends[corner + width + 1] - _bends[corner + width]) * across;
+        return low + (high - low) * up;
+    }
+
+    private Vector2[] MakeBends()
+    {
+        // Wide bays, with smaller ones in them.
+        const float wide = 31, narrow = 11;
+        var width = _paintResolution + 1;
+        var bends = new Vector2[width * width];
+        for (var i = 0; i < bends.Length; i++)
+        {
+            var place = PlaceOf(i % width * PaintCells, i / width * PaintCells) + new Vector2(1000);
+            bends[i] = Roughness * (BendOf(place / wide) + 0.35f * BendOf(place / narrow));
+        }
+
+        return bends;
+
+        static Vector2 BendOf(Vector2 place) => new Vector2(Perlin.Noise(place.X, place.Y), Perlin.Noise(place.X + 57.3f, place.Y + 21.7f)) * 2 - Vector2.One;
     }
 
     private Vector2 PlaceOf(int column, int row) => _min + (new Vector2(column, row) + new Vector2(0.5f)) * _cell;

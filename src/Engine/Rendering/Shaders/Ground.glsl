@@ -30,8 +30,15 @@ float Edge(float value, float at) {
     return smoothstep(at - width, at + width, value);
 }
 
-// How far inside of four layers a place lies, in world units.
-vec4 Depths(sampler2D mask, vec2 p) { return (texture(mask, (p - _MaskArea.xy) / _MaskArea.zw) * 255.0 - 128.0) / 31.75; }
+// How far inside of four layers a place lies, in world units. A device may round what it mixes from bytes, and edges would show it.
+vec4 Depths(sampler2D mask, vec2 p) {
+    ivec2 last = textureSize(mask, 0) - 2;
+    vec2 at = clamp((p - _MaskArea.xy) / _MaskArea.zw * vec2(last + 2) - 0.5, vec2(0.0), vec2(last) + 0.999);
+    ivec2 cell = ivec2(at);
+    vec4 low = mix(texelFetch(mask, cell, 0), texelFetch(mask, cell + ivec2(1, 0), 0), fract(at.x));
+    vec4 high = mix(texelFetch(mask, cell + ivec2(0, 1), 0), texelFetch(mask, cell + ivec2(1, 1), 0), fract(at.x));
+    return (mix(low, high, fract(at.y)) * 255.0 - 128.0) / 31.75;
+}
 
 // The colour that a layer has around here, and the number of its pattern.
 vec3 Tint(int layer, vec2 uv) {
