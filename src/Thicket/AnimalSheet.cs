@@ -24,11 +24,11 @@ internal static class AnimalSheet
 
         var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
         var ground = new SceneObject("Ground") { Layer = LayerNames.Current.Find("Ground") }.AddComponent<MeshRenderer>();
-        ground.Mesh = MeshShapes.Ground(800, 20);
+        ground.Mesh = MeshShapes.Ground(900, 40);
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
-        var place = -300f;
+        var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
             if (AssetDatabase.Current.Load<Model>(animal) is { } model)
@@ -46,7 +46,7 @@ internal static class AnimalSheet
 
         var cell = AssetDatabase.Current.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
         cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = model.Name;
-        var portrait = Film(cell, "Portrait", place + new Vector3(0, 0.84f, 0), pitch: 14, height: 1.85f);
+        var portrait = Film(cell, "Portrait", place + new Vector3(0, 0.95f, 0), pitch: 14, height: 2.1f);
         portrait.CullingMask = ~LayerMask.Of("Ground");
         portrait.BackgroundColor = new Color(0, 0, 0, 0);
         portrait.DrawsShadows = false;
