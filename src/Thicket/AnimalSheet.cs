@@ -9,6 +9,7 @@ using Game.Match.Characters;
 namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
 internal static class AnimalSheet
 {
     private const string SheetName = "Animals";
@@ -19,7 +20,8 @@ internal static class AnimalSheet
 
     public static bool Show(string name)
     {
-        if (!name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
+        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? AssetDatabase.Current.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
+        if (!clip.Exists() && !name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
             return false;
 
         var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
@@ -28,21 +30,22 @@ internal static class AnimalSheet
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
+        var moves = clip.Exists() ? ClipParade.Repeat(clip) : AssetDatabase.Current.Load<AnimatorController>("Animal")!;
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
             if (AssetDatabase.Current.Load<Model>(animal) is { } model)
-                AddCell(grid, model, new Vector3(place += Distance, 0, 0));
+                AddCell(grid, model, moves, new Vector3(place += Distance, 0, 0));
         }
 
         return true;
     }
 
-    private static void AddCell(SceneObject grid, Model model, Vector3 place)
+    private static void AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
     {
         var animal = model.Create();
         animal.Transform.SetPose(place, Rotation.Yaw(160));
-        animal.AddComponent<Animator>().Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        animal.AddComponent<Animator>().Controller = moves;
 
         var cell = AssetDatabase.Current.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
         cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = model.Name;
