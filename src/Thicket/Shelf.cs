@@ -24,7 +24,8 @@ internal sealed class Shelf : Behaviour
     {
         var content = AssetDatabase.Current.Main;
         var palettes = content.NamesIn(place).Select(content.Load<Texture>).Where(static palette => palette.Exists()).ToArray();
-        var things = content.NamesIn(place).Select(name => Load(content, name)).Where(static thing => thing.Exists()).Select(static thing => thing!).ToArray();
+        var things = content.NamesIn(place).Select(name => Load(content, name)).Where(static thing => thing.Exists()).Select(static thing => thing!)
+            .OrderBy(static thing => thing is Sprite).ToArray();
         if (things.Length == 0)
             return false;
 
@@ -38,7 +39,7 @@ internal sealed class Shelf : Behaviour
             shelf.Place(things[i], new Vector3((i % columns - (columns - 1) / 2f) * size, 0, ((rows - 1) / 2f - i / columns) * size * Depth), size, palette);
         }
 
-        Film(columns * size, rows * size * Depth);
+        Film(columns * size, (rows + 0.15f) * size * Depth);
         return true;
     }
 
@@ -96,7 +97,7 @@ internal sealed class Shelf : Behaviour
         camera.Orthographic = true;
         camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width * 0.625f) / 2 * 1.04f;
         camera.Transform.Rotation = Rotation.FromEuler(50, 0, 0);
-        camera.Transform.Position = camera.Transform.Forward * -60;
+        camera.Transform.Position = camera.Transform.Forward * -60 + new Vector3(0, 0, depth * 0.02f);
     }
 
     private void Place(EngineObject thing, Vector3 at, float size, Texture? palette)
@@ -111,7 +112,7 @@ internal sealed class Shelf : Behaviour
             case Model model:
                 var shown = model.Create().Transform;
                 shown.LocalScale = new Vector3(Math.Clamp(size / SizeOf(model), 1, 1.8f));
-                shown.SetPose(at + new Vector3(0, (0.05f - model.Mesh.Bounds.Min.Y) * shown.LocalScale.X, 0), Rotation.Yaw(60));
+                shown.SetPose(at + new Vector3(0, (0.05f - model.Mesh.Bounds.Min.Y) * shown.LocalScale.X, 0), Rotation.Yaw(125));
                 Colour(shown.SceneObject, palette);
                 break;
             case Sprite picture:
