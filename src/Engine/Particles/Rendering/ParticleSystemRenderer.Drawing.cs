@@ -92,8 +92,11 @@ public sealed partial class ParticleSystemRenderer
         if (!texture.Exists())
             return PropertyBlock;
 
-        _pictureBlock ??= new MaterialPropertyBlock();
-        if (PropertyBlock is { } own)
+        if (!_pictureBlock.Exists())
+            _pictureBlock = new MaterialPropertyBlock();
+
+        var own = PropertyBlock;
+        if (own.Exists())
             _pictureBlock.CopyPropertiesFrom(own);
         else
             _pictureBlock.Clear();
