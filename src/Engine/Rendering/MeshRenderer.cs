@@ -3,26 +3,16 @@ namespace Engine.Rendering;
 /// <summary>Draws a mesh where its object stands, one material for each sub-mesh.</summary>
 public partial class MeshRenderer : Renderer
 {
-    [Field] private IMeshSource? _source;
-
     private int _meshVersion;
+
+    /// <summary>Where the mesh comes from; a program that draws nothing never asks there.</summary>
+    [Field] public partial IMeshSource? Source { get; set; }
 
     /// <summary>What is drawn; asking for it may make it.</summary>
     public Mesh? Mesh
     {
-        get => _source.Exists() ? _source.Mesh : null;
+        get => Source.Exists() ? Source.Mesh : null;
         set => Source = value;
-    }
-
-    /// <summary>Where the mesh comes from; a program that draws nothing never asks there.</summary>
-    public IMeshSource? Source
-    {
-        get => _source;
-        set
-        {
-            _source = value;
-            RefreshBounds();
-        }
     }
 
     public override Bounds LocalBounds
@@ -48,6 +38,8 @@ public partial class MeshRenderer : Renderer
             return base.Bounds;
         }
     }
+
+    partial void OnSourceChanged() => RefreshBounds();
 
     protected internal override void Draw(DrawList list)
     {
