@@ -14,6 +14,7 @@ public sealed partial class LineRenderer : Renderer
     [Field] private bool _useWorldSpace = true;
     [Field] private bool _loop;
     [Field] private AnimationCurve? _widthCurve;
+    [Field] private float _widthMultiplier = 1;
 
     private readonly Mesh _mesh = new() { IsDynamic = true };
 
@@ -62,6 +63,13 @@ public sealed partial class LineRenderer : Renderer
         set => _widthCurve = value;
     }
 
+    /// <summary>What all widths are multiplied by.</summary>
+    public float WidthMultiplier
+    {
+        get => _widthMultiplier;
+        set => _widthMultiplier = value;
+    }
+
     /// <summary>Whether the points are places in the world or in the object's own space.</summary>
     public bool UseWorldSpace
     {
@@ -86,7 +94,7 @@ public sealed partial class LineRenderer : Renderer
             for (var i = 1; i < _points.Count; i++)
                 bounds = bounds.Encapsulate(Place(i));
 
-            return bounds.Expand(MathF.Max(_startWidth, _endWidth));
+            return bounds.Expand(WidestHalf());
         }
     }
 
@@ -136,7 +144,7 @@ public sealed partial class LineRenderer : Renderer
             var after = Place(i < count - 1 ? i + 1 : _loop ? 1 : i);
             var side = Vector3.Cross(after - before, eye - point);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) : Vector3.UnitX;
-            side *= (_widthCurve?.Evaluate(t) ?? _startWidth + (_endWidth - _startWidth) * t) / 2;
+            side *= WidthAt(t) / 2;
             var color = Color.Lerp(_startColor, _endColor, t);
             vertices[i * 2] = new MeshVertex(point + side, Vector3.UnitY, color, new Vector2(t, 1));
             vertices[i * 2 + 1] = new MeshVertex(point - side, Vector3.UnitY, color, new Vector2(t, 0));
@@ -146,6 +154,20 @@ public sealed partial class LineRenderer : Renderer
             ReadOnlySpan<int> quad = [i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 2, i * 2 + 1, i * 2 - 1];
             quad.CopyTo(indices[((i - 1) * 6)..]);
         }
+    }
+
+    private float WidthAt(float along) => _widthMultiplier * (_widthCurve?.Evaluate(along) ?? _startWidth + (_endWidth - _startWidth) * along);
+
+    private float WidestHalf()
+    {
+        if (_widthCurve is null)
+            return MathF.Max(_startWidth, _endWidth) * _widthMultiplier / 2;
+
+        var widest = 0f;
+        foreach (var key in _widthCurve.Keys)
+            widest = MathF.Max(widest, key.Value);
+
+        return widest * _widthMultiplier / 2;
     }
 
     private Vector3 Place(int index)
