@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Finds scenes among the assets of the open bundles.</summary>
+[Service<ISceneSource>(IsDefault = true)]
 internal sealed class AssetScenes : ISceneSource
 {
     public async Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress)
