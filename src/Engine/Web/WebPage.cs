@@ -1,5 +1,11 @@
 namespace Engine;
 
+/// <summary>Shows web pages outside of the program.</summary>
+public interface ISystemBrowser
+{
+    void Open(Uri address);
+}
+
 /// <summary>Opens web pages in the player's own browser.</summary>
 public static partial class WebPage
 {
