@@ -1,5 +1,13 @@
 namespace Engine.Particles;
 
+public enum MinMaxCurveMode
+{
+    Constant,
+    Curve,
+    TwoCurves,
+    TwoConstants,
+}
+
 public enum MinMaxGradientMode
 {
     Color,

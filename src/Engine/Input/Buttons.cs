@@ -1,5 +1,12 @@
 namespace Engine.Input;
 
+public enum MouseButton
+{
+    Left,
+    Right,
+    Middle,
+}
+
 /// <summary>A button by its place on a gamepad; South is the lowest of the four at the right.</summary>
 public enum GamepadButton
 {

@@ -1,5 +1,13 @@
 namespace Engine.Rendering;
 
+/// <summary>How a texture is read between its pixels; trilinear also reads smaller copies made for distance.</summary>
+public enum TextureFilter
+{
+    Point,
+    Linear,
+    Trilinear,
+}
+
 /// <summary>What one pixel of a texture holds.</summary>
 public enum TextureFormat
 {
@@ -11,4 +19,12 @@ public enum TextureFormat
 
     /// <summary>Four floats, for values that need more than a byte.</summary>
     Vector4,
+}
+
+/// <summary>What a texture shows beyond its edges.</summary>
+public enum TextureWrap
+{
+    Clamp,
+    Repeat,
+    Mirror,
 }

@@ -7,3 +7,9 @@ public interface IMaterialModifier
 {
     Material GetModifiedMaterial(Material baseMaterial);
 }
+
+/// <summary>A component that changes the finished quads of the graphic beside it.</summary>
+public interface IMeshModifier
+{
+    void ModifyMesh(QuadMesh mesh);
+}

@@ -1,5 +1,11 @@
 namespace Engine.Network;
 
+/// <summary>The first bytes of a match connection, which tell it from strays.</summary>
+internal static class TcpGreeting
+{
+    public static ReadOnlySpan<byte> Content => "match-1"u8;
+}
+
 /// <summary>What a frame on a TCP connection holds; the first four are messages on the channel of that number.</summary>
 internal enum TcpFrameKind : byte
 {
