@@ -86,11 +86,8 @@ public sealed partial class ArenaRoot : Behaviour
     protected override void OnDestroy()
     {
         Runtime.Current.Scenes.Loaded -= OnSceneLoaded;
-        foreach (var scene in _scenes)
-        {
-            if (scene != SceneObject.Scene && scene.IsValid)
-                Runtime.Current.Scenes.Unload(scene);
-        }
+        if (_environment.Exists())
+            Runtime.Current.Get<EnvironmentLoadingManager>().UnloadCurrentEnvironment();
 
         var slot = Runtime.Current.Get<Slot>();
         if (ReferenceEquals(slot.Arena, this))
@@ -114,7 +111,11 @@ public sealed partial class ArenaRoot : Behaviour
         if (_environment.Exists())
             await LoadSections(_environment);
         if (!this.Exists())
+        {
+            // Those sections that came too late for it.
+            Runtime.Current.Get<EnvironmentLoadingManager>().UnloadCurrentEnvironment();
             return;
+        }
 
         Runtime.Current.Get<Slot>().Arena = this;
         _obstacleMask = ObstacleMask;
