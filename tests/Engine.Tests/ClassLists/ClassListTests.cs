@@ -52,6 +52,8 @@ public class ClassListTests
         Assert.IsType<Bowler>(round.Create());
         Assert.Equal(["black", "grey \"dark\""], round.Colors);
         Assert.Equal(0.5f, round.Height);
+        Assert.Same(round, Classes.With<HatAttribute>().On(typeof(Bowler)));
+        Assert.Null(Classes.With<HatAttribute>().On(typeof(Beret)));
         Assert.Same(Classes.With<HatAttribute>().Find(Shape.Flat)!.Class, Classes.With<HatAttribute>().Find(Shape.Square)!.Class);
     }
 
