@@ -1,6 +1,5 @@
-using Engine;
 using Engine.Network;
-using Game.Match.Core;
+using Game.Match.Simulation;
 
 namespace Thicket;
 
