@@ -10,9 +10,8 @@ using Game.Match.Visibility;
 namespace Game.Match.Weapons;
 
 /// <summary>Lunges at whoever is in front; the player's own program does so ahead of the server.</summary>
-public sealed class MeleeGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.Melee)]
+public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
 {
     public override void ExecuteLogic()
     {
@@ -23,7 +22,7 @@ public sealed class MeleeGameInputSystem(
 
     protected override void Fire(SkillProfile skill)
     {
-        if (_sceneObject.GetComponent<MeleeAttackController>() is not { } attack)
+        if (PlayerObject.GetComponent<MeleeAttackController>() is not { } attack)
             return;
 
         var direction = Normalize(ShootDir);
