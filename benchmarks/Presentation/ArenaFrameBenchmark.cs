@@ -28,7 +28,7 @@ public class ArenaFrameBenchmark
     [GlobalSetup]
     public void Setup()
     {
-        ContentTypes.Include(typeof(GameCore).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         _runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = _runtime.Enter();
         _runtime.Set<IRenderDevice>(new NullRenderDevice());

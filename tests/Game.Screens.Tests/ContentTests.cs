@@ -1,4 +1,5 @@
 using Game.Platform.Interpolation;
+using Game.Screens.Hud;
 using Game.Testing;
 
 namespace Game.Screens.Tests;
@@ -8,7 +9,7 @@ public sealed class ContentTests : RuntimeTest
     [Fact]
     public void EveryFileLoads()
     {
-        ContentTypes.Include(typeof(Damping).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         var content = AssetDatabase.Current.Main;
         Assert.Empty(content.Check());
         Assert.NotEmpty(content.AssetNames);

@@ -5,6 +5,7 @@ using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
+using Game.Screens.Hud;
 using Game.Testing;
 
 namespace Game.Screens.Tests;
@@ -17,7 +18,7 @@ public sealed partial class TextTablesTests : RuntimeTest
 
     public TextTablesTests()
     {
-        ContentTypes.Include(typeof(LocalizedText).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         var metaData = JsonText.Read<MetaData>(AssetDatabase.Current.LoadText("localization/localization_metadata")!)!;
         _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(AssetDatabase.Current.LoadText($"localization/{id}")!)!);
     }

@@ -16,7 +16,7 @@ public sealed class JoystickTests : RuntimeTest
 
     public JoystickTests()
     {
-        ContentTypes.Include(typeof(Damping).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         _view = AssetDatabase.Current.Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
         var stick = _view.WeaponJoysticks[0];
         stick.OnClick += () => _raised.Add("click");
