@@ -1,6 +1,5 @@
 using System.Numerics;
 using Game.Match.Inventory;
-using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
 

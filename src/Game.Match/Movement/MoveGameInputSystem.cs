@@ -1,4 +1,3 @@
-using Game.Match.Health;
 using Game.Match.Input;
 
 namespace Game.Match.Movement;

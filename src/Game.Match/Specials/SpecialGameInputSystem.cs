@@ -1,4 +1,3 @@
-using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;

@@ -1,12 +1,10 @@
 using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Specials;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 

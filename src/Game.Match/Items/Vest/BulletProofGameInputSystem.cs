@@ -1,6 +1,5 @@
 using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Items;

@@ -1,5 +1,4 @@
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Weapons;

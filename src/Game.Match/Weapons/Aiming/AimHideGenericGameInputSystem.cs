@@ -1,6 +1,5 @@
 using Game.Match.Input;
 using Game.Match.Inventory;
-using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 

@@ -1,6 +1,5 @@
 using Game.Match.Animals;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Specials;
 

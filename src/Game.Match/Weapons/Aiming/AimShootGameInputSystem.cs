@@ -1,7 +1,5 @@
 using System.Numerics;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 
 namespace Game.Match.Weapons;
 

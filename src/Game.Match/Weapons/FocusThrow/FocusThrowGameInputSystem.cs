@@ -1,13 +1,10 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 

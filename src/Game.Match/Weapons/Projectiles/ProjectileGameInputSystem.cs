@@ -3,11 +3,9 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 

@@ -1,10 +1,6 @@
-using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;

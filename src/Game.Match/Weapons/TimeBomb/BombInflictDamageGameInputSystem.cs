@@ -1,12 +1,9 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
