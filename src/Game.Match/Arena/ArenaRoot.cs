@@ -167,9 +167,10 @@ public sealed partial class ArenaRoot : Behaviour
         Ground.Finish();
     }
 
-    private GroundSurface GetSurroundings() => InVariation(_surroundings.Length > 0 ? _surroundings[^1].Surface : _meadow);
+    private GroundSurface GetSurroundings() => InVariation(_surroundings.Length > 0 ? _surroundings[^1].Surface : _meadow).Shown;
 
-    private GroundSurface InVariation(GroundSurface surface) => Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene.Name, surface);
+    private (GroundSurface Laid, GroundSurface Shown) InVariation(GroundSurface surface) =>
+        (surface, Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene.Name, surface));
 
     /// <summary>Numbers every lake and every bush, and puts what makes it work there.</summary>
     private void AddFeatures(GroundShape[] shapes)

@@ -23,7 +23,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     {
         foreach (var arena in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
         {
-            Load(arena.Key);
+            var scene = Load(arena.Key);
             Assert.All(arena, ruleset =>
             {
                 var players = Children(ruleset.PlayerSpawnPoints!);
@@ -31,16 +31,19 @@ public sealed class RulesetPlacesTests : RuntimeTest
                 Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset)];
                 Assert.All(places, place => AssertReachable(players[0], place));
             });
+            Runtime.Scenes.UnloadNow(scene);
+            Runtime.Frame(0);
         }
     }
 
-    private void Load(string arena)
+    private Scene Load(string arena)
     {
         var loading = Runtime.Scenes.Load(arena);
         while (!loading.IsDone)
             Runtime.Frame(0);
 
         Assert.Empty(Logged);
+        return loading.Scene;
     }
 
     private void AssertRoom(Vector3 place) =>

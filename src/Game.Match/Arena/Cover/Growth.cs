@@ -46,7 +46,6 @@ public abstract partial class Growth : Behaviour
     /// <summary>Finds all places, and draws what else differs from thing to thing.</summary>
     private protected void Grow(ArenaRoot arena, Action<Vector2, float, PlaceRandom> add)
     {
-        GroundSurface[] floors = [.. _on.Select(floor => Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene.Name, floor))];
         Vector3[] band = [.. _within.Select(point => new Vector3(Transform.TransformPoint(new Vector3(point.X, 0, point.Y)).ToVector2(), point.Z))];
         var reach = new Vector2(MathF.Max(0, _beyond.Y));
         var (min, max) = (arena.Min - reach, arena.Max + reach);
@@ -56,7 +55,7 @@ public abstract partial class Growth : Behaviour
             max = Vector2.Min(max, band.Aggregate(min, static (high, point) => Vector2.Max(high, point.AsVector2() + new Vector2(point.Z))));
         }
 
-        var blocks = new BlockMap(min, max, middle => MaySuit(arena, middle, floors));
+        var blocks = new BlockMap(min, max, middle => MaySuit(arena, middle));
         (min, max) = (min / _spacing, max / _spacing);
         var random = new PlaceRandom(Seed);
         for (var row = (int)MathF.Floor(min.Y); row < max.Y; row++)
@@ -67,14 +66,14 @@ public abstract partial class Growth : Behaviour
                 // Every other row is shifted, which looks less like a field of crops.
                 var offset = new Vector2(0.5f + (row & 1) * 0.5f + random.Between(-Scatter, Scatter), 0.5f + random.Between(-Scatter, Scatter));
                 var place = (new Vector2(column, row) + offset) * _spacing;
-                if (blocks[place] && IsInBand(band, place) && Suits(arena, place, floors))
+                if (blocks[place] && IsInBand(band, place) && Suits(arena, place))
                     add(place, random.Between(_size.X, _size.Y), random);
             }
         }
     }
 
     /// <summary>False if nothing can grow anywhere in the block around a place, which is much cheaper to know than to find out for each plant.</summary>
-    private bool MaySuit(ArenaRoot arena, Vector2 middle, GroundSurface[] floors)
+    private bool MaySuit(ArenaRoot arena, Vector2 middle)
     {
         const float reach = BlockMap.Reach;
         var ground = arena.Ground;
@@ -84,12 +83,12 @@ public abstract partial class Growth : Behaviour
             && IsNear(ground.DepthAt(GroundLayer.Thicket, middle), _thicket)
             && IsNear(ground.DepthAt(GroundLayer.Forest, middle), _forest)
             && IsNear(ground.DepthAt(GroundLayer.Paving, middle), _paving)
-            && (floors.Length == 0 || Array.Exists(floors, floor => ground.MayBeOn(floor, middle, reach)));
+            && (_on.Length == 0 || Array.Exists(_on, floor => ground.MayBeOn(floor, middle, reach)));
 
         static bool IsNear(float value, Vector2 range) => value + reach >= range.X && value - reach <= range.Y;
     }
 
-    private bool Suits(ArenaRoot arena, Vector2 place, GroundSurface[] floors)
+    private bool Suits(ArenaRoot arena, Vector2 place)
     {
         if (!IsWithin(arena.DistanceOutside(place), _beyond))
             return false;
@@ -100,7 +99,7 @@ public abstract partial class Growth : Behaviour
             && IsWithin(ground.DepthAt(GroundLayer.Thicket, place), _thicket)
             && IsWithin(ground.DepthAt(GroundLayer.Forest, place), _forest)
             && IsWithin(ground.DepthAt(GroundLayer.Paving, place), _paving)
-            && (floors.Length == 0 || Array.Exists(floors, floor => ground.IsOn(floor, place)))
+            && (_on.Length == 0 || Array.Exists(_on, floor => ground.IsOn(floor, place)))
             && (_share >= 1 || Perlin.Noise(place.X / _patch + Seed % 97, place.Y / _patch) < _share);
     }
 

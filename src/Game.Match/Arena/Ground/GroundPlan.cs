@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Game.Match.Arena;
 
 /// <summary>Answers what the floor of an arena is, exactly as it is drawn.</summary>
+/// <remarks>Whoever asks for a kind of ground means the one that the arena was laid out with, whatever a variation makes of it.</remarks>
 public sealed class GroundPlan
 {
     /// <summary>From the highest layer down, as one steps on them.</summary>
@@ -13,27 +14,23 @@ public sealed class GroundPlan
     private static readonly GroundLayer[] Floors = [GroundLayer.Rock, GroundLayer.Soil, GroundLayer.Turf];
 
     private readonly GroundMask _mask;
-    private readonly List<GroundSurface> _surfaces;
+    private readonly List<(GroundSurface Laid, GroundSurface Shown)> _surfaces;
 
     /// <param name="meadow">What lies where nothing else does.</param>
     /// <param name="roughness">How far natural edges wander from where they are drawn.</param>
-    public GroundPlan(Vector2 min, Vector2 size, int resolution, GroundSurface meadow, float roughness)
+    public GroundPlan(Vector2 min, Vector2 size, int resolution, (GroundSurface Laid, GroundSurface Shown) meadow, float roughness)
     {
         _mask = new GroundMask(min, size, resolution) { Roughness = roughness };
         _surfaces = [meadow];
     }
 
-    public GroundSurface Meadow => _surfaces[0];
+    private GroundSurface Meadow => _surfaces[0].Laid;
 
-    public void Add(GroundShape shape)
-    {
-        var surface = shape.Surface;
-        _mask.Add(surface.Layer, NumberOf(surface), shape.Points);
-    }
+    public void Add(GroundShape shape) => _mask.Add(shape.Laid.Layer, NumberOf((shape.Laid, shape.Surface)), shape.Points);
 
     /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
-    public void AddOutside(GroundSurface surface, Vector2 min, Vector2 max, float rounding) =>
-        _mask.AddOutside(surface.Layer, NumberOf(surface), min, max, rounding);
+    public void AddOutside((GroundSurface Laid, GroundSurface Shown) surface, Vector2 min, Vector2 max, float rounding) =>
+        _mask.AddOutside(surface.Laid.Layer, NumberOf(surface), min, max, rounding);
 
     /// <summary>Ends the drawing: what only that needs is let go.</summary>
     public void Finish() => _mask.Finish();
@@ -45,11 +42,8 @@ public sealed class GroundPlan
     public float DepthAt(GroundSurface surface, Vector2 place)
     {
         var depth = DepthAt(surface.Layer, place);
-        return depth <= 0 || SurfaceAt(surface.Layer, place) == surface ? depth : -GroundMask.Reach;
+        return depth <= 0 || SurfaceAt(surface.Layer, place).Laid == surface ? depth : -GroundMask.Reach;
     }
-
-    /// <summary>The kind of ground that a layer has at a place or next to it.</summary>
-    public GroundSurface SurfaceAt(GroundLayer layer, Vector2 place) => _surfaces[_mask.PaintAt(layer, place)];
 
     /// <summary>The natural floor at a place, whatever was laid or grows on it.</summary>
     public GroundSurface FloorAt(Vector2 place)
@@ -57,7 +51,7 @@ public sealed class GroundPlan
         foreach (var layer in Floors)
         {
             if (DepthAt(layer, place) > 0)
-                return SurfaceAt(layer, place);
+                return SurfaceAt(layer, place).Laid;
         }
 
         return Meadow;
@@ -80,15 +74,15 @@ public sealed class GroundPlan
     {
         // Ways cross water on bridges.
         if (DepthAt(GroundLayer.Water, place) > 0)
-            return DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Wood : SurfaceAt(GroundLayer.Water, place).Biome;
+            return DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Wood : SurfaceAt(GroundLayer.Water, place).Shown.Biome;
 
         foreach (var layer in FromAbove)
         {
             if (DepthAt(layer, place) > 0)
-                return SurfaceAt(layer, place).Biome;
+                return SurfaceAt(layer, place).Shown.Biome;
         }
 
-        return Meadow.Biome;
+        return _surfaces[0].Shown.Biome;
     }
 
     /// <summary>How far from a place the floor is sure to be the same, as far as the ground can tell.</summary>
@@ -108,14 +102,17 @@ public sealed class GroundPlan
         foreach (var keyword in keywords)
             material.EnableKeyword(keyword);
 
-        GroundPaint[] paints = [.. _surfaces.Select(static surface => surface.Paint)];
+        GroundPaint[] paints = [.. _surfaces.Select(static surface => surface.Shown.Paint)];
         _mask.Apply(material, paints);
         material.SetColor("_Meadow", paints[0].Color);
         material.SetFloat("_MeadowStyle", paints[0].Style);
         return material;
     }
 
-    private byte NumberOf(GroundSurface surface)
+    /// <summary>The kind of ground that a layer has at a place or next to it.</summary>
+    private (GroundSurface Laid, GroundSurface Shown) SurfaceAt(GroundLayer layer, Vector2 place) => _surfaces[_mask.PaintAt(layer, place)];
+
+    private byte NumberOf((GroundSurface Laid, GroundSurface Shown) surface)
     {
         var number = _surfaces.IndexOf(surface);
         if (number >= 0)

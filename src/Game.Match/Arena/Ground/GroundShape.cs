@@ -12,6 +12,9 @@ public sealed partial class GroundShape : Component
     /// <summary>X and Z in the object's own space, and the radius there.</summary>
     [Field] private Vector3[] _points = [];
 
+    /// <summary>The ground that the arena was laid out with.</summary>
+    public GroundSurface Laid => _surface;
+
     /// <summary>The ground that is there, which a variation of the arena may have exchanged.</summary>
     public GroundSurface Surface => Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene!.Name, _surface);
 
