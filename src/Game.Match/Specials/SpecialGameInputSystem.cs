@@ -2,6 +2,7 @@ using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
+using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
@@ -45,6 +46,16 @@ public abstract class SpecialGameInputSystem : GameInputSystem
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !IsDead;
 
     public override void PreExecute() => Inventory.UseSkillInSlot(InventorySlotType.Special, Special.InputTick);
+
+    /// <summary>Tells, on the server, what reacts to specials; descendants then start theirs.</summary>
+    public override void ExecuteLogic()
+    {
+        if (!IsServer || !_sceneObject.Exists() || !Inventory.TryGetSkillInSlot(InventorySlotType.Special, out var skill))
+            return;
+
+        foreach (var observer in _sceneObject.Each<ISpecialServer>())
+            observer.OnSpecialUsed(Special, skill);
+    }
 
     /// <summary>A client may name any slot and any tick; cooldowns count from the tick.</summary>
     private bool IsPlausible =>

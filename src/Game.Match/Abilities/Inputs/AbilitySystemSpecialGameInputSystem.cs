@@ -19,6 +19,7 @@ public sealed class AbilitySystemSpecialGameInputSystem(
 {
     public override void ExecuteLogic()
     {
+        base.ExecuteLogic();
         if (IsServer)
             Run();
     }

@@ -83,6 +83,8 @@ public sealed class MatchSpawnerClient
         _mainPlayerHolder.SetupSpawnedPlayer(player);
         foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
             dependent.SetupMainPlayerHolder(_mainPlayerHolder);
+
+        player.GetComponent<PlayerController>()!.RaisePlayerSetupReady();
     }
 
     private void RemovePlayer(SceneObject player)
