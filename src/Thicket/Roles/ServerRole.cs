@@ -49,6 +49,7 @@ internal sealed class ServerRole
     {
         var pacer = new FramePacer(_program.Runtime);
         var isOpen = Open();
+        SpareMemory.Release();
         while (isOpen && !_program.Runtime.IsQuitting)
         {
             _program.Runtime.Time.FrameCap = _server.ClientsConnected > 0 ? FramesPerSecond : IdleFramesPerSecond;
