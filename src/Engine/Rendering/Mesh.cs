@@ -72,6 +72,7 @@ public sealed class Mesh : GraphicsResource, IMeshSource
 
     public void SetSubMesh(int index, SubMesh subMesh) => _subMeshes[index] = subMesh;
 
+    /// <summary>Replaces the corners' places and measures the bounds; new corners are white and face up.</summary>
     public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
         if (positions.Length > _vertices.Length)
@@ -83,6 +84,8 @@ public sealed class Mesh : GraphicsResource, IMeshSource
         VertexCount = positions.Length;
         for (var i = 0; i < positions.Length; i++)
             _vertices[i].Position = positions[i];
+
+        RecalculateBounds();
         Changed();
     }
 
