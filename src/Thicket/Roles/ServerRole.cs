@@ -49,7 +49,6 @@ internal sealed class ServerRole
     {
         var pacer = new FramePacer(_program.Runtime);
         var isOpen = Open();
-        SpareMemory.Release();
         while (isOpen && !_program.Runtime.IsQuitting)
         {
             _program.Runtime.Time.FrameCap = _server.ClientsConnected > 0 ? FramesPerSecond : IdleFramesPerSecond;
@@ -77,6 +76,7 @@ internal sealed class ServerRole
 
         var referee = _program.Matches.CreateServerMatch(_server);
         room.OnReceiveRoomGameMode += (gameMode, _) => Load(referee, gameMode).Forget();
+        SpareMemory.Release();
         return true;
     }
 
@@ -84,6 +84,7 @@ internal sealed class ServerRole
     {
         await _program.Matches.LoadServerMatch(referee, gameMode);
         _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        SpareMemory.Release();
     }
 
     private bool Reopen()
