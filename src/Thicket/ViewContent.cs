@@ -60,6 +60,12 @@ internal static class ViewContent
             return 0;
         }
 
+        if (runtime.Scenes.FindFirst<Shelf>() is { } shelf)
+        {
+            shelf.Save(host.Device, file);
+            return 0;
+        }
+
         // Whatever moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var i = 0; i < 60; i++)
@@ -76,7 +82,7 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
+    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name) || Shelf.Show(name);
 
     private static bool ShowScreen(string name)
     {

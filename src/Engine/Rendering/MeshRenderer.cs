@@ -3,29 +3,19 @@ namespace Engine.Rendering;
 /// <summary>Draws a mesh where its object stands, one material for each sub-mesh.</summary>
 public partial class MeshRenderer : Renderer
 {
-    [Field] private Mesh? _mesh;
+    [Field] public partial Mesh? Mesh { get; set; }
 
     private int _meshVersion;
 
-    public Mesh? Mesh
-    {
-        get => _mesh;
-        set
-        {
-            _mesh = value;
-            RefreshBounds();
-        }
-    }
-
-    public override Bounds LocalBounds => _mesh.Exists() ? _mesh.Bounds : base.LocalBounds;
+    public override Bounds LocalBounds => Mesh.Exists() ? Mesh.Bounds : base.LocalBounds;
 
     public override Bounds Bounds
     {
         get
         {
-            if (_mesh.Exists() && _meshVersion != _mesh.Version)
+            if (Mesh.Exists() && _meshVersion != Mesh.Version)
             {
-                _meshVersion = _mesh.Version;
+                _meshVersion = Mesh.Version;
                 RefreshBounds();
             }
 
@@ -33,9 +23,11 @@ public partial class MeshRenderer : Renderer
         }
     }
 
+    partial void OnMeshChanged() => RefreshBounds();
+
     protected internal override void Draw(DrawList list)
     {
-        if (_mesh.Exists())
-            list.AddMesh(this, _mesh, Transform.LocalToWorld);
+        if (Mesh.Exists())
+            list.AddMesh(this, Mesh, Transform.LocalToWorld);
     }
 }

@@ -6,10 +6,12 @@ namespace Engine.Rendering;
 public abstract partial class Renderer : Component
 {
     [Field(Alias = "material")] private Material[] _materials = [];
-    [Field] private string _sortingLayer = SortingLayers.Default;
-    [Field] private int _sortingOrder;
-    [Field] private ShadowCasting _shadows = ShadowCasting.On;
-    [Field] private bool _receivesShadows = true;
+    [Field] public partial string SortingLayer { get; set; } = SortingLayers.Default;
+
+    /// <summary>The order within the sorting layer; higher is drawn later.</summary>
+    [Field] public int SortingOrder { get; set => field = Math.Clamp(value, short.MinValue, short.MaxValue); }
+    [Field] public ShadowCasting Shadows { get; set; } = ShadowCasting.On;
+    [Field] public bool ReceivesShadows { get; set; } = true;
 
     private bool _ownsMaterials;
     private MaterialPropertyBlock? _block;
@@ -78,36 +80,7 @@ public abstract partial class Renderer : Component
         set => SharedMaterial = value;
     }
 
-    public string SortingLayer
-    {
-        get => _sortingLayer;
-        set
-        {
-            _sortingLayer = value;
-            _layerValue = null;
-        }
-    }
-
-    /// <summary>The order within the sorting layer; higher is drawn later.</summary>
-    public int SortingOrder
-    {
-        get => _sortingOrder;
-        set => _sortingOrder = Math.Clamp(value, short.MinValue, short.MaxValue);
-    }
-
-    public ShadowCasting Shadows
-    {
-        get => _shadows;
-        set => _shadows = value;
-    }
-
-    public bool ReceivesShadows
-    {
-        get => _receivesShadows;
-        set => _receivesShadows = value;
-    }
-
-    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(_sortingLayer);
+    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(SortingLayer);
     internal int Slot { get; set; } = -1;
     internal int LastSeenFrame { get; set; } = -1;
 
@@ -142,6 +115,8 @@ public abstract partial class Renderer : Component
 
     /// <summary>Call after the local bounds changed.</summary>
     protected void RefreshBounds() => _boundsVersion = -1;
+
+    partial void OnSortingLayerChanged() => _layerValue = null;
 
     internal void SetVisible(bool visible)
     {
