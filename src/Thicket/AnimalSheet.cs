@@ -30,12 +30,12 @@ internal static class AnimalSheet
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
-        var moves = clip.Exists() ? ClipParade.Repeat(clip) : AssetDatabase.Current.Load<AnimatorController>("Animal")!;
+        var standard = AssetDatabase.Current.Load<AnimatorController>("Animal")!;
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
             if (AssetDatabase.Current.Load<Model>(animal) is { } model)
-                AddCell(grid, model, moves, new Vector3(place += Distance, 0, 0));
+                AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : model.Moves.Exists() ? model.Moves : standard, new Vector3(place += Distance, 0, 0));
         }
 
         return true;

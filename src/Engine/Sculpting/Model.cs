@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Rendering;
 
 namespace Engine.Sculpting;
@@ -12,6 +13,13 @@ public sealed class Model : DataAsset
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
+
+    /// <summary>How an animal moves that does not stand and walk like the others.</summary>
+    public AnimatorController? Moves { get; init; }
+
+    /// <summary>What it was sculpted from, for skins that change only a part of it.</summary>
+    internal IReadOnlyList<ContentElement> Layers { get; init; } = [];
+    internal byte[] Text { get; init; } = [];
 
     /// <summary>The material that all copies share, so that they are drawn together.</summary>
     public Material Material

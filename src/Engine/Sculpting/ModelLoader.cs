@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Engine.Animation;
 
 namespace Engine.Sculpting;
 
@@ -9,11 +10,17 @@ internal sealed class ModelLoader : IElementLoader
 {
     public EngineObject? Load(ContentElement element, ContentReader reader)
     {
-        var sculpture = SculptureReader.Read(element, reader);
+        var dressed = reader.Read<Model>(element, "skinOf");
+        var (below, textBelow, moves) = dressed.Exists()
+            ? (dressed.Layers, dressed.Text, dressed.Moves)
+            : ([], Encoding.UTF8.GetBytes(ModelFile.Format), null);
+        ContentElement[] layers = [.. below, element];
+        var sculpture = SculptureReader.Read(layers, reader);
         if (reader.Problems.Count > 0)
             return null;
 
-        var hash = Convert.ToHexStringLower(SHA256.HashData([.. Encoding.UTF8.GetBytes(ModelFile.Format), .. reader.Content]))[..24];
+        byte[] text = [.. textBelow, .. reader.Content];
+        var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
         var cached = Path.Combine(Runtime.Current.Options.CacheFolder, "models", $"{reader.AssetName}-{hash}.mesh");
         if (ModelFile.TryRead(cached) is not { } mesh)
         {
@@ -23,6 +30,6 @@ internal sealed class ModelLoader : IElementLoader
         }
 
         mesh.Name = reader.AssetName;
-        return new Model { Mesh = mesh, Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
+        return new Model { Mesh = mesh, Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway, Moves = reader.Read(element, "moves", moves), Layers = layers, Text = text };
     }
 }
