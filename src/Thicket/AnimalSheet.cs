@@ -9,7 +9,7 @@ using Game.Match.Characters;
 namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
-/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins.</remarks>
 internal static class AnimalSheet
 {
     private const string SheetName = "Animals";
@@ -20,8 +20,10 @@ internal static class AnimalSheet
 
     public static bool Show(string name)
     {
-        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? AssetDatabase.Current.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
-        if (!clip.Exists() && !name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
+        var (sheet, detail) = name.IndexOf('.') is > 0 and var dot ? (name[..dot], name[(dot + 1)..]) : (name, "");
+        var skin = int.TryParse(detail, out _) ? detail : "";
+        var clip = detail.Length > skin.Length ? AssetDatabase.Current.Load<AnimationClip>(detail) : null;
+        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !clip.Exists()))
             return false;
 
         var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
@@ -34,7 +36,7 @@ internal static class AnimalSheet
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
-            if (AssetDatabase.Current.Load<Model>(animal) is { } model)
+            if (AssetDatabase.Current.Load<Model>(animal + skin) is { } model)
                 AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : model.Moves.Exists() ? model.Moves : standard, new Vector3(place += Distance, 0, 0));
         }
 
