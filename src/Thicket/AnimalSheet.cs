@@ -9,7 +9,7 @@ using Game.Match.Characters;
 namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
-/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins.</remarks>
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.Face" their pictures.</remarks>
 internal static class AnimalSheet
 {
     private const string SheetName = "Animals";
@@ -22,8 +22,9 @@ internal static class AnimalSheet
     {
         var (sheet, detail) = name.IndexOf('.') is > 0 and var dot ? (name[..dot], name[(dot + 1)..]) : (name, "");
         var skin = int.TryParse(detail, out _) ? detail : "";
-        var clip = detail.Length > skin.Length ? AssetDatabase.Current.Load<AnimationClip>(detail) : null;
-        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !clip.Exists()))
+        var isPicture = Enum.TryParse<ModelView>(detail, out _) && skin.Length == 0;
+        var clip = detail.Length > skin.Length && !isPicture ? AssetDatabase.Current.Load<AnimationClip>(detail) : null;
+        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !isPicture && !clip.Exists()))
             return false;
 
         var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
@@ -36,14 +37,18 @@ internal static class AnimalSheet
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
-            if (AssetDatabase.Current.Load<Model>(animal + skin) is { } model)
-                AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : model.Moves.Exists() ? model.Moves : standard, new Vector3(place += Distance, 0, 0));
+            if (AssetDatabase.Current.Load<Model>(animal + skin) is not { } model)
+                continue;
+
+            var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : model.Moves.Exists() ? model.Moves : standard, new Vector3(place += Distance, 0, 0));
+            if (isPicture)
+                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = AssetDatabase.Current.Load<Sprite>($"{animal}/{detail}")!.Texture;
         }
 
         return true;
     }
 
-    private static void AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
+    private static SceneObject AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
     {
         var animal = model.Create();
         animal.Transform.SetPose(place, Rotation.Yaw(160));
@@ -56,6 +61,7 @@ internal static class AnimalSheet
         portrait.BackgroundColor = new Color(0, 0, 0, 0);
         portrait.DrawsShadows = false;
         Film(cell, "Match", place + new Vector3(0, 0.7f, 0), pitch: 50, height: 0);
+        return cell;
     }
 
     /// <param name="height">How much of the world the picture shows from its lower to its upper edge; 0 for as much as keeps the size of a match.</param>

@@ -19,6 +19,9 @@ public sealed partial class LineRenderer : Renderer
     /// <summary>The width at 0 to 1 along the line, in place of start and end width.</summary>
     [Field] public AnimationCurve? WidthCurve { get; set; }
 
+    /// <summary>What all widths are multiplied by.</summary>
+    [Field] public float WidthMultiplier { get; set; } = 1;
+
     private readonly Mesh _mesh = new() { IsDynamic = true };
 
     public LineRenderer() => Shadows = ShadowCasting.Off;
@@ -46,7 +49,7 @@ public sealed partial class LineRenderer : Renderer
             for (var i = 1; i < _points.Count; i++)
                 bounds = bounds.Encapsulate(Place(i));
 
-            return bounds.Expand(MathF.Max(StartWidth, EndWidth));
+            return bounds.Expand(WidestHalf());
         }
     }
 
@@ -96,7 +99,7 @@ public sealed partial class LineRenderer : Renderer
             var after = Place(i < count - 1 ? i + 1 : Loop ? 1 : i);
             var side = Vector3.Cross(after - before, eye - point);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) : Vector3.UnitX;
-            side *= (WidthCurve?.Evaluate(t) ?? StartWidth + (EndWidth - StartWidth) * t) / 2;
+            side *= WidthAt(t) / 2;
             var color = Color.Lerp(StartColor, EndColor, t);
             vertices[i * 2] = new MeshVertex(point + side, Vector3.UnitY, color, new Vector2(t, 1));
             vertices[i * 2 + 1] = new MeshVertex(point - side, Vector3.UnitY, color, new Vector2(t, 0));
@@ -106,6 +109,20 @@ public sealed partial class LineRenderer : Renderer
             ReadOnlySpan<int> quad = [i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 2, i * 2 + 1, i * 2 - 1];
             quad.CopyTo(indices[((i - 1) * 6)..]);
         }
+    }
+
+    private float WidthAt(float along) => WidthMultiplier * (WidthCurve?.Evaluate(along) ?? StartWidth + (EndWidth - StartWidth) * along);
+
+    private float WidestHalf()
+    {
+        if (WidthCurve is null)
+            return MathF.Max(StartWidth, EndWidth) * WidthMultiplier / 2;
+
+        var widest = 0f;
+        foreach (var key in WidthCurve.Keys)
+            widest = MathF.Max(widest, key.Value);
+
+        return widest * WidthMultiplier / 2;
     }
 
     private Vector3 Place(int index)

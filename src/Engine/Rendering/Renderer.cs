@@ -15,6 +15,9 @@ public abstract partial class Renderer : Component
 
     private bool _ownsMaterials;
     private MaterialPropertyBlock? _block;
+
+    /// <summary>Those of single materials, by their place.</summary>
+    private MaterialPropertyBlock?[] _blocks = [];
     private Bounds _worldBounds;
     private int _boundsVersion = -1;
     private int? _layerValue;
@@ -88,27 +91,26 @@ public abstract partial class Renderer : Component
     protected internal MaterialPropertyBlock? PropertyBlock => _block.Exists() && !_block.IsEmpty ? _block : null;
 
     /// <summary>Copies the block's values into the renderer; none removes them.</summary>
-    public void SetPropertyBlock(MaterialPropertyBlock? block)
-    {
-        if (!block.Exists() && !_block.Exists())
-            return;
+    public void SetPropertyBlock(MaterialPropertyBlock? block) => Take(ref _block, block);
 
-        if (!_block.Exists())
-            _block = new MaterialPropertyBlock();
-        if (block.Exists())
-            _block.CopyPropertiesFrom(block);
-        else
-            _block.Clear();
+    /// <summary>Copies the block's values for one of the materials, which then sees none of those for the whole renderer.</summary>
+    public void SetPropertyBlock(MaterialPropertyBlock? block, int material)
+    {
+        if (material >= _blocks.Length)
+            Array.Resize(ref _blocks, material + 1);
+
+        Take(ref _blocks[material], block);
     }
 
     /// <summary>Replaces the block's values by the renderer's own.</summary>
-    public void GetPropertyBlock(MaterialPropertyBlock block)
-    {
-        if (_block.Exists())
-            block.CopyPropertiesFrom(_block);
-        else
-            block.Clear();
-    }
+    public void GetPropertyBlock(MaterialPropertyBlock block) => Give(_block, block);
+
+    /// <summary>Replaces the block's values by those that the renderer has for one of its materials.</summary>
+    public void GetPropertyBlock(MaterialPropertyBlock block, int material) => Give(material < _blocks.Length ? _blocks[material] : null, block);
+
+    /// <summary>What one of the materials sees: its own values, or else those for the whole renderer.</summary>
+    internal MaterialPropertyBlock? PropertyBlockOf(int material) =>
+        material < _blocks.Length && _blocks[material] is { IsEmpty: false } own ? own : PropertyBlock;
 
     /// <summary>Adds what one camera, or the shadow map, has to draw; called only when the bounds are in view.</summary>
     protected internal abstract void Draw(DrawList list);
@@ -152,6 +154,30 @@ public abstract partial class Renderer : Component
     {
         DropOwnMaterials();
         base.OnDestroy();
+    }
+
+    private static void Take(ref MaterialPropertyBlock? own, MaterialPropertyBlock? block)
+    {
+        if (!block.Exists())
+        {
+            if (own.Exists())
+                own.Clear();
+
+            return;
+        }
+
+        if (!own.Exists())
+            own = new MaterialPropertyBlock();
+
+        own.CopyPropertiesFrom(block);
+    }
+
+    private static void Give(MaterialPropertyBlock? own, MaterialPropertyBlock block)
+    {
+        if (own.Exists())
+            block.CopyPropertiesFrom(own);
+        else
+            block.Clear();
     }
 
     private void DropOwnMaterials()

@@ -1,15 +1,29 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>A finished model: its mesh, and for animals the bones and the places where things hang.</summary>
-public sealed class Model : DataAsset
+/// <summary>A model: its mesh, and for animals the bones and the places where things hang.</summary>
+public sealed class Model(Func<Mesh> make) : DataAsset, IMeshSource, IAssetCollection
 {
+    private readonly Dictionary<string, Sprite> _pictures = [];
+    private Mesh? _mesh;
     private Material? _material;
 
-    public required Mesh Mesh { get; init; }
+    /// <summary>Made when first looked at, which a server never does.</summary>
+    public Mesh Mesh
+    {
+        get
+        {
+            if (!_mesh.Exists())
+                _mesh = make();
+
+            return _mesh;
+        }
+    }
+
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
@@ -50,7 +64,7 @@ public sealed class Model : DataAsset
         if (Bones.Count == 0)
         {
             var renderer = target.AddComponent<MeshRenderer>();
-            renderer.Mesh = Mesh;
+            renderer.Source = this;
             renderer.SharedMaterials = [Material];
             return;
         }
@@ -71,9 +85,18 @@ public sealed class Model : DataAsset
         }
 
         var skin = target.AddComponent<SkinnedMeshRenderer>();
-        skin.Mesh = Mesh;
+        skin.Source = this;
         skin.SharedMaterials = [Material];
         skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
+    }
+
+    /// <summary>Gives a picture of the model, taken when something first shows it.</summary>
+    public EngineObject? FindPart(string name)
+    {
+        if (!_pictures.TryGetValue(name, out var picture) && Enum.TryParse<ModelView>(name, out var view))
+            _pictures.Add(name, picture = ModelPicture.Of(this, view));
+
+        return picture;
     }
 
     private static SceneObject Child(string name, SceneObject parent) =>

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Engine.Animation;
+using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
@@ -20,16 +21,41 @@ internal sealed class ModelLoader : IElementLoader
             return null;
 
         byte[] text = [.. textBelow, .. reader.Content];
-        var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
-        var cached = Path.Combine(Runtime.Current.Options.CacheFolder, "models", $"{reader.AssetName}-{hash}.mesh");
-        if (ModelFile.TryRead(cached) is not { } mesh)
+        var (name, options) = (reader.AssetName, Runtime.Current.Options);
+        Mesh Make() => MeshOf(sculpture, name, text, options.CacheFolder);
+
+        var make = Make;
+        if (!options.Headless)
         {
-            mesh = Sculptor.Mesh(sculpture);
-            mesh.Name = reader.AssetName;
-            ModelFile.Write(cached, mesh);
+            // Other cores have it ready before the first frame that shows it.
+            var ahead = Task.Run(Make);
+            make = () => ahead.GetAwaiter().GetResult();
         }
 
-        mesh.Name = reader.AssetName;
-        return new Model { Mesh = mesh, Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway, Moves = reader.Read(element, "moves", moves), Layers = layers, Text = text };
+        return new Model(make)
+        {
+            Bones = sculpture.Bones,
+            Sockets = sculpture.Sockets,
+            Sway = sculpture.Sway,
+            Moves = reader.Read(element, "moves", moves),
+            Layers = layers,
+            Text = text,
+        };
+    }
+
+    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, string cacheFolder)
+    {
+        var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
+        var cached = Path.Combine(cacheFolder, "models", $"{name}-{hash}.mesh");
+        if (ModelFile.TryRead(cached) is { } known)
+        {
+            known.Name = name;
+            return known;
+        }
+
+        var mesh = Sculptor.Mesh(sculpture);
+        mesh.Name = name;
+        ModelFile.Write(cached, mesh);
+        return mesh;
     }
 }
