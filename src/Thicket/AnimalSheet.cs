@@ -32,14 +32,13 @@ internal static class AnimalSheet
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
-        var standard = AssetDatabase.Current.Load<AnimatorController>("Animal")!;
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
             if (AssetDatabase.Current.Load<Model>(animal + skin) is not { } model)
                 continue;
 
-            var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : model.Moves.Exists() ? model.Moves : standard, new Vector3(place += Distance, 0, 0));
+            var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : AnimalMoves.Of(model), new Vector3(place += Distance, 0, 0));
             if (isPicture)
                 cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = AssetDatabase.Current.Load<Sprite>($"{animal}/{detail}")!.Texture;
         }

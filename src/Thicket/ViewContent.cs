@@ -4,6 +4,7 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Thicket;
 
@@ -100,7 +101,7 @@ internal static class ViewContent
         var shown = model.Create();
         shown.AddComponent<Turntable>();
         if (model.Bones.Count > 0)
-            shown.AddComponent<Animator>().Controller = model.Moves.Exists() ? model.Moves : AssetDatabase.Current.Load<AnimatorController>("Animal");
+            shown.AddComponent<Animator>().Controller = AnimalMoves.Of(model);
 
         Present(model.Mesh.Bounds);
         return true;
