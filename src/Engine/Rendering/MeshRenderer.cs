@@ -16,12 +16,14 @@ public partial class MeshRenderer : Renderer
             if (Mesh.Exists() && _meshVersion != Mesh.Version)
             {
                 _meshVersion = Mesh.Version;
-                RefreshBounds();
+                ForgetBounds();
             }
 
             return base.Bounds;
         }
     }
+
+    protected internal override bool KeepsBounds => Mesh.Exists() && Mesh is { IsDynamic: false, IndexCount: > 0 };
 
     partial void OnMeshChanged() => RefreshBounds();
 
