@@ -1,14 +1,13 @@
 using System.Diagnostics;
 using System.Numerics;
 using Benchmarks.Particles;
-using Engine;
 using Engine.Desktop;
 using Engine.Physics;
 using Engine.Rendering;
 using Engine.Sculpting;
-using Game.Foundation;
-using Game.Match.Core;
-using Game.Presentation.Characters;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Simulation;
 
 namespace Benchmarks.Presentation;
 
@@ -29,7 +28,7 @@ internal static class LargeArena
 
     public static void Run()
     {
-        ContentTypes.Include(typeof(GameCore).Assembly);
+        ContentTypes.Include(typeof(CharacterRenderer).Assembly);
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = runtime.Enter();
         var counter = new CallCounter();

@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Engine.Rendering;
 
 /// <summary>Vertices and triangles in memory that may change every frame; triangles run clockwise seen from the front.</summary>
-public sealed class Mesh : GraphicsResource
+public sealed class Mesh : GraphicsResource, IMeshSource
 {
     private MeshVertex[] _vertices = [];
     private int[] _indices = [];
     private SubMesh[] _subMeshes = [default];
     private int _subMeshCount = 1;
+
+    Mesh IMeshSource.Mesh => this;
 
     public int VertexCount { get; private set; }
 

@@ -3,19 +3,35 @@ namespace Engine.Rendering;
 /// <summary>Draws a mesh where its object stands, one material for each sub-mesh.</summary>
 public partial class MeshRenderer : Renderer
 {
-    [Field] public partial Mesh? Mesh { get; set; }
-
     private int _meshVersion;
 
-    public override Bounds LocalBounds => Mesh.Exists() ? Mesh.Bounds : base.LocalBounds;
+    /// <summary>Where the mesh comes from; a program that draws nothing never asks there.</summary>
+    [Field] public partial IMeshSource? Source { get; set; }
+
+    /// <summary>What is drawn; asking for it may make it.</summary>
+    public Mesh? Mesh
+    {
+        get => Source.Exists() ? Source.Mesh : null;
+        set => Source = value;
+    }
+
+    public override Bounds LocalBounds
+    {
+        get
+        {
+            var mesh = Mesh;
+            return mesh.Exists() ? mesh.Bounds : base.LocalBounds;
+        }
+    }
 
     public override Bounds Bounds
     {
         get
         {
-            if (Mesh.Exists() && _meshVersion != Mesh.Version)
+            var mesh = Mesh;
+            if (mesh.Exists() && _meshVersion != mesh.Version)
             {
-                _meshVersion = Mesh.Version;
+                _meshVersion = mesh.Version;
                 ForgetBounds();
             }
 
@@ -23,13 +39,21 @@ public partial class MeshRenderer : Renderer
         }
     }
 
-    protected internal override bool KeepsBounds => Mesh.Exists() && Mesh is { IsDynamic: false, IndexCount: > 0 };
+    protected internal override bool KeepsBounds
+    {
+        get
+        {
+            var mesh = Mesh;
+            return mesh.Exists() && !mesh.IsDynamic && mesh.IndexCount > 0;
+        }
+    }
 
-    partial void OnMeshChanged() => RefreshBounds();
+    partial void OnSourceChanged() => RefreshBounds();
 
     protected internal override void Draw(DrawList list)
     {
-        if (Mesh.Exists())
-            list.AddMesh(this, Mesh, Transform.LocalToWorld);
+        var mesh = Mesh;
+        if (mesh.Exists())
+            list.AddMesh(this, mesh, Transform.LocalToWorld);
     }
 }

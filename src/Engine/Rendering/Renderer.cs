@@ -5,6 +5,8 @@ namespace Engine.Rendering;
 /// <summary>A component that cameras draw.</summary>
 public abstract partial class Renderer : Component
 {
+    [Dependency] private partial RenderSystem Rendering { get; }
+
     [Field(Alias = "material")] private Material[] _materials = [];
     [Field] public partial string SortingLayer { get; set; } = SortingLayers.Default;
 
@@ -85,7 +87,7 @@ public abstract partial class Renderer : Component
         set => SharedMaterial = value;
     }
 
-    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(SortingLayer);
+    internal int SortingLayerValue => _layerValue ??= Rendering.SortingLayers.ValueOf(SortingLayer);
     internal int LastSeenFrame { get; set; } = -1;
 
     /// <summary>Where the renderer is sorted in, and its place there; none while it is off.</summary>
@@ -132,7 +134,7 @@ public abstract partial class Renderer : Component
     {
         _boundsVersion = -1;
         if (Cell != null)
-            Runtime.Current.Get<RenderSystem>().Index.Disturb(this);
+            Rendering.Index.Disturb(this);
     }
 
     /// <summary>Measures the bounds again when they are next asked for, while cameras may be looking.</summary>
@@ -146,7 +148,7 @@ public abstract partial class Renderer : Component
 
         _followed = follow ? Transform : null;
         if (follow)
-            Transform.PoseChanged += _onPoseChanged ??= () => Runtime.Current.Get<RenderSystem>().Index.Disturb(this);
+            Transform.PoseChanged += _onPoseChanged ??= () => Rendering.Index.Disturb(this);
     }
 
     partial void OnSortingLayerChanged() => _layerValue = null;
@@ -174,14 +176,13 @@ public abstract partial class Renderer : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var index = Runtime.Current.Get<RenderSystem>().Index;
         if (on)
         {
-            index.Add(this);
+            Rendering.Index.Add(this);
             return;
         }
 
-        index.Remove(this);
+        Rendering.Index.Remove(this);
         SetVisible(false);
     }
 

@@ -340,7 +340,12 @@ public sealed class PictureTests : IDisposable
         AddGround();
         var root = new SceneObject("Props");
         foreach (var (name, x) in new[] { ("Crate", -0.8f), ("Mushroom", 0), ("Crate", 0.8f) })
-            AssetDatabase.Current.Load<Model>(name)!.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+        {
+            var model = AssetDatabase.Current.Load<Model>(name)!;
+            model.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+            // Joined things are drawn in full, however small.
+            model.Mesh.Simpler = null;
+        }
 
         var single = Draw();
         StaticBatching.Combine([root], root);
@@ -375,7 +380,7 @@ public sealed class PictureTests : IDisposable
     private static string FindContent()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "models")))
+        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "shaders")))
             folder = folder.Parent ?? throw new DirectoryNotFoundException("No content folder above the tests.");
 
         return Path.Combine(folder.FullName, "content");

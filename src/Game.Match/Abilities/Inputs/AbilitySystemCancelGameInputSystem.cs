@@ -1,0 +1,41 @@
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Ends the run of a special early because its player wants it, once in each program.</summary>
+[Cancels(SkillSubCategory.AbilitySystemSpecial)]
+public sealed class AbilitySystemCancelGameInputSystem : GameInputSystem<CancelSkillGameInput>
+{
+    private int _graphId;
+
+    private AbilitySystem Abilities => PlayerObject.GetComponent<AbilitySystem>()!;
+
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return Abilities.CanCancel(_graphId);
+    }
+
+    public override void ExecuteLogic()
+    {
+        if (IsServer)
+            Cancel();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (!IsServer)
+            Cancel();
+    }
+
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        _graphId = Inventory.GetSkillInSlot(Input.SlotType)!.AbilityGraphId;
+    }
+
+    private void Cancel() => Abilities.CancelAbilityByInput(_graphId, InventorySlotType.Special);
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Players;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Flow;
+
+/// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
+/// <remarks>Classes say themselves that they are <see cref="SpawnedAttribute">spawned</see> and what they <see cref="ShowsAttribute{TShown}">show</see>.</remarks>
+public sealed class MatchSpawnerClient
+{
+    private readonly MainPlayerHolder _mainPlayerHolder;
+
+    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
+    {
+        _mainPlayerHolder = mainPlayerHolder;
+        foreach (var spawned in Classes.With<SpawnedAttribute>())
+        {
+            var template = sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
+            Register(template.Exists() ? template : throw new InvalidOperationException($"{spawned.Class.Name} has no template \"{spawned.Template}\"."));
+        }
+
+        foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
+            Register(template);
+    }
+
+    /// <summary>A remote client makes the object itself; a host shares the server's and only gets the rest.</summary>
+    private void Register(SceneObject template)
+    {
+        var id = template.GetComponent<NetworkIdentity>()!.TemplateId;
+        var shows = FindShows(template);
+        var fadingSeconds = shows.Select(static show => show.FadingSeconds).DefaultIfEmpty().Max();
+        ServerSpawnController.AddObjectSetup(id, Setup, Remove);
+        Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, Remove);
+
+        SceneObject Create(Vector3 position)
+        {
+            var made = template.Instantiate(position, Quaternion.Identity);
+            Setup(made);
+            return made;
+        }
+
+        void Setup(SceneObject made)
+        {
+            foreach (var show in shows)
+                made.AddComponent(show.Create());
+
+            if (made.GetComponent<PlayerController>().Exists())
+                _mainPlayerHolder.SetupSpawnedPlayer(made);
+
+            foreach (var dependent in made.GetComponents<IMainPlayerDependencyInjector>())
+                dependent.SetupMainPlayerHolder(_mainPlayerHolder);
+        }
+
+        void Remove(SceneObject leaving)
+        {
+            if (!leaving.Exists())
+                return;
+
+            if (leaving.GetComponent<PlayerController>().Exists())
+                _mainPlayerHolder.SetupUnspawnedPlayer(leaving);
+
+            if (fadingSeconds > 0)
+                leaving.AddComponent<SelfDestroyAfterDelayController>().Delay = fadingSeconds;
+            else
+                RemoveNow(leaving);
+        }
+    }
+
+    /// <summary>Some show what others of them do, and come after those.</summary>
+    private static List<ShowsAttribute> FindShows(SceneObject template)
+    {
+        var found = new List<ShowsAttribute>();
+        var others = Classes.With<ShowsAttribute>().ToList();
+        while (others.Find(IsShown) is { } next)
+        {
+            found.Add(next);
+            others.Remove(next);
+        }
+
+        return found;
+
+        bool IsShown(ShowsAttribute show) => template.GetComponent(show.Shown).Exists() || found.Exists(other => show.Shown.IsAssignableFrom(other.Class));
+    }
+
+    /// <summary>Gives back what was drawn for an object before that goes.</summary>
+    private static void RemoveNow(SceneObject leaving)
+    {
+        foreach (var controller in leaving.GetComponents<IBaseRendererController>())
+            controller.DestroyRenderer();
+
+        leaving.Destroy();
+    }
+}

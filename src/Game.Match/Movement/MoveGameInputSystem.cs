@@ -1,0 +1,39 @@
+using Game.Match.Input;
+
+namespace Game.Match.Movement;
+
+/// <summary>Moves a character by one tick's step.</summary>
+public class MoveGameInputSystem : GameInputSystem
+{
+    /// <summary>How far a player's clock may be off.</summary>
+    public const int MostTicksOff = 16;
+
+    /// <summary>The step to take; the same system serves again for later ones.</summary>
+    public MoveGameInput Move { get; set; }
+
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        if (Health.IsDead() || !Movement.Exists())
+            return false;
+
+        if (IsClient && Movement.IsLocked && Move.InputTick >= Tick)
+            return false;
+
+        return Math.Abs((long)Move.InputTick - Tick) < MostTicksOff;
+    }
+
+    public override bool Validate(out NetworkErrorType error)
+    {
+        if (!base.Validate(out error) || !Movement.Exists())
+            return false;
+
+        if (!Movement.HasMoved(Move.InputTick))
+            return true;
+
+        error = NetworkErrorType.MoveAlreadyApplied;
+        return false;
+    }
+
+    public override void ExecuteLogic() => Movement!.Move(Move);
+}

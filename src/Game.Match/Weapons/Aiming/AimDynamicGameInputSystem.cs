@@ -1,0 +1,76 @@
+using Game.Match.Animals;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Aims a skill whose angle, range or radius changes the longer it is aimed.</summary>
+[CarriesOut(InputType.AimDynamic)]
+public sealed class AimDynamicGameInputSystem : AimGameInputSystem
+{
+    private const int UntilUnlocked = -1;
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Inventory.CanAimSkill(Input.SlotType);
+
+    public override void ExecuteLogic()
+    {
+        if (!Movement.Exists())
+            return;
+
+        if (IsServer)
+            Inventory.UpdateLastWeapon(Input.SlotType);
+        if (Skill is not { } skill)
+            return;
+
+        var controller = PlayerObject.GetComponent<AimDynamicController>();
+        if (controller.Exists())
+        {
+            if (controller.MarkedForDestruction)
+                return;
+
+            if (controller.Profile.Category != skill.Category)
+            {
+                controller.DestroyController();
+                return;
+            }
+        }
+        else
+        {
+            controller = StartAim(skill, Movement);
+        }
+
+        if (skill.SkillAimType == SkillAimType.DynamicRange)
+            skill.SkillData.Set(controller.CurrentValue, NetworkDataType.Range);
+
+        controller.UpdateInput(Input);
+        if (IsServer)
+            BroadcastRotation(changeWeapon: true);
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (Skill is { } skill && (PlayerObject.GetComponent<AimDynamicController>() is not { } controller || controller.Profile.Category == skill.Category))
+            BroadcastRotation(changeWeapon: true);
+    }
+
+    private AimDynamicController StartAim(SkillProfile skill, MovementController movement)
+    {
+        if (IsServer && skill.SkillAimType != SkillAimType.DynamicRadius && !skill.CanMoveWhileAiming)
+            movement.LockMovement(LockOrigin.AimDynamic, UntilUnlocked, Input.Tick);
+        if (IsServer && skill.SkillAimType == SkillAimType.DynamicRange)
+            Inventory.LockInventory(LockOrigin.AimDynamic, UntilUnlocked, Input.Tick);
+
+        var controller = PlayerObject.AddComponent<AimDynamicController>();
+        controller.Setup(PlayerObject.GetComponent<GameInputController>()!, skill, Tick, AimTimePercent, movement);
+        return controller;
+    }
+
+    /// <summary>Who sees farther takes another time to aim.</summary>
+    private float AimTimePercent =>
+        PlayerObject.GetComponent<WideRangeController>() is { IsSpecialActive: true } && Inventory.GetSkillInSlot(InventorySlotType.Special) is { } special
+            ? special.SkillData.Get<float>(NetworkDataType.Speed) / 100
+            : 1;
+}

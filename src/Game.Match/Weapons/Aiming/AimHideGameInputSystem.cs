@@ -1,0 +1,35 @@
+using Game.Match.Input;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Lets a character look ahead again after its player aimed.</summary>
+public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : GameInput
+{
+    public override bool RunOnClientExecutor => true;
+
+    public override void ExecuteLogic()
+    {
+        if (IsServer)
+            StopAimRotation();
+    }
+
+    public override void ExecutePosNotify() => StopAimRotation();
+
+    protected void StopAimRotation()
+    {
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.StopAimRotation();
+    }
+
+    /// <summary>The player thought better of it.</summary>
+    protected void Cancel(SkillProfile skill)
+    {
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.DraggedAimToCenter(skill);
+    }
+}
+
+/// <summary>Ends the aim of a weapon.</summary>
+[CarriesOut(InputType.AimHide)]
+public sealed class AimHideGameInputSystem : AimHideGameInputSystem<AimHideGameInput>;

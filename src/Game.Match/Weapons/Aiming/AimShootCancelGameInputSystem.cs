@@ -1,0 +1,103 @@
+using Game.Match.Animals;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Fires a burst, or lets the weapon hang without one.</summary>
+[CarriesOut(InputType.AimShootCancel)]
+public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCancelGameInput>
+{
+    private const float TicksPerMillisecond = 0.02f;
+
+    public override bool RunOnClientExecutor => true;
+
+    private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
+
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return Input.Canceled ? Inventory.CanUseSkill(Input.SlotType) : MayFire(ref error);
+    }
+
+    public override void ExecuteLogic()
+    {
+        if (Skill is not { } skill)
+            return;
+
+        if (!Input.Canceled && !PlayerObject.GetComponent<AimShootController>().Exists())
+            PlayerObject.AddComponent<AimShootController>().Setup(TimingOf(skill), Input, PlayerObject.GetComponent<GameInputController>()!);
+        if (IsServer)
+            Show(skill, changeWeapon: false);
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (Skill is not { } skill)
+            return;
+
+        Show(skill, changeWeapon: true);
+        if (!Input.Canceled)
+        {
+            if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
+                immunity.CancelImmunity();
+            if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
+                invisibility.CancelInvisibility();
+        }
+
+        if (PlayerObject.GetComponent<AimShootController>() is { } burst && (Input.Canceled || burst.ShotsEnded))
+            burst.Cancel();
+    }
+
+    /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
+    private bool MayFire(ref NetworkErrorType error)
+    {
+        if (Input is { Buffered: true, IsReceived: false } || Inventory.CanUseSkill(Input.SlotType))
+            return true;
+
+        error = NetworkErrorType.CantUse;
+        return false;
+    }
+
+    private void Show(SkillProfile skill, bool changeWeapon)
+    {
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+        {
+            if (changeWeapon)
+                aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
+
+            if (Input.Canceled)
+            {
+                aimed.StopAimRotation();
+                aimed.UnlockWeaponChange();
+            }
+            else
+            {
+                aimed.UpdateAimRotation(skill, Input.Direction, isCancelling: false);
+                aimed.LockWeaponChange();
+            }
+        }
+
+        if (!Input.Canceled)
+            Inventory.StartRoutine(WaitAndDisable((MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
+    }
+
+    private IEnumerator<Wait> WaitAndDisable(float duration)
+    {
+        yield return Wait.Seconds(duration);
+        foreach (var aimed in Inventory.GetComponents<IAimWeapon>())
+        {
+            aimed.StopAimRotation();
+            aimed.UnlockWeaponChange();
+        }
+    }
+
+    private AimShootProperties TimingOf(SkillProfile skill) => new(
+        (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.Duration) * TicksPerMillisecond),
+        (short)MathF.Round(MillisecondsOf(skill, NetworkDataType.StartDelay) * TicksPerMillisecond),
+        (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.BulletPerMilli) * TicksPerMillisecond),
+        Input.SlotType);
+
+    private static short MillisecondsOf(SkillProfile skill, NetworkDataType key) => skill.SkillData.Get<short>(key);
+}

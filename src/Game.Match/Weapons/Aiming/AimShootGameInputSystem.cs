@@ -1,0 +1,15 @@
+using System.Numerics;
+using Game.Match.Input;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Turns a character to where its player will fire a burst.</summary>
+[CarriesOut(InputType.AimShoot)]
+public sealed class AimShootGameInputSystem : AimGameInputSystem
+{
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return !Health.IsDead() && Input.AimDir != Vector2.Zero && Inventory.CanAimSkill(Input.SlotType);
+    }
+}

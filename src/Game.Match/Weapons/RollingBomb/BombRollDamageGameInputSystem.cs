@@ -1,0 +1,36 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Input;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Rolls a bomb over the ground.</summary>
+[Fires(SkillCategory.BombRoll)]
+public sealed class BombRollDamageGameInputSystem : ProjectileGameInputSystem
+{
+    protected override void Fire(SkillProfile skill)
+    {
+        var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
+        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
+        bomb.SetupBombProjectile(new BombProjectileProperties(
+            shot.PlayerNetId,
+            shot.AttackId,
+            Tick,
+            shot.Damage,
+            skill.SkillData.Get<float>(NetworkDataType.Angle),
+            shot.Speed,
+            shot.MaxDistance,
+            shot.Knockback,
+            shot.ProjectileRadius,
+            shot.Dir,
+            shot.Origin,
+            skill.Rarity,
+            EarlyRenderer: false,
+            shot.IsCritical,
+            shot.StatusShootArray,
+            shot.VisualEffectWeapons));
+        ServerSpawnController.SpawnObject(bomb.SceneObject);
+    }
+}
