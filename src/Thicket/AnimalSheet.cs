@@ -9,8 +9,10 @@ namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
 /// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
-internal static class AnimalSheet
+internal static partial class AnimalSheet
 {
+    [Dependency] private static partial Screen Screen { get; }
+
     private const string SheetName = "Animals";
     private const float Distance = 14;
 
@@ -59,7 +61,7 @@ internal static class AnimalSheet
     private static Camera Film(SceneObject cell, string picture, Vector3 middle, float pitch, float height)
     {
         var image = cell.Transform.Find(picture)!.GetComponent<RawImage>()!;
-        var size = image.RectTransform.Size * ScreenScale.Of(Runtime.Current.Get<Screen>());
+        var size = image.RectTransform.Size * ScreenScale.Of(Screen);
         var camera = new SceneObject(picture).AddComponent<Camera>();
         camera.TargetTexture = new RenderTexture((int)size.X, (int)size.Y);
         camera.Depth = -1;

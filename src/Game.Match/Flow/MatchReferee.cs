@@ -12,6 +12,9 @@ namespace Game.Match.Flow;
 /// <summary>Leads a match from its lobby to its end; clients follow it.</summary>
 public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     [Sync] private readonly TeamManager _teamManager = new();
     private readonly HashSet<IMatchRefereeObserver> _matchRefereeObservers = [];
     private GameNetworkServer _networkServer = null!;
@@ -51,7 +54,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
     public void RequestRespawn(PlayerController player)
     {
-        var behaviour = GameCore.Instance!.CurrentRuleset.MatchBehaviour;
+        var behaviour = Core.CurrentRuleset.MatchBehaviour;
         if (behaviour.Exists())
             behaviour.RequestRespawn(player);
     }
@@ -67,7 +70,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     protected override void StartServerCallback()
     {
         GameCore.MatchReferee = this;
-        _networkServer = GameCore.Instance!.Server!;
+        _networkServer = Core.Server!;
         _networkServer.PlayerReadyHandler += OnPlayerReady;
         _networkServer.PlayerLoadedHandler += OnPlayerSceneLoaded;
         _networkServer.OnDisconnectHandler += OnPlayerDisconnect;
@@ -95,11 +98,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>Opens the lobby, which lasts as long as the metagame server expects.</summary>
     private void OnFirstPlayerConnects(int estimatedSeconds)
     {
-        var loop = GameCore.Instance!.GameLoop;
+        var loop = Core.GameLoop;
         loop.StartLoop();
         _tickFirstPlayerConnect = Tick;
         var startTick = Tick + estimatedSeconds * GameConstants.TicksPerSecond;
-        StartTime = new MatchStartTimeStruct(startTick, loop.StartTime, Runtime.Current.Get<ServerDefines>().RoomRegion, startTick);
+        StartTime = new MatchStartTimeStruct(startTick, loop.StartTime, ServerDefines.RoomRegion, startTick);
         ChangeState(MatchState.Lobby);
         if (IsDedicatedServer)
             _networkServer.SendCreateMatch();
@@ -107,7 +110,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private void StartMatch()
     {
-        GameCore.Instance!.GameInputProcessor.Clear();
+        Core.GameInputProcessor.Clear();
         StartTime = StartTime with { StartMatchTick = Tick };
         ChangeState(MatchState.Running);
         EnableDroppables();
@@ -134,7 +137,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         var scores = PlayersCollection.RealPlayersPool.Players.Select(static player => (uint)Math.Max(0, ProfileOf(player).CharScore)).ToArray();
         var lobbySeconds = (Tick - _tickFirstPlayerConnect) / GameConstants.TicksPerSecond;
-        var ruleset = GameCore.Instance!.CurrentRuleset.RulesetName;
+        var ruleset = Core.CurrentRuleset.RulesetName;
         _networkServer.SendStartMatch((int)scores.FirstOrDefault(), lobbySeconds, ruleset, isBeginnersMatch: false, scores);
     }
 
@@ -146,7 +149,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     }
 
     private static void FollowClock(MatchStartTimeStruct startTime) =>
-        GameCore.Instance!.GameLoop.RefreshClientTick(startTime.StartTime);
+        Core.GameLoop.RefreshClientTick(startTime.StartTime);
 
     private void OnStartTimeChanging(MatchStartTimeStruct startTime)
     {

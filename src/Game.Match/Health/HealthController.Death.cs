@@ -47,7 +47,7 @@ public partial class HealthController
 
     public void FixedUpdateLoop()
     {
-        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         if (IsServer && !ruleset.ShouldRespawn)
             CheckTeamDead();
 
@@ -83,7 +83,7 @@ public partial class HealthController
         if (CantDie)
             return;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             OnRespawnLogic();
         else
             OnDieLogic();
@@ -131,7 +131,7 @@ public partial class HealthController
         if (!PlayerController.Exists())
             return CurrentHealth < 1;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             return false;
 
         if (GameCore.TeamManager is not { TeamSize: > 1 } teams)
@@ -161,7 +161,7 @@ public partial class HealthController
         _killerObj = GameNetworkHelper.GetObjectFromNetIdValue(killerNetId);
         BroadcastKill();
         OnDied?.Invoke(SceneObject, _killerObj, origin);
-        if (!GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (!Core.CurrentRuleset.ShouldRespawn)
             OnDied = null;
 
         ForgetKiller();
@@ -180,7 +180,7 @@ public partial class HealthController
             _killerWeapon = ChangeHealthOrigin.DamageMinion;
         }
 
-        if (TeamSize == 1 || !IsPlayer || IsGuard || GameCore.Instance!.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
+        if (TeamSize == 1 || !IsPlayer || IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
             DoOnDieLogic();
         else
             DoOnGroundLogic();

@@ -54,7 +54,7 @@ public partial class HealthController
         OnDied?.Invoke(SceneObject, _killerObj, _killerWeapon);
         ForgetKiller();
         RpcOnDieVfx();
-        ScheduleRespawn(ToTicksOfAtLeastOne(GameCore.Instance!.CurrentRuleset.RespawnDelayInSeconds));
+        ScheduleRespawn(ToTicksOfAtLeastOne(Core.CurrentRuleset.RespawnDelayInSeconds));
     }
 
     /// <summary>On the server, lets a player wait for his return; whoever waits already goes on as before.</summary>
@@ -87,7 +87,7 @@ public partial class HealthController
         RpcRespawnUnlocks();
         RespawnUnlocks();
         BroadcastRespawn();
-        _removeInvincibilityTick = ToTicksOfAtLeastOne(GameCore.Instance!.CurrentRuleset.RespawnInvincibilityInSeconds);
+        _removeInvincibilityTick = ToTicksOfAtLeastOne(Core.CurrentRuleset.RespawnInvincibilityInSeconds);
         if (!_respawnInvincibility)
             SetInvincible(true);
 

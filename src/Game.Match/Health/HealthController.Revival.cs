@@ -63,7 +63,7 @@ public partial class HealthController
     private float LifeFrom(SceneObject? priest)
     {
         if (!priest.Exists() || priest.GetComponent<HealthController>() is not { } health)
-            return GameCore.Instance!.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
+            return Core.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
 
         health.OnReviveOther?.Invoke();
         var rules = GameCore.Config.TeamData;

@@ -14,6 +14,8 @@ namespace Game.Match.Health;
 /// <remarks>The server alone changes it. Who is at 0 lies on the ground, and is dead only when that was decided.</remarks>
 public partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUpdateObserver
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float MinimumHealthAllowedPercentage = 0.5f;
 
     /// <summary>How much the active shield can take at most.</summary>

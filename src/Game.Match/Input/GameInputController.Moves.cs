@@ -80,7 +80,7 @@ public partial class GameInputController
     private void Send(NetworkWriter inputs, int channel)
     {
         if (!IsServer)
-            Runtime.Current.Get<NetworkClient>().Send(new GameInputsMsg(inputs.WrittenSegment), channel);
+            NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment), channel);
     }
 
     private bool TryQueue(MoveGameInput move)
@@ -99,7 +99,7 @@ public partial class GameInputController
         system.Move = move;
         if (system.PreValidate(out _))
         {
-            GameCore.Instance!.GameInputProcessor.AddSystem(system);
+            Core.GameInputProcessor.AddSystem(system);
             return true;
         }
 

@@ -4,8 +4,10 @@ using Game.Match.Simulation;
 namespace Game.Match.Input;
 
 /// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
-public abstract class GameInputSystem
+public abstract partial class GameInputSystem
 {
+    [Dependency] private static partial InputIds Shared { get; }
+
     protected readonly SceneObject _sceneObject;
     protected readonly PlayerController? _playerController;
     protected readonly RandomSource _random;
@@ -45,7 +47,7 @@ public abstract class GameInputSystem
     protected static int Tick => GameCore.Tick;
 
     /// <summary>Numbers inputs in the order in which the running program makes them, from 0.</summary>
-    public static int GetNextInputId() => Runtime.Current.Get<InputIds>().Next++;
+    public static int GetNextInputId() => Shared.Next++;
 
     /// <summary>May it be queued at all? Asked by whoever accepts the input.</summary>
     public virtual bool PreValidate(out NetworkErrorType error)

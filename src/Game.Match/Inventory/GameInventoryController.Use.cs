@@ -149,7 +149,7 @@ public partial class GameInventoryController
 
     private static void ForgoCooldown(SkillProfile skill)
     {
-        if (GameCore.Instance!.CurrentRuleset.DisableSkillsCooldown)
+        if (Core.CurrentRuleset.DisableSkillsCooldown)
             skill.ResetUse();
     }
 

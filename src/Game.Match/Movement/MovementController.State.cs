@@ -75,7 +75,7 @@ public sealed partial class MovementController
     public void IgnoreLakeSpeedChange(bool ignore)
     {
         _ignoreLakeSpeedChange = ignore;
-        if (!ignore && GameCore.Instance!.BiomeManager.GetBiome(Transform.Position).Type.IsWater())
+        if (!ignore && Core.BiomeManager.GetBiome(Transform.Position).Type.IsWater())
             StartSwimming();
     }
 

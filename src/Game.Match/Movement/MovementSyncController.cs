@@ -8,6 +8,10 @@ namespace Game.Match.Movement;
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
@@ -40,11 +44,10 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             return;
 
         NoteUpdate(tick);
-        var network = Runtime.Current.Get<NetworkSession>();
-        GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
+        Core.GameLoop.ReceivePing(Session.Time - time);
         foreach (var state in states.States)
         {
-            if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
+            if (Session.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
                 movement.OnServerStateChange(state.PlayerState);
         }
     }
@@ -93,7 +96,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private void SendStates()
     {
-        var now = Runtime.Current.Get<NetworkSession>().Time;
+        var now = Session.Time;
         foreach (var (observer, states) in _observerLists)
         {
             if (observer is { IsConnected: true, IsReady: true })

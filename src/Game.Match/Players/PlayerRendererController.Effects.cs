@@ -42,7 +42,7 @@ public sealed partial class PlayerRendererController : IEffect
     /// <summary>The catalogue names what it has as gameplay does.</summary>
     private static PooledParticleSystem? CreateEffect(EffectType effect, SceneObject body)
     {
-        var catalogue = Runtime.Current.Get<ContentAssets>().LoadAsset<ParticleSystemManagerConfig>("ParticleSystemManagerConfig", cacheAsset: true);
+        var catalogue = ContentAssets.LoadAsset<ParticleSystemManagerConfig>("ParticleSystemManagerConfig", cacheAsset: true);
         if (!catalogue.Exists() || !Enum.TryParse(effect.ToString(), out ParticleSystemManager.Type type) || !catalogue.Has(type))
             return null;
 

@@ -21,6 +21,8 @@ namespace Game.Match.Simulation;
 /// </remarks>
 public sealed partial class GameCore : Singleton<GameCore>
 {
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     public const int NetworkingMaxDisconnectCounterThreshold = 600;
 
     private const string DisconnectPreference = "connectivity_refactor_networking_max_disconnect";
@@ -132,7 +134,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         if (Client is not { } client || Server != null || _hasGivenUp || !referee.Exists() || !referee.State.HasStarted())
             return;
 
-        NetworkStatusManager.UpdatePing(Runtime.Current.Get<NetworkClient>().RoundTripTime, _networkingMaxDisconnectCounterThreshold);
+        NetworkStatusManager.UpdatePing(NetworkClient.RoundTripTime, _networkingMaxDisconnectCounterThreshold);
         if (!NetworkStatusManager.ShouldDisconnect)
             return;
 

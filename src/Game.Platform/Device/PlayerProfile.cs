@@ -1,21 +1,23 @@
 namespace Game.Platform.Device;
 
 /// <summary>The player's id as the maker's modules share it.</summary>
-public static class PlayerProfile
+public static partial class PlayerProfile
 {
+    [Dependency] private static partial PlayerInfo Shared { get; }
+
     private const string Key = "Vrel.Core.PlayerProfile.PlayerId";
 
     public static event Action PlayerIdChanged
     {
-        add => Runtime.Current.Get<PlayerInfo>().Changed += value;
-        remove => Runtime.Current.Get<PlayerInfo>().Changed -= value;
+        add => Shared.Changed += value;
+        remove => Shared.Changed -= value;
     }
 
     /// <summary>Empty until it is known; an empty id never replaces a known one.</summary>
     public static string PlayerId
     {
-        get => Runtime.Current.Get<PlayerInfo>().Value;
-        set => Runtime.Current.Get<PlayerInfo>().Value = value;
+        get => Shared.Value;
+        set => Shared.Value = value;
     }
 
     private sealed class PlayerInfo

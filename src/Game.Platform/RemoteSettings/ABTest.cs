@@ -9,6 +9,8 @@ namespace Game.Platform.RemoteSettings;
 /// <summary>Remembers the tests that the player takes part in, and tells the configuration service and the analytics about them.</summary>
 public static partial class ABTest
 {
+    [Dependency] private static partial QueryParameters Shared { get; }
+
     private const string ConfigSection = "VrelABTests";
     private const string KnownTestsKey = "ABTest.KnowTests";
     private const string ExcludedKey = "Vrel.ABTests.DisableTestsForUser";
@@ -57,7 +59,7 @@ public static partial class ABTest
 
     private static void UpdateRemoteConfig(List<Test> tests, bool forceUpdate)
     {
-        var parameters = Runtime.Current.Get<QueryParameters>().Collection;
+        var parameters = Shared.Collection;
         parameters.Clear();
         foreach (var test in tests.Where(static test => !test.IsFinished))
             parameters.Add($"abt[{test.Name}]", test.Version.ToString(CultureInfo.InvariantCulture));

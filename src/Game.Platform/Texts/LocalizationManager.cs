@@ -4,8 +4,10 @@ using Game.Platform.Sound;
 namespace Game.Platform.Texts;
 
 /// <summary>The game's way to its texts, for code that puts them together itself.</summary>
-public static class LocalizationManager
+public static partial class LocalizationManager
 {
+    [Dependency] private static partial ITextSource? TextSource { get; }
+
     /// <summary>The id of the player's language.</summary>
     public static string SelectedLanguage => Localization.GetSelectedLanguageId();
 
@@ -16,7 +18,7 @@ public static class LocalizationManager
     public static void Initialize()
     {
         DataLoader.LoadMetaData();
-        if (Runtime.Current.Find<ITextSource>() != null)
+        if (TextSource != null)
             return;
 
         Runtime.Current.Set<ITextSource>(new LabelTexts());

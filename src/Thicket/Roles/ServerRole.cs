@@ -9,8 +9,10 @@ using Log = Engine.Log;
 namespace Thicket.Roles;
 
 /// <summary>A match server without a window: one match after the other, each as long as somebody plays.</summary>
-internal sealed class ServerRole
+internal sealed partial class ServerRole
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const int FramesPerSecond = 60;
 
     /// <summary>Whoever lost the connection can come back within this time.</summary>
@@ -79,7 +81,7 @@ internal sealed class ServerRole
     private async Task Load(MatchReferee referee, string gameMode)
     {
         await _program.Matches.LoadServerMatch(referee, gameMode);
-        _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        _arena = Core.CurrentRuleset.ArenaSceneName;
     }
 
     private bool Reopen()

@@ -11,8 +11,10 @@ using Game.Match.Weapons;
 namespace Game.Match.Flow;
 
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
-public sealed class MatchSpawnerClient
+public sealed partial class MatchSpawnerClient
 {
+    [Dependency] private static partial NetworkClient NetworkClient { get; }
+
     private const float FadingSeconds = 1;
 
     private readonly MainPlayerHolder _mainPlayerHolder;
@@ -46,7 +48,7 @@ public sealed class MatchSpawnerClient
     {
         var id = template.GetComponent<NetworkIdentity>()!.TemplateId;
         ServerSpawnController.AddObjectSetup(id, setup, remove);
-        Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, remove);
+        NetworkClient.RegisterSpawnHandler(id, Create, remove);
 
         SceneObject Create(Vector3 position)
         {

@@ -10,8 +10,10 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
-public sealed class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
+public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private MainPlayerHolder _mainPlayerHolder = null!;
     private PlayerController _playerController = null!;
     private HealthController _healthController = null!;
@@ -72,7 +74,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
             return;
         }
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn || !TryShowRenderer())
+        if (Core.CurrentRuleset.ShouldRespawn || !TryShowRenderer())
             return;
 
         Renderer!.SetAlly(IsHolderSameTeam);
@@ -84,7 +86,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
     {
         _isShowing = false;
         if (Renderer.Exists() && GameCore.Enabled)
-            GameCore.Instance!.SceneObjectFactory.Destroy(Renderer);
+            Core.SceneObjectFactory.Destroy(Renderer);
 
         Renderer = null;
     }
@@ -103,7 +105,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
     }
 
     private bool IsTeammate(PlayerController player) =>
-        GameCore.Instance!.RefereeHolder.IsSameTeam(player.NetId, _playerController.NetId, strongOnly: false);
+        Core.RefereeHolder.IsSameTeam(player.NetId, _playerController.NetId, strongOnly: false);
 
     private bool TryShowRenderer()
     {
@@ -114,7 +116,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
             return false;
 
         if (!Renderer.Exists())
-            Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<RevivalRenderer>();
+            Renderer = Core.SceneObjectFactory.Instantiate<RevivalRenderer>();
 
         Renderer.SetVisible(true);
         _isShowing = true;

@@ -3,8 +3,10 @@ using Engine.Network;
 namespace Game.Match.Input;
 
 /// <summary>One action of a player: its kind and what it needs to be carried out anywhere.</summary>
-public abstract class GameInput : IWireRecord<GameInput>
+public abstract partial class GameInput : IWireRecord<GameInput>
 {
+    [Dependency] private partial NetworkSession Session { get; }
+
     /// <summary>A sticker's key is all that has no fixed size.</summary>
     private const int MostBytes = 256;
 
@@ -33,7 +35,7 @@ public abstract class GameInput : IWireRecord<GameInput>
     /// <summary>Writes the input as an argument of a call: with its size in front.</summary>
     public void Write(NetworkWriter writer)
     {
-        using var raw = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        using var raw = Session.Writers.Rent();
         Serialize(raw);
         writer.WriteBytesWithSize(raw.Written);
     }

@@ -10,10 +10,12 @@ using Game.Match.Visibility;
 namespace Game.Match.Weapons;
 
 /// <summary>Lets arrows rain as far away as the stick is pushed.</summary>
-public sealed class ArrowRainGameInputSystem(
+public sealed partial class ArrowRainGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial GameCore Core { get; }
+
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
@@ -22,7 +24,7 @@ public sealed class ArrowRainGameInputSystem(
         var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
         var origin = _sceneObject.Transform.Position;
         var shot = Describe(skill, direction, Tick, range);
-        var rain = GameCore.Instance!.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
+        var rain = Core.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
         rain.Setup(new ArrowRainProperties(
             shot.PlayerNetId,
             shot.AttackId,

@@ -14,10 +14,12 @@ using Game.Platform.Geometry;
 namespace Game.Match.Weapons;
 
 /// <summary>Throws a spear somewhere into a circle that closes while the player aims.</summary>
-public sealed class FocusThrowGameInputSystem(
+public sealed partial class FocusThrowGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float Closed = 1e-5f;
 
     public override void ExecuteLogic()
@@ -45,7 +47,7 @@ public sealed class FocusThrowGameInputSystem(
         }
 
         var shot = Describe(skill, Normalize(push), Tick, range);
-        var spear = GameCore.Instance!.SceneObjectFactory.Instantiate<FocusThrowController>(place, Quaternion.Identity);
+        var spear = Core.SceneObjectFactory.Instantiate<FocusThrowController>(place, Quaternion.Identity);
         spear.Setup(new FocusThrowProperties(
             shot.PlayerNetId,
             shot.AttackId,

@@ -12,10 +12,12 @@ using Game.Match.Visibility;
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
-public abstract class ProjectileGameInputSystem(
+public abstract partial class ProjectileGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : ShootGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float ShortestDirection = 1e-5f;
 
     public override void ExecuteLogic()
@@ -64,7 +66,7 @@ public abstract class ProjectileGameInputSystem(
 
     protected void Spawn(ProjectileProperties properties)
     {
-        var projectile = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var projectile = Core.SceneObjectFactory.Instantiate<ProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
         projectile.SetupProjectile(properties);
         ServerSpawnController.SpawnObject(projectile.SceneObject);
     }

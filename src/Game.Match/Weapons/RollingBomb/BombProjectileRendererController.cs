@@ -4,8 +4,10 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
-public sealed class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
+public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private BombProjectileController _bomb = null!;
     private bool _exploded;
 
@@ -29,7 +31,7 @@ public sealed class BombProjectileRendererController : BaseRendererController<Pr
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
         Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
     }
 

@@ -10,14 +10,16 @@ using Game.Match.Visibility;
 namespace Game.Match.Weapons;
 
 /// <summary>Rolls a bomb over the ground.</summary>
-public sealed class BombRollDamageGameInputSystem(
+public sealed partial class BombRollDamageGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial GameCore Core { get; }
+
     protected override void Fire(SkillProfile skill)
     {
         var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
-        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var bomb = Core.SceneObjectFactory.Instantiate<BombProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
         bomb.SetupBombProjectile(new BombProjectileProperties(
             shot.PlayerNetId,
             shot.AttackId,

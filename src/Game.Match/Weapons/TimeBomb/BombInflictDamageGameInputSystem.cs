@@ -11,10 +11,13 @@ using Game.Match.Visibility;
 namespace Game.Match.Weapons;
 
 /// <summary>Throws a bomb as far as the stick is pushed, but not through obstacles.</summary>
-public sealed class BombInflictDamageGameInputSystem(
+public sealed partial class BombInflictDamageGameInputSystem(
     HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
     : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial GameCore Core { get; }
+
     private const float TicksPerMillisecond = 0.02f;
     private const float DistanceToWall = 0.1f;
 
@@ -25,7 +28,7 @@ public sealed class BombInflictDamageGameInputSystem(
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
         var distance = MathF.Min(ShootDir.Length(), 1) * (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier);
-        if (distance > 0 && Runtime.Current.Get<PhysicsWorld>().Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
+        if (distance > 0 && Physics.Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
             distance = MathF.Max(hit.Distance - DistanceToWall, 0);
 
         var target = origin + ahead * distance;
@@ -44,7 +47,7 @@ public sealed class BombInflictDamageGameInputSystem(
             shot.IsCritical,
             shot.StatusShootArray,
             shot.VisualEffectWeapons);
-        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
+        var bomb = Core.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
         bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
         ServerSpawnController.SpawnObject(bomb.SceneObject);
     }

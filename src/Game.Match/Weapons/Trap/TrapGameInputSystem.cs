@@ -9,14 +9,16 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>Lays a trap at the player's feet.</summary>
-public sealed class TrapGameInputSystem(GameInventoryController inventory, ConsumableGameInput input, SceneObject playerSceneObject, uint playerNetId)
+public sealed partial class TrapGameInputSystem(GameInventoryController inventory, ConsumableGameInput input, SceneObject playerSceneObject, uint playerNetId)
     : ConsumableGameInputSystem(inventory, input, playerSceneObject, playerNetId)
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const int TicksToClose = 14;
 
     protected override void Use(SkillProfile skill)
     {
-        var trap = GameCore.Instance!.SceneObjectFactory.Instantiate<TrapController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var trap = Core.SceneObjectFactory.Instantiate<TrapController>(_sceneObject.Transform.Position, Quaternion.Identity);
         trap.Setup(skill.SkillData.Get<short>(NetworkDataType.Damage), TicksToClose, PlayerNetId);
         ServerSpawnController.SpawnObject(trap.SceneObject);
     }
