@@ -11,6 +11,8 @@ namespace Thicket;
 /// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
 internal static partial class AnimalSheet
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private static partial Screen Screen { get; }
 
     private const string SheetName = "Animals";
@@ -21,21 +23,21 @@ internal static partial class AnimalSheet
 
     public static bool Show(string name)
     {
-        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? AssetDatabase.Current.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
+        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? Assets.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
         if (!clip.Exists() && !name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
             return false;
 
-        var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
-        var ground = new SceneObject("Ground") { Layer = LayerNames.Current.Find("Ground") }.AddComponent<MeshRenderer>();
+        var grid = Assets.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
+        var ground = new SceneObject("Ground") { Layer = LayerNames.Find("Ground") }.AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(900, 40);
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
-        var moves = clip.Exists() ? ClipParade.Repeat(clip) : AssetDatabase.Current.Load<AnimatorController>("Animal")!;
+        var moves = clip.Exists() ? ClipParade.Repeat(clip) : Assets.Load<AnimatorController>("Animal")!;
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
-            if (AssetDatabase.Current.Load<Model>(animal) is { } model)
+            if (Assets.Load<Model>(animal) is { } model)
                 AddCell(grid, model, moves, new Vector3(place += Distance, 0, 0));
         }
 
@@ -48,7 +50,7 @@ internal static partial class AnimalSheet
         animal.Transform.SetPose(place, Rotation.Yaw(160));
         animal.AddComponent<Animator>().Controller = moves;
 
-        var cell = AssetDatabase.Current.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
+        var cell = Assets.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
         cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = model.Name;
         var portrait = Film(cell, "Portrait", place + new Vector3(0, 0.95f, 0), pitch: 14, height: 2.1f);
         portrait.CullingMask = ~LayerMask.Of("Ground");

@@ -5,8 +5,10 @@ using Engine.Sculpting;
 namespace Thicket;
 
 /// <summary>Shows a clip at eight moments at once, each on another animal.</summary>
-internal static class ClipParade
+internal static partial class ClipParade
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float Distance = 1.5f;
 
     private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Owl", "Rhino"];
@@ -17,7 +19,7 @@ internal static class ClipParade
         var controller = Repeat(clip);
         for (var i = 0; i < Animals.Length; i++)
         {
-            var animal = AssetDatabase.Current.Load<Model>(Animals[i])!.Create();
+            var animal = Assets.Load<Model>(Animals[i])!.Create();
             animal.Transform.SetPose(new Vector3((i % 4 - 1.5f) * Distance, 0, (0.5f - i / 4) * Distance * 1.3f), Rotation.Yaw(205));
             var animator = animal.AddComponent<Animator>();
             animator.Controller = controller;

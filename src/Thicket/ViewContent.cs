@@ -8,8 +8,10 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
-internal static class ViewContent
+internal static partial class ViewContent
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     public static int Run(string[] arguments)
     {
         var rest = arguments.AsSpan();
@@ -39,7 +41,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(AssetDatabase.Current.Main, asked);
+        var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -85,7 +87,7 @@ internal static class ViewContent
 
     private static bool ShowScreen(string name)
     {
-        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
         template.Instantiate();
@@ -94,13 +96,13 @@ internal static class ViewContent
 
     private static bool ShowModel(string name)
     {
-        if (AssetDatabase.Current.Load<Model>(name) is not { } model)
+        if (Assets.Load<Model>(name) is not { } model)
             return false;
 
         var shown = model.Create();
         shown.AddComponent<Turntable>();
         if (model.Bones.Count > 0)
-            shown.AddComponent<Animator>().Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+            shown.AddComponent<Animator>().Controller = Assets.Load<AnimatorController>("Animal");
 
         Present(model.Mesh.Bounds);
         return true;
@@ -108,7 +110,7 @@ internal static class ViewContent
 
     private static bool ShowClip(string name)
     {
-        if (AssetDatabase.Current.Load<AnimationClip>(name) is not { } clip)
+        if (Assets.Load<AnimationClip>(name) is not { } clip)
             return false;
 
         Present(ClipParade.Create(clip));

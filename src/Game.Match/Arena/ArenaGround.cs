@@ -11,6 +11,7 @@ namespace Game.Match.Arena;
 /// <summary>Puts an arena together once all of its sections are there: the floor, what grows on it, and the maps that the match reads.</summary>
 public sealed partial class ArenaGround : Behaviour
 {
+    [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private static partial Slot Shared { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial NavigationSystem NavigationSystem { get; }
@@ -148,7 +149,7 @@ public sealed partial class ArenaGround : Behaviour
         NavigationSystem.Mesh = builder.Build();
     }
 
-    private static int LayerOf(string name) => LayerNames.Current.TryFind(name, out var layer) ? layer : 0;
+    private static int LayerOf(string name) => LayerNames.TryFind(name, out var layer) ? layer : 0;
 
     private sealed class Slot
     {

@@ -65,7 +65,7 @@ public partial class HealthController
         if (_capsuleCollider.Exists() && rules.Exists())
             _capsuleCollider.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
 
-        SceneObject.Layer = LayerNames.Current.Find("Default");
+        SceneObject.Layer = LayerNames.Find("Default");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnGround(_killerObj);
 

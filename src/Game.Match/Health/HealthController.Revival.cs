@@ -43,7 +43,7 @@ public partial class HealthController
         if (_capsuleCollider.Exists())
             _capsuleCollider.Radius = _capsuleRadius;
 
-        SceneObject.Layer = LayerNames.Current.Find("Player");
+        SceneObject.Layer = LayerNames.Find("Player");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnRevive();
 

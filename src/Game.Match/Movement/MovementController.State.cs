@@ -56,7 +56,7 @@ public sealed partial class MovementController
             return;
 
         IsUnderWater = true;
-        SceneObject.Layer = LayerNames.Current.Find("PlayerUnderWater");
+        SceneObject.Layer = LayerNames.Find("PlayerUnderWater");
     }
 
     public void StopUnderWater(bool isGoingToGround)
@@ -118,7 +118,7 @@ public sealed partial class MovementController
             ReturnToPlayerLayer();
     }
 
-    private void ReturnToPlayerLayer() => SceneObject.Layer = LayerNames.Current.Find("Player");
+    private void ReturnToPlayerLayer() => SceneObject.Layer = LayerNames.Find("Player");
 
     private void UpdateMovingFlag()
     {

@@ -21,6 +21,8 @@ namespace Game.Match.Movement;
 public sealed partial class MovementController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IGamePhysicsObserver, ILake, IHit, IHealth, IAimWeapon
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial LayerNames LayerNames { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
 

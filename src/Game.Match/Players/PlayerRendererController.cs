@@ -12,6 +12,7 @@ namespace Game.Match.Players;
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
 public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private static partial ContentAssets ContentAssets { get; }
 
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>

@@ -6,6 +6,7 @@ namespace Game.Match.Simulation;
 /// <summary>Steps the physics of a match, once a tick and again for whoever has ticks to replay.</summary>
 public sealed partial class GamePhysics
 {
+    [Dependency] private partial LayerNames LayerNames { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     private const float StepSeconds = 1f / GameConstants.TicksPerSecond;
@@ -15,8 +16,7 @@ public sealed partial class GamePhysics
     public GamePhysics()
     {
         Physics.StepsAutomatically = false;
-        var layers = LayerNames.Current;
-        Physics.SetLayerCollision(layers.Find("Projectile"), layers.Find("NoCollision"), collide: false);
+        Physics.SetLayerCollision(LayerNames.Find("Projectile"), LayerNames.Find("NoCollision"), collide: false);
     }
 
     /// <summary>Physics runs on every tick that is a multiple of this.</summary>

@@ -5,6 +5,7 @@ namespace Game.Platform.Clock;
 /// <summary>The game's time, which players cannot change: timers, offers and events follow it.</summary>
 public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 {
+    [Dependency] private static partial PreferenceStore Preferences { get; }
     [Dependency] private static partial Listeners Shared { get; }
 
     private const string IsEnabledKey = "AppDateTime_IsEnabled";
@@ -31,7 +32,7 @@ public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
         set
         {
             Initialize();
-            PreferenceStore.Current.SetInt(IsEnabledKey, value ? 1 : 0);
+            Preferences.SetInt(IsEnabledKey, value ? 1 : 0);
         }
     }
 

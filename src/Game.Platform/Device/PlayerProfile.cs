@@ -20,23 +20,25 @@ public static partial class PlayerProfile
         set => Shared.Value = value;
     }
 
-    private sealed class PlayerInfo
+    private sealed partial class PlayerInfo
     {
+        [Dependency] private partial PreferenceStore Preferences { get; }
+
         private string _currentInfo = "";
 
         public event Action? Changed;
 
         public string Value
         {
-            get => _currentInfo.Length > 0 ? _currentInfo : _currentInfo = PreferenceStore.Current.GetString(Key);
+            get => _currentInfo.Length > 0 ? _currentInfo : _currentInfo = Preferences.GetString(Key);
             set
             {
                 if (value.Length == 0 || value == Value)
                     return;
 
                 _currentInfo = value;
-                PreferenceStore.Current.SetString(Key, value);
-                PreferenceStore.Current.Save();
+                Preferences.SetString(Key, value);
+                Preferences.Save();
                 Changed?.Invoke();
             }
         }

@@ -3,6 +3,7 @@ namespace Game.Platform.Modules;
 /// <summary>A configuration of which the game has exactly one, an asset named after its type in the folder "Configs".</summary>
 public abstract partial class SingletonConfig<T> : DataAsset where T : SingletonConfig<T>
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial State Shared { get; }
 
     /// <summary>The configuration; none as long as there is no such asset.</summary>
@@ -11,7 +12,7 @@ public abstract partial class SingletonConfig<T> : DataAsset where T : Singleton
         get
         {
             if (!Shared.Config.Exists())
-                Shared.Config = AssetDatabase.Current.Load<T>($"Configs/{typeof(T).FullName}");
+                Shared.Config = Assets.Load<T>($"Configs/{typeof(T).FullName}");
 
             return Shared.Config;
         }

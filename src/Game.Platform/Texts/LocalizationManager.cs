@@ -6,6 +6,8 @@ namespace Game.Platform.Texts;
 /// <summary>The game's way to its texts, for code that puts them together itself.</summary>
 public static partial class LocalizationManager
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial DataHolder DataHolder { get; }
     [Dependency] private static partial ITextSource? TextSource { get; }
 
     /// <summary>The id of the player's language.</summary>
@@ -22,7 +24,7 @@ public static partial class LocalizationManager
             return;
 
         Runtime.Current.Set<ITextSource>(new LabelTexts());
-        AssetDatabase.Current.Reloaded += TakeOver;
+        Assets.Reloaded += TakeOver;
     }
 
     /// <summary>The text of a key with its tokens filled in; the key itself when there is none.</summary>
@@ -35,7 +37,7 @@ public static partial class LocalizationManager
 
     /// <summary>All texts of the player's language by their keys.</summary>
     public static IReadOnlyDictionary<string, string> GetCurrentLanguageStrings() =>
-        DataHolder.Current.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
+        DataHolder.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
 
     /// <summary>Switches to a language; everything on screen follows.</summary>
     public static void StartSetPreferredLanguage(string languageId, Action? onComplete = null) =>
