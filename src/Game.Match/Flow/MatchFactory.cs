@@ -56,7 +56,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         var holders = CreateHolderCollection();
         Core.SetupClient(
             gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         return holders;
     }
 
@@ -82,7 +82,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         var ruleset = CopyRuleset(gameMode);
         Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
         ShowMatch(holders);
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);

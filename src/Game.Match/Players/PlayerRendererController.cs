@@ -10,6 +10,7 @@ using Game.Platform.Assets;
 namespace Game.Match.Players;
 
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
+[Shows<PlayerController>]
 public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
     [Dependency] private partial AssetDatabase Assets { get; }

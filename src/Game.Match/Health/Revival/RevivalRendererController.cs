@@ -10,7 +10,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
-public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
+[Shows<PlayerController>]
+public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver, IMainPlayerDependencyInjector
 {
     [Dependency] private partial GameCore Core { get; }
 
@@ -55,7 +56,7 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
         }
     }
 
-    public void Setup(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void UpdateLoop()
     {

@@ -3,18 +3,14 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
-public abstract partial class ProjectileGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ShootGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+public abstract partial class ProjectileGameInputSystem : ShootGameInputSystem
 {
     [Dependency] private partial GameCore Core { get; }
 
@@ -39,11 +35,11 @@ public abstract partial class ProjectileGameInputSystem(
         var data = skill.SkillData;
         var damage = data.Get<short>(NetworkDataType.Damage);
         var isCritical = false;
-        if (_sceneObject.GetComponent<DamageController>() is { } damages)
+        if (PlayerObject.GetComponent<DamageController>() is { } damages)
             damage = damages.ApplyCriticalModifier(damage, out isCritical);
 
-        var statuses = _sceneObject.GetComponent<StatusShootProvider>();
-        var origin = _sceneObject.Transform.Position;
+        var statuses = PlayerObject.GetComponent<StatusShootProvider>();
+        var origin = PlayerObject.Transform.Position;
         return new ProjectileProperties(
             PlayerNetId,
             ProjectileId,
@@ -66,7 +62,7 @@ public abstract partial class ProjectileGameInputSystem(
 
     protected void Spawn(ProjectileProperties properties)
     {
-        var projectile = Core.SceneObjectFactory.Instantiate<ProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var projectile = Core.SceneObjectFactory.Instantiate<ProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         projectile.SetupProjectile(properties);
         ServerSpawnController.SpawnObject(projectile.SceneObject);
     }

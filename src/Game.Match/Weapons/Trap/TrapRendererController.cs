@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
+[Shows<TrapController>]
 public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap
 {
     [Dependency] private partial GameCore Core { get; }
