@@ -5,6 +5,8 @@ namespace Engine.Ui;
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
 public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler
 {
+    [Dependency] private partial EventSystem Events { get; }
+
     [Field] private List<string> _options = [];
     [Field] private int _value;
     [Field] private Text? _caption;
@@ -56,7 +58,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     /// <summary>A press anywhere but in the list closes it.</summary>
     public void OnDeselect()
     {
-        var pressed = Runtime.Current.Get<EventSystem>().Selected;
+        var pressed = Events.Selected;
         if (!IsOpen || (pressed.Exists() && pressed.Transform.IsChildOf(_list!.Transform)))
             return;
 

@@ -1,7 +1,0 @@
-namespace Engine.Ui;
-
-/// <summary>Places children from left to right.</summary>
-public sealed partial class HorizontalLayoutGroup : LinearLayoutGroup
-{
-    protected override Axis Direction => Axis.Horizontal;
-}

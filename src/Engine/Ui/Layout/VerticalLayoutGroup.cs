@@ -1,7 +1,0 @@
-namespace Engine.Ui;
-
-/// <summary>Places children from top to bottom.</summary>
-public sealed partial class VerticalLayoutGroup : LinearLayoutGroup
-{
-    protected override Axis Direction => Axis.Vertical;
-}
