@@ -39,14 +39,10 @@ public sealed partial class PlayerRendererController : IEffect
         return shown;
     }
 
-    /// <summary>The catalogue names what it has as gameplay does.</summary>
+    /// <summary>Content names an effect after its kind: "StunEffect".</summary>
     private static PooledParticleSystem? CreateEffect(EffectType effect, SceneObject body)
     {
-        var catalogue = Runtime.Current.Get<ContentAssets>().LoadAsset<ParticleSystemManagerConfig>("ParticleSystemManagerConfig", cacheAsset: true);
-        if (!catalogue.Exists() || !Enum.TryParse(effect.ToString(), out ParticleSystemManager.Type type) || !catalogue.Has(type))
-            return null;
-
-        var template = catalogue.GetTemplate(type);
+        var template = Runtime.Current.Get<ContentAssets>().LoadAsset<SceneObject>($"{effect}Effect", cacheAsset: true);
         if (!template.Exists())
             return null;
 
