@@ -1,6 +1,5 @@
 using Engine.Particles;
 using Game.Match.Effects;
-using Game.Platform.Assets;
 
 namespace Game.Match.Players;
 
@@ -39,15 +38,14 @@ public sealed partial class PlayerRendererController : IEffect
         return shown;
     }
 
-    /// <summary>Content names an effect after its kind: "StunEffect".</summary>
     private static PooledParticleSystem? CreateEffect(EffectType effect, SceneObject body)
     {
-        var template = Runtime.Current.Get<ContentAssets>().LoadAsset<SceneObject>($"{effect}Effect", cacheAsset: true);
+        var template = effect.LoadTemplate();
         if (!template.Exists())
             return null;
 
         var shown = new SceneObject(effect.ToString(), body).AddComponent<PooledParticleSystem>();
-        shown.Template = template.GetComponentInChildren<ParticleSystem>();
+        shown.Template = template;
         return shown;
     }
 }
