@@ -10,7 +10,8 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Lays everything of one folder side by side, each with its name: models, icons and effects.</summary>
-internal sealed class Shelf : Behaviour
+[View(IsFallback = true)]
+internal sealed class Shelf : Behaviour, IView, IPictured
 {
     private const float LabelShare = 0.085f;
 
