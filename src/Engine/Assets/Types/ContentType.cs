@@ -41,6 +41,7 @@ public sealed class ContentType(Type type, ContentType? baseType, Func<object>? 
 
     public Func<object, int, object?>? Getter { get; init; }
     public Action<object, int, object?>? Setter { get; init; }
+    public Action<object, int, object?>? Changer { get; init; }
     public Action<object, int, object?>? Caller { get; init; }
 
     /// <summary>Every name under which content may set a field, inherited ones included.</summary>

@@ -6,7 +6,7 @@ namespace Engine.Ui;
 /// <summary>Draws text in its rectangle, with outline, shadow and a gradient.</summary>
 public sealed partial class Text : Graphic, ILayoutElement
 {
-    [Field] private string _text = "";
+    [Field(Alias = "text")] private string _value = "";
     [Field] private float _fontSize = 40;
     [Field] private FontStyle _fontStyle;
     [Field] private LayoutAlignment _alignment = LayoutAlignment.MiddleCenter;
@@ -32,8 +32,8 @@ public sealed partial class Text : Graphic, ILayoutElement
     /// <summary>What is written, with its tags.</summary>
     public string Value
     {
-        get => _text;
-        set => Set(ref _text, value);
+        get => _value;
+        set => Set(ref _value, value);
     }
 
     public float FontSize
@@ -237,6 +237,6 @@ public sealed partial class Text : Graphic, ILayoutElement
 
         _isShaped = true;
         var settings = new TextSettings(FontSize, Alignment, Wraps, Overflow, LineSpacing, LetterSpacing, IsRich, IsRightToLeft);
-        _layout.SetText(_text, settings, Font);
+        _layout.SetText(_value, settings, Font);
     }
 }

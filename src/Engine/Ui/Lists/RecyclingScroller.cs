@@ -26,7 +26,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         set
         {
             _source = value;
-            if (value == null)
+            if (!value.Exists())
                 ClearAll();
             else
                 ReloadData();
