@@ -20,6 +20,9 @@ internal static class ContentTypeWriter
         else
             bases = WriteRecord(members, type, fields);
 
+        foreach (var property in fields.Where(FieldProperty.IsWritten))
+            FieldProperty.WriteImplementation(members, (IPropertySymbol)property);
+
         WriteFacts(members, type, fields);
         var isNamed = !type.IsAbstract && !type.IsGenericType && type.TypeKind == TypeKind.Class && type.IsReachable()
             && !type.BasesAndSelf().Any(static level => level.ContainingType is { IsGenericType: true }) && CanCreate(type);
@@ -82,7 +85,7 @@ internal static class ContentTypeWriter
     {
         code.Append("{\n").Append(first);
         foreach (var field in fields)
-            code.Append($"this.{field.Name} = {CopyExpression.Of(CopyExpression.TypeOf(field), "source." + field.Name)};\n");
+            code.Append($"{FieldProperty.Target(field, "this")} = {CopyExpression.Of(CopyExpression.TypeOf(field), "source." + field.Name)};\n");
 
         code.Append("}\n");
     }
@@ -111,6 +114,9 @@ internal static class ContentTypeWriter
             code.Append("Caller = Call, Handlers =\n[\n").Append(string.Concat(handlers.Select(HandlerEntry))).Append("],\n");
 
         code.Append("};\n");
+        foreach (var field in fields.Where(FieldProperty.IsWritten))
+            FieldProperty.WriteAccessor(code, field, self);
+
         if (fields.Length > 0)
         {
             code.Append($"private static object Get(object owner, int index)\n{{\n{target}\nswitch (index)\n{{\n");
@@ -119,7 +125,7 @@ internal static class ContentTypeWriter
 
             code.Append($"default: return null;\n}}\n}}\nprivate static void Set(object owner, int index, object value)\n{{\n{target}\nswitch (index)\n{{\n");
             for (var i = 0; i < fields.Length; i++)
-                code.Append($"case {i}: target.{fields[i].Name} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
+                code.Append($"case {i}: {FieldProperty.Target(fields[i], "target")} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
 
             code.Append("}\n}\n").Append(changer);
         }

@@ -24,7 +24,7 @@ internal static class CallWriter
     }
 
     /// <summary>Names repeat with other arguments in derived classes, so the class belongs to a call's identity.</summary>
-    private static string IdOf(IMethodSymbol call) => $"0x{NetworkFacts.Hash(call.ContainingType.ToDisplayString() + "." + call.Name):x8}u";
+    private static string IdOf(IMethodSymbol call) => $"0x{NetworkFacts.Hash(call.ContainingType.WireName() + "." + call.Name):x8}u";
 
     private static IParameterSymbol[] SentOf(IMethodSymbol call) => [.. call.Parameters.Where(static parameter => !IsTarget(parameter))];
 

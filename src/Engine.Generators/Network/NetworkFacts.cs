@@ -59,6 +59,16 @@ internal static class NetworkFacts
         return property.ContainingType.GetMembers(usual).Any(static member => member is IMethodSymbol { Parameters.Length: 1 }) ? usual : null;
     }
 
+    /// <summary>Components that are spawned and records that are sent are known by a number made from their name.</summary>
+    public static bool HasWireName(this INamedTypeSymbol type) =>
+        type.TypeKind is TypeKind.Class or TypeKind.Struct
+        && (type.FindAttribute(Wire) != null || type.DerivesFrom("Engine.Network.NetworkBehaviour")
+            || type.AllInterfaces.Any(static candidate => candidate.Name == "IWireRecord"));
+
+    /// <summary>A type's name without its namespace, as the running program makes it.</summary>
+    public static string WireName(this INamedTypeSymbol type) =>
+        type.ContainingType is { } outer ? outer.WireName() + "." + type.MetadataName : type.MetadataName;
+
     /// <summary>FNV-1a over the UTF-16 units, as the running program computes it.</summary>
     public static uint Hash(string text)
     {

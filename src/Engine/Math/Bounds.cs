@@ -15,6 +15,9 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
     public Bounds Encapsulate(Vector3 point) => FromMinMax(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds Expand(float margin) => new(Center, Extents + new Vector3(margin));
 
+    /// <summary>The point of the box that is nearest to a point; a point inside is its own.</summary>
+    public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
+
     public bool Contains(Vector3 point)
     {
         var offset = Vector3.Abs(point - Center);

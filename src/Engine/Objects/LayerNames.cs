@@ -2,14 +2,17 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>The names of a runtime's 32 layers, from the text "Layers" of its content: a number and a name a line.</summary>
+/// <summary>The names of a runtime's 32 layers and which of them meet each other, from the text "Layers" of its content.</summary>
+/// <remarks>A line is a number and a name, and after a colon the layers that this one meets, if it does not meet all.</remarks>
 public sealed class LayerNames : IRuntimeService
 {
     private readonly string[] _names = new string[32];
+    private readonly LayerMask[] _masks = new LayerMask[32];
 
     public LayerNames()
     {
         Array.Fill(_names, "");
+        Array.Fill(_masks, LayerMask.All);
         _names[0] = "Default";
     }
 
@@ -24,21 +27,36 @@ public sealed class LayerNames : IRuntimeService
 
     void IRuntimeService.Attach(Runtime runtime)
     {
-        if (!ContentFolder.TryFind(runtime.Options.ContentFolder, out _))
-            return;
-
-        foreach (var line in runtime.Get<AssetDatabase>().LoadText("Layers")?.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [])
-        {
-            var space = line.IndexOf(' ');
-            if (space < 0 || !int.TryParse(line.AsSpan(0, space), NumberStyles.None, CultureInfo.InvariantCulture, out var layer) || layer > 31)
-                throw new FormatException($"Layers: \"{line}\" is no layer number with a name.");
-
-            _names[layer] = line[(space + 1)..];
-        }
+        if (ContentFolder.TryFind(runtime.Options.ContentFolder, out _))
+            Read(runtime.Get<AssetDatabase>().LoadText("Layers") ?? "");
     }
 
     public bool TryFind(string name, out int layer) => (layer = name.Length == 0 ? -1 : Array.IndexOf(_names, name)) >= 0;
 
     public int Find(string name) =>
         TryFind(name, out var layer) ? layer : throw new ArgumentException($"There is no layer named \"{name}\".", nameof(name));
+
+    /// <summary>The layers that a layer asks to meet; the others have to agree.</summary>
+    internal LayerMask MaskOf(int layer) => _masks[layer];
+
+    private void Read(string text)
+    {
+        var wishes = new List<(int Layer, string Mask)>();
+        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var colon = line.IndexOf(':');
+            var title = colon < 0 ? line : line[..colon];
+            var space = title.IndexOf(' ');
+            if (space < 0 || !int.TryParse(title.AsSpan(0, space), NumberStyles.None, CultureInfo.InvariantCulture, out var layer) || layer > 31)
+                throw new FormatException($"Layers: \"{line}\" is no layer number with a name.");
+
+            _names[layer] = title[(space + 1)..].Trim();
+            if (colon >= 0)
+                wishes.Add((layer, line[(colon + 1)..]));
+        }
+
+        // A line may name layers that come after it.
+        foreach (var (layer, mask) in wishes)
+            _masks[layer] = LayerMask.Parse(mask);
+    }
 }

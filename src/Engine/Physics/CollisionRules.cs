@@ -8,6 +8,16 @@ internal sealed class CollisionRules
 
     public CollisionRules() => Array.Fill(_masks, uint.MaxValue);
 
+    /// <summary>Takes over what the layers' names say: a pair collides when both sides want to.</summary>
+    public void Take(LayerNames layers)
+    {
+        for (var layer = 0; layer < _masks.Length; layer++)
+        {
+            for (var other = 0; other <= layer; other++)
+                Set(layer, other, layers.MaskOf(layer).Contains(other) && layers.MaskOf(other).Contains(layer));
+        }
+    }
+
     public uint MaskOf(int layer) => _masks[layer & 31];
 
     public bool Allow(int layer, int other) => (_masks[layer & 31] >> (other & 31) & 1) != 0;

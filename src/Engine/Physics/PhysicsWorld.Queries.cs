@@ -4,7 +4,8 @@ namespace Engine.Physics;
 
 /// <remarks>
 /// Queries see every transform as it is, also one that was written a moment ago. A negative mask means all layers.
-/// Rays and moving shapes pass over colliders that they touch at their start.
+/// Rays, and searches for the first thing that a moving shape meets, pass over colliders that they touch at their start.
+/// Searches for everything that a moving shape meets report those with a distance of 0, even if the shape does not move at all.
 /// </remarks>
 public sealed partial class PhysicsWorld
 {
@@ -74,11 +75,11 @@ public sealed partial class PhysicsWorld
     {
         hit = default;
         var way = Exact.Direction(direction, Vector3.Zero);
-        if (way == Vector3.Zero || !(maxDistance > 0))
+        var distance = way == Vector3.Zero ? 0 : MathF.Min(maxDistance, FarthestDistance);
+        if (!(distance > 0 || (distance == 0 && all is not null && shape is not null)))
             return 0;
 
         FollowTransforms();
-        var distance = MathF.Min(maxDistance, FarthestDistance);
         var search = new CastSearch(shape, origin, way, distance, Filter(layerMask, triggers), _index, all);
         var margin = Vector3.Zero;
         if (shape is { } moving)

@@ -24,7 +24,9 @@ public sealed partial class PhysicsWorld : IRuntimeService
     /// <summary>What queries do about triggers when they do not say it themselves.</summary>
     public bool QueriesHitTriggers { get; set; } = true;
 
-    void IRuntimeService.Attach(Runtime runtime) =>
+    void IRuntimeService.Attach(Runtime runtime)
+    {
+        _rules.Take(runtime.Get<LayerNames>());
         runtime.Loop.On(FramePhase.FixedStep, () =>
         {
             if (!StepsAutomatically)
@@ -33,6 +35,7 @@ public sealed partial class PhysicsWorld : IRuntimeService
             PushTransforms();
             Step(runtime.Time.FixedStep);
         });
+    }
 
     /// <summary>Moves every dynamic body to where its transform was put since the two last agreed.</summary>
     public void PushTransforms()

@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer()];
 
     private static readonly MetadataReference[] References =
     [
@@ -72,6 +72,15 @@ public class AnalyzerTests
     [InlineData("partial class Sample : NetworkBehaviour { [Sync] public partial int Value { get; set; } [ClientCall] public partial void RpcGo(); void OnRpcGo() { } }", null)]
     public async Task Networked_members_have_what_they_need(string code, string? rule) =>
         Assert.Equal(rule == null ? [] : [rule], await Check(code));
+
+    [Theory]
+    [InlineData("namespace A { [Wire] struct Hit; } namespace B { [Wire] struct Hit; }", true)]
+    [InlineData("namespace A { class Bow : NetworkBehaviour; } namespace B { class Bow : NetworkBehaviour; }", true)]
+    [InlineData("namespace A { class Bow : NetworkBehaviour; } namespace B { [Wire] struct Bow; }", true)]
+    [InlineData("namespace A { class Bow : NetworkBehaviour; } namespace B { class Bow; }", false)]
+    [InlineData("class A { [Wire] struct Hit; } class B { [Wire] struct Hit; }", false)]
+    public async Task Names_on_the_wire_differ_without_their_namespaces(string code, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG025"] : [], await Check(code));
 
     [Theory]
     [InlineData(60, 4, false)]

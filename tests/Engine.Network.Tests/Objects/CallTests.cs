@@ -117,7 +117,7 @@ public class CallTests
         writer.WriteByte((byte)MessageKind.Call);
         writer.WritePackedUInt32(animal.NetId);
         writer.WritePackedUInt32(0);
-        writer.WriteUInt32(StableHash.Of($"{typeof(Animal).FullName}.{name}"));
+        writer.WriteUInt32(StableHash.Of($"Animal.{name}"));
         world.Clients[0].Get<NetworkClient>().Connection!.Transmit(0, writer.WrittenSegment);
         world.Step(2);
         Assert.Equal([text], world.Log);

@@ -74,7 +74,51 @@ public sealed partial class FieldTests : IDisposable
         Assert.Empty(ContentTypes.Find("SceneObject"));
     }
 
+    [Fact]
+    public void Code_that_changes_a_partial_field_is_heard_but_content_and_copies_are_not()
+    {
+        var template = SceneObject.CreateTemplate("Sign");
+        var original = template.AddComponent<Sign>();
+        Assert.Equal((0.5f, "Welcome"), (original.Height, original.Title));
+
+        ContentTypes.Of(typeof(Sign))!.FindField("title")!.Set(original, "Closed");
+        var copy = template.Instantiate().GetComponent<Sign>()!;
+        Assert.Equal(("Closed", 0, 0), (copy.Title, copy.TitleChanges, copy.Changes));
+
+        copy.Title = "Open";
+        copy.Title = "Open";
+        copy.Height = 2;
+        Assert.Equal(("Open", 2f, 1, 2), (copy.Title, copy.Height, copy.TitleChanges, copy.Changes));
+    }
+
+    [Fact]
+    public void A_partial_field_forgets_what_was_destroyed()
+    {
+        var sign = new SceneObject("Sign").AddComponent<Sign>();
+        sign.Lamp = new SceneObject("Lamp");
+        sign.Lamp.DestroyNow();
+        Assert.Null(sign.Lamp);
+    }
+
     internal enum Mode { Slow, Fast }
+
+    internal abstract partial class Board<T> : Behaviour where T : class
+    {
+        [Field] public partial T? Title { get; set; }
+        public int Changes { get; private set; }
+        public int TitleChanges { get; private set; }
+
+        partial void OnTitleChanged() => TitleChanges++;
+        protected void OnFieldChanged() => Changes++;
+    }
+
+    internal sealed partial class Sign : Board<string>
+    {
+        [Field] public partial float Height { get; set; } = 0.5f;
+        [Field] public partial SceneObject? Lamp { get; set; }
+
+        public Sign() => ContentTypes.Of(typeof(Sign))!.FindField("title")!.Set(this, "Welcome");
+    }
 
     internal partial class Thing : Behaviour
     {

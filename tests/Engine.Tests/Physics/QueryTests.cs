@@ -90,7 +90,7 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
-    public void AllHitsComeNearestFirstAndTheStartDoesNotCount()
+    public void AllHitsComeNearestFirstAndOnlyAMovingShapeCountsWhatItTouchesAtItsStart()
     {
         foreach (var x in new[] { 7f, 0f, 3f, 5f })
             PhysicsScene.Box(x, 0, 1, 1);
@@ -98,9 +98,19 @@ public sealed class QueryTests : IDisposable
         var hits = new List<RaycastHit>();
         Assert.Equal(3, _scene.World.RaycastAll(Vector3.Zero, Vector3.UnitX, hits));
         Assert.Equal([2.5f, 4.5f, 6.5f], hits.Select(hit => hit.Distance));
+
         hits.Clear();
-        Assert.Equal(2, _scene.World.BoxCastAll(Vector3.Zero, new Vector3(0.25f), Vector3.UnitX, Quaternion.Identity, hits, 5));
-        Assert.Equal(3, hits[0].Collider.Transform.Position.X);
+        Assert.Equal(3, _scene.World.BoxCastAll(Vector3.Zero, new Vector3(0.25f), Vector3.UnitX, Quaternion.Identity, hits, 5));
+        Assert.Equal([0, 2.25f, 4.25f], hits.Select(hit => hit.Distance));
+        Assert.Equal((Vector3.Zero, -Vector3.UnitX), (hits[0].Point, hits[0].Normal));
+        Assert.True(_scene.World.SphereCast(Vector3.Zero, 0.25f, Vector3.UnitX, out var first));
+        Assert.Equal(3, first.Collider.Transform.Position.X);
+
+        // Someone who has not moved yet still reaches what stands at his side.
+        hits.Clear();
+        Assert.Equal(1, _scene.World.SphereCastAll(new Vector3(0.7f, 0, 0), 0.3f, Vector3.Zero, hits));
+        Assert.Equal((0, 0.5f), (hits[0].Distance, hits[0].Point.X));
+        Assert.Equal(1, _scene.World.SphereCastAll(new Vector3(0.7f, 0, 0), 0.3f, Vector3.UnitX, hits, maxDistance: 0));
     }
 
     [Fact]

@@ -14,6 +14,12 @@ internal struct CastSearch(RoundedBox? shape, Vector3 origin, Vector3 direction,
         if (!filter.Accepts(collider))
             return reach;
 
+        if (all is not null && shape is { } start && collider.Overlaps(start))
+        {
+            Insert(new RaycastHit(collider, collider.ClosestPoint(start.Center), -direction, 0), all);
+            return distance;
+        }
+
         var met = reach;
         if (!Cast(collider, ref met, out var point, out var normal))
             return reach;

@@ -2,7 +2,7 @@ using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 
-namespace Engine.Generators.Network;
+namespace Engine.Generators;
 
 /// <summary>Repeats the head of a partial member, which its second part has to match.</summary>
 internal static class Declarations

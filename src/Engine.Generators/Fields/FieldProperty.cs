@@ -1,0 +1,56 @@
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Fields;
+
+/// <summary>Writes partial properties that tell of their changes, and the way past their setters for content and copies.</summary>
+internal static class FieldProperty
+{
+    private const string AnyHook = "OnFieldChanged";
+    private const string Sync = "Engine.Network.SyncAttribute";
+
+    /// <summary>Synchronised properties are written by the networking layer's generator.</summary>
+    public static bool IsWritten(ISymbol member) =>
+        member is IPropertySymbol { IsPartialDefinition: true, ContainingType.TypeKind: TypeKind.Class } && member.FindAttribute(Sync) == null;
+
+    /// <summary>What content and copies assign to; they fill objects in that do not live yet, so nobody shall hear of it.</summary>
+    public static string Target(ISymbol member, string owner) =>
+        IsWritten(member) ? $"{ContentFacts.Facts}.ValueOf{member.Name}({owner})" : owner + "." + member.Name;
+
+    public static void WriteImplementation(StringBuilder code, IPropertySymbol property)
+    {
+        var type = property.Type.AnnotatedCode();
+        var hook = $"On{property.Name}Changed";
+        code.Append($"{Declarations.ModifiersOf(property)} {type} {property.Name}\n{{\n{Declarations.AccessorModifiersOf(property.GetMethod!)}get => ");
+        code.Append(CanBeDestroyed(property) ? "global::Engine.Existence.Exists(field) ? field : null;\n" : "field;\n");
+        code.Append($"{Declarations.AccessorModifiersOf(property.SetMethod!)}set\n{{\n");
+        if (IsComparable(property.Type))
+            code.Append($"if (global::System.Collections.Generic.EqualityComparer<{type}>.Default.Equals(field, value))\nreturn;\n");
+
+        code.Append($"field = value;\n{hook}();\n").Append(HearsAll(property.ContainingType) ? AnyHook + "();\n" : "").Append("}\n}\n");
+        code.Append($"partial void {hook}();\n");
+    }
+
+    public static void WriteAccessor(StringBuilder code, ISymbol member, string self) =>
+        code.Append($"[global::System.Runtime.CompilerServices.UnsafeAccessor(global::System.Runtime.CompilerServices.UnsafeAccessorKind.Field, Name = \"<{member.Name}>k__BackingField\")]\n")
+            .Append($"internal static extern ref {CopyExpression.TypeOf(member).AnnotatedCode()} ValueOf{member.Name}({self} owner);\n");
+
+    private static bool CanBeDestroyed(IPropertySymbol property) =>
+        property.Type.NullableAnnotation == NullableAnnotation.Annotated && property.Type.IsEngineObject();
+
+    /// <summary>Comparing other value types would allocate.</summary>
+    private static bool IsComparable(ITypeSymbol type) =>
+        type.IsReferenceType || type.TypeKind == TypeKind.Enum || type.OriginalDefinition.SpecialType != SpecialType.None
+        || type.AllInterfaces.Any(static candidate => candidate.Name == "IEquatable");
+
+    private static bool HearsAll(INamedTypeSymbol type) => type.BasesAndSelf().Any(level =>
+        level.GetMembers(AnyHook).Any(member => member is IMethodSymbol { Parameters.Length: 0 } && IsVisible(member, type)));
+
+    private static bool IsVisible(ISymbol member, INamedTypeSymbol from) => member.DeclaredAccessibility switch
+    {
+        Accessibility.Private => SymbolEqualityComparer.Default.Equals(member.ContainingType, from),
+        Accessibility.Internal or Accessibility.ProtectedAndInternal => SymbolEqualityComparer.Default.Equals(member.ContainingAssembly, from.ContainingAssembly),
+        _ => true,
+    };
+}

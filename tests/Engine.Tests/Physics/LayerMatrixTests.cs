@@ -1,0 +1,56 @@
+using System.Numerics;
+using Engine.Physics;
+using Engine.Tests.Assets;
+
+namespace Engine.Tests.Physics;
+
+public sealed class LayerMatrixTests : ContentFolderFixture
+{
+    [Fact]
+    public void ContentSaysWhichLayersMeetAndBodiesTriggersAndMasksObey()
+    {
+        Write("Layers.txt", "0 Default\n9 Player\n12 Flying: Default Cloud\n13 Wall\n14 Cloud: -Default\n");
+        var world = Runtime.Get<PhysicsWorld>();
+        world.StepsAutomatically = false;
+        Assert.Equal(1 | 1 << 14, world.GetCollisionMask(12));
+        Assert.Equal(~(1 << 12), world.GetCollisionMask(9));
+        Assert.False(new LayerMask(world.GetCollisionMask(0)).Contains(14));
+
+        var wall = PhysicsScene.Box(0, 3, 20, 1);
+        wall.SceneObject.Layer = LayerNames.Current.Find("Wall");
+        var gate = PhysicsScene.Trigger(0, 0, 9);
+        gate.SceneObject.Layer = LayerNames.Current.Find("Wall");
+        var visitors = gate.SceneObject.AddComponent<VisitorCount>();
+        var (walker, flyer) = (PhysicsScene.Character(-2, 0), PhysicsScene.Character(2, 0));
+        walker.SceneObject.Layer = LayerNames.Current.Find("Player");
+        flyer.SceneObject.Layer = LayerNames.Current.Find("Flying");
+        Step(20);
+        Assert.Equal((2, 4), (MathF.Round(walker.Position.Z, 2), MathF.Round(flyer.Position.Z, 2)));
+        Assert.Equal(1, visitors.Count);
+
+        // Taking off ends a visit, landing begins one.
+        (walker.SceneObject.Layer, flyer.SceneObject.Layer) = (flyer.SceneObject.Layer, walker.SceneObject.Layer);
+        Step(1);
+        Assert.Equal((1, 3), (visitors.Count, visitors.Events));
+
+        void Step(int ticks)
+        {
+            for (var tick = 0; tick < ticks; tick++)
+            {
+                walker.Velocity = flyer.Velocity = new Vector3(0, 0, 4);
+                world.PushTransforms();
+                world.Step(PhysicsScene.Tick);
+            }
+        }
+    }
+
+    private sealed class VisitorCount : Component, ITriggerListener
+    {
+        public int Count { get; private set; }
+        public int Events { get; private set; }
+
+        public void OnTriggerEnter(Collider other) => (Count, Events) = (Count + 1, Events + 1);
+
+        public void OnTriggerExit(Collider other) => (Count, Events) = (Count - 1, Events + 1);
+    }
+}
