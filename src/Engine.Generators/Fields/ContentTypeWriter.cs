@@ -30,6 +30,7 @@ internal static class ContentTypeWriter
             type.FileName("Content"),
             PartialWriter.Wrap(type, members.ToString(), bases),
             isNamed ? type.Name : null,
+            type.FindAttribute(UiFacts.Widget)?.ConstructorArguments.FirstOrDefault().Value as string,
             type.ToDisplayString(),
             type.Code());
     }
@@ -44,7 +45,7 @@ internal static class ContentTypeWriter
         if (fields.Length > 0)
         {
             if (!isHandWritten)
-                code.Append($"{access} override void CopyFields(global::Engine.EngineObject source, global::Engine.CopyContext copy)\n{{\nbase.CopyFields(source, copy);\nCopyMarkedFields(({self})source, copy);\n}}\n");
+                code.Append($"{access} override void CopyFields(global::Engine.EngineObject source, global::Engine.CopyContext copy)\n{{\nbase.CopyFields(source, copy);\nif (source is {self} same)\nCopyMarkedFields(same, copy);\n}}\n");
 
             WriteAssignments(code.Append($"private void CopyMarkedFields({self} source, global::Engine.CopyContext copy)\n"), fields);
         }
@@ -155,6 +156,7 @@ internal static class ContentTypeWriter
             + (record == null ? "" : $", Record: static () => {record.Code()}.{ContentFacts.Facts}.Type")
             + (field.LiveProperty() == null ? "" : ", IsLive: true")
             + (field.FindAttribute(UiFacts.Part) == null ? "" : ", IsPart: true")
+            + (field.FindAttribute(UiFacts.Part) != null && type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
             + "),\n";
     }
 

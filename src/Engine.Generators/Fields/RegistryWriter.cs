@@ -32,6 +32,9 @@ internal static class RegistryWriter
         foreach (var group in named.GroupBy(static type => type.ShortName!))
             code.Append($"case \"{group.Key}\": {string.Concat(group.Select(type => $"into.Add(T{index[type.FullName]}()); "))}break;\n");
 
+        foreach (var type in named.Where(static type => type.ElementName != null))
+            code.Append($"case \"{type.ElementName}\": into.Add(T{index[type.FullName]}()); break;\n");
+
         foreach (var type in named.Where(static type => type.FullName != type.ShortName))
             code.Append($"case \"{type.FullName}\": into.Add(T{index[type.FullName]}()); break;\n");
 

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Text;
+using Engine.Generators.Fields;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Ui;
@@ -24,17 +25,20 @@ internal static class LiveFields
     /// <summary>Writes what sets them; a component's marked properties are set the same way at any time.</summary>
     public static bool WriteChanger(StringBuilder code, string target, ISymbol[] fields)
     {
-        if (!fields.Any(static field => field is IFieldSymbol && field.LiveProperty() != null))
+        if (!fields.Any(HasOwnWay))
             return false;
 
         code.Append($"private static void Change(object owner, int index, object value)\n{{\n{target}\nswitch (index)\n{{\n");
         for (var i = 0; i < fields.Length; i++)
         {
-            if (fields[i] is IFieldSymbol field && field.LiveProperty() is { } property)
-                code.Append($"case {i}: target.{property} = ({field.Type.Code()})value; break;\n");
+            if (HasOwnWay(fields[i]))
+                code.Append($"case {i}: target.{fields[i].LiveProperty()} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
         }
 
         code.Append("default: Set(owner, index, value); break;\n}\n}\n");
         return true;
     }
+
+    /// <summary>Content fills these in without anybody hearing of it, so that later changes need a way of their own.</summary>
+    private static bool HasOwnWay(ISymbol field) => field is IFieldSymbol ? field.LiveProperty() != null : FieldProperty.IsWritten(field);
 }

@@ -6,6 +6,7 @@ namespace Engine.Generators.Ui;
 internal static class UiFacts
 {
     public const string Bind = "Engine.BindAttribute";
+    public const string Widget = "Engine.Ui.WidgetAttribute";
     public const string Part = "Engine.Ui.PartAttribute";
 
     /// <summary>True for what a template sets in a component without the usual mark.</summary>

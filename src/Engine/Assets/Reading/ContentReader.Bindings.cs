@@ -138,6 +138,31 @@ public sealed partial class ContentReader
         return screens.Count == 0 ? scope : new BindingScope(root, screens, null, scope);
     }
 
+    /// <summary>Finds a class of items by its short name, near the class that all of them have or near the screen that shows them.</summary>
+    internal Type? FindItemType(string name, Type itemType) =>
+        ScreenTypes.Of(AssetName).Select(static screen => screen.Assembly).Prepend(itemType.Assembly).Distinct()
+            .SelectMany(static assembly => assembly.GetTypes())
+            .FirstOrDefault(type => type.Name == name && itemType.IsAssignableFrom(type));
+
+    /// <summary>Fills the marked fields of a component with the elements of their names.</summary>
+    internal void FindParts(Component component)
+    {
+        if (ContentTypes.Of(component.GetType())?.Parts is not { Count: > 0 } parts)
+            return;
+
+        Later(1, () =>
+        {
+            foreach (var part in parts)
+            {
+                var name = ContentField.Plain(part.Name);
+                if (_byId.TryGetValue(name, out var found))
+                    Assign(found, part.Type, "#" + name, 1, value => part.Set(component, value));
+                else if (!part.IsOptional && !part.Get(component).Exists())
+                    Report(1, $"{component.GetType().Name} needs an element with the id \"{name}\".");
+            }
+        });
+    }
+
     private static string Describe(Type type) =>
         type.IsGenericType ? $"{type.Name[..type.Name.IndexOf('`')]} of {string.Join(", ", type.GenericTypeArguments.Select(Describe))}" : type.Name;
 }

@@ -7,7 +7,8 @@ namespace Engine;
 /// <param name="Record">Tells the record type that the field, its list or its map holds, if it holds any.</param>
 /// <param name="IsLive">A property stands before the field, so that it can change while its object is at work.</param>
 /// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
-public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false)
+/// <param name="IsOptional">There need not be such an element.</param>
+public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false)
 {
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }

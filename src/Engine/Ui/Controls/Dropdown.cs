@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
+[Widget(Value = "value")]
 public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler
 {
     [Field] private List<string> _options = [];

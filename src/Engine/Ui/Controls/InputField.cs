@@ -4,6 +4,7 @@ using Engine.Input;
 namespace Engine.Ui;
 
 /// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
+[Widget(Value = "text")]
 public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler
 {
     private const float BlinkSeconds = 0.53f;

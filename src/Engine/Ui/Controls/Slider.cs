@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Chooses a number by dragging a knob, or shows one as a bar.</summary>
+[Widget(Value = "value")]
 public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler
 {
     [Field] private float _minValue;

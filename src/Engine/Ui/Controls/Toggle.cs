@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>A switch with two positions; those of one group switch each other off.</summary>
+[Widget(Value = "isOn")]
 public sealed partial class Toggle : Selectable, IPointerClickHandler
 {
     [Field] private bool _isOn;

@@ -15,6 +15,10 @@ internal sealed partial class CellTemplates : UiBehaviour
 
     public void Add(Type? kind) => _kinds.Add(kind);
 
+    public void SetKind(int index, Type? kind) => _kinds[index] = kind;
+
+    public Type? KindAt(int index) => _kinds[index];
+
     /// <summary>The first element that an item fits, or -1.</summary>
     public int KindOf(object? item)
     {
