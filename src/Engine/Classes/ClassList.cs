@@ -1,0 +1,37 @@
+using System.Collections;
+using System.Collections.Immutable;
+
+namespace Engine;
+
+/// <summary>All classes that carry an attribute, each as that attribute.</summary>
+public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAttribute : ClassAttribute
+{
+    private readonly ImmutableArray<TAttribute> _attributes;
+    private object? _byKey;
+
+    internal ClassList(IClassSource[] sources, ImmutableArray<TAttribute> attributes) => (Sources, _attributes) = (sources, attributes);
+
+    public int Count => _attributes.Length;
+
+    /// <summary>The assemblies that were asked.</summary>
+    internal IClassSource[] Sources { get; }
+
+    public TAttribute this[int index] => _attributes[index];
+
+    public ImmutableArray<TAttribute>.Enumerator GetEnumerator() => _attributes.GetEnumerator();
+
+    IEnumerator<TAttribute> IEnumerable<TAttribute>.GetEnumerator() => ((IEnumerable<TAttribute>)_attributes).GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => ((IEnumerable)_attributes).GetEnumerator();
+
+    internal Dictionary<TKey, TAttribute> By<TKey>(Func<TAttribute, TKey> keyOf) where TKey : notnull =>
+        (Dictionary<TKey, TAttribute>)(_byKey ??= _attributes.ToDictionary(keyOf));
+}
+
+/// <summary>Looks classes up by the keys that their attributes give them.</summary>
+public static class ClassKeys
+{
+    /// <summary>The attribute of the class with a key; none when no class has it.</summary>
+    public static TAttribute? Find<TAttribute, TKey>(this ClassList<TAttribute> classes, TKey key) where TAttribute : ClassAttribute, IKeyed<TKey> where TKey : notnull =>
+        classes.By(static attribute => attribute.Key).GetValueOrDefault(key);
+}
