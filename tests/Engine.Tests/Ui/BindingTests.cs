@@ -12,7 +12,8 @@ public sealed class BindingTests : ContentFolderFixture
     {
         Write("Kit.set.xml", """
             <Assets>
-              <Template name="List.default" is="TouchArea ScrollRect RecyclingScroller" size="600 400" viewport="#view" content="#rows" horizontal="false">
+              <Template name="List.default">
+                <List is="TouchArea ScrollRect RecyclingScroller" size="600 400" viewport="#view" content="#rows" horizontal="false"/>
                 <Group id="view" anchor="fill"><Group id="rows" anchor="fill top"/></Group>
                 <Text id="empty" text="Nothing"/>
               </Template>

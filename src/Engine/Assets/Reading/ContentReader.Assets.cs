@@ -72,8 +72,7 @@ public sealed partial class ContentReader
             return null;
 
         var widget = WidgetType.Of(type.Type);
-        var dot = entry.Name.IndexOf('.');
-        return widget.IsWhole || (dot > 0 && entry.Name[..dot] == first.Name && !typeof(Transform).IsAssignableFrom(type.Type))
+        return widget.IsWhole || (typeof(UiBehaviour).IsAssignableFrom(type.Type) && entry.Name.Split('.')[0] == first.Name)
             ? new WidgetReader(this).BuildWhole(widget, root, first, entry.Name)
             : null;
     }

@@ -135,7 +135,7 @@ public sealed partial class ContentReader
         }
 
         var screens = ScreenTypes.Of(AssetName);
-        return screens.Count == 0 ? scope : new BindingScope(root, screens, null, scope);
+        return screens.Length == 0 ? scope : new BindingScope(root, screens, null, scope);
     }
 
     /// <summary>Finds a class of items by its short name, near the class that all of them have or near the screen that shows them.</summary>

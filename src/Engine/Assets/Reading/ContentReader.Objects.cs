@@ -64,7 +64,7 @@ public sealed partial class ContentReader
                 ReadChildObject(target, child);
             else if (ContentLoaders.Find<IElementBuilder>(child.Name) is { } builder)
                 builder.Build(child, target, this);
-            else if (WidgetType.Find(child.Name, Bundle) is { } widget)
+            else if (WidgetType.Find(child.Name, Bundle, AssetName) is { } widget)
                 new WidgetReader(this).Build(widget, child, target);
             else
                 ReadComponent(target, child);
@@ -99,11 +99,15 @@ public sealed partial class ContentReader
     {
         var name = element.Take("name") ?? "";
         var known = parent.Transform.Children.FirstOrDefault(child => child.SceneObject.Name == name && _inherited.Remove(child.SceneObject));
-        ReadObject(known.Exists() ? known.SceneObject : CreateObject(element, name, parent), element);
+        var made = known.Exists() ? known.SceneObject : CreateObject(element, name, parent);
+        if (made.Transform is RectTransform)
+            new WidgetReader(this).Distribute(element, null, made);
+
+        ReadObject(made, element);
     }
 
     /// <summary>Puts several canvas components on one object: is="Panel Button".</summary>
-    private void AddClasses(SceneObject target, ContentElement element)
+    internal void AddClasses(SceneObject target, ContentElement element)
     {
         if (element.TakeAttribute("is") is not { } classes)
             return;

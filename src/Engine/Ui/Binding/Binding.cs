@@ -15,6 +15,7 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
     private bool _isFresh = true;
     private bool _differs;
     private bool _isWaiting;
+    private bool _isShowing;
 
     public Component Target => target;
     public BindingPlan Plan => plan;
@@ -29,6 +30,10 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
         try
         {
             ReadAgain();
+            if (_isFresh && target is IEditor editor && WidgetType.Of(target.GetType()).Value == plan.Field)
+                editor.WhenEdited(WriteBack);
+
+            _isFresh = false;
             if (_differs)
                 Show();
         }
@@ -43,7 +48,6 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
     protected override void Read()
     {
         _differs = _isFresh;
-        _isFresh = false;
         for (var i = 0; i < _values.Length; i++)
             _differs |= Read(i);
 
@@ -116,10 +120,30 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
 
     private void Show()
     {
-        if (plan.Field is { } field)
-            field.Change(target, _result);
+        _isShowing = true;
+        try
+        {
+            plan.Field?.Change(target, _result);
+        }
+        finally
+        {
+            _isShowing = false;
+        }
 
         if (plan.ShowsObject)
             target.SceneObject.SetActive(_result is bool truth ? truth : _result is string text ? text.Length > 0 : _result != null);
+    }
+
+    /// <summary>Hands a value that the player chose back to where it came from.</summary>
+    private void WriteBack(object? value)
+    {
+        if (_isShowing || plan.IsJoined || owner.SourceAt(plan.Levels[0]) is not { } source || ValuePath.Find(source.GetType(), plan.Pieces[0].Path, out _) is not { } path)
+            return;
+
+        if (path.Type.IsEnum && value is int number)
+            value = Enum.ToObject(path.Type, number);
+
+        if (path.Write(source, plan.Pieces[0].IsNegated && value is bool truth ? !truth : value))
+            (_values[0], _result) = (value, value);
     }
 }

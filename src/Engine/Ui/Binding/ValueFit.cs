@@ -34,8 +34,12 @@ internal static class ValueFit
         if (typeof(EngineObject).IsAssignableFrom(to))
             return FindAsset(value.ToString()!, to);
 
-        return System.Convert.ChangeType(value, to, CultureInfo.InvariantCulture);
+        return ToNumber(value, to);
     }
+
+    /// <summary>A number as another kind of number; anything else stays as it is.</summary>
+    public static object? ToNumber(object? value, Type to) =>
+        value == null || Plain(to).IsInstanceOfType(value) ? value : System.Convert.ChangeType(value, Plain(to), CultureInfo.InvariantCulture);
 
     /// <summary>The asset of a name that a value made.</summary>
     public static object? FindAsset(string name, Type type)

@@ -67,36 +67,24 @@ internal sealed class ValuePath
         return differs;
     }
 
-    /// <summary>What changes the value at the end of the way; none when it is only worked out.</summary>
-    public Action<object, object?>? FindWriter(string[] path)
+    /// <summary>Changes the value at the end of the way; false when it is only worked out from others.</summary>
+    public bool Write(object source, object? value)
     {
-        object? Owner(object source)
+        if (_steps is not [.., { Property: { SetMethod: not null } property }])
+            return false;
+
+        object? owner = source;
+        for (var i = 0; i < _steps.Length - 1 && owner != null; i++)
         {
-            object? owner = source;
-            foreach (var step in _steps[..^1])
-            {
-                object? next = null;
-                if (owner != null)
-                    step.Read(owner, ref next);
-
-                owner = next;
-            }
-
-            return owner;
+            object? next = null;
+            _steps[i].Read(owner, ref next);
+            owner = next;
         }
 
-        if (_steps.Length == 0)
-            return null;
+        if (owner != null)
+            property.SetValue(owner, ValueFit.ToNumber(value, Type));
 
-        var property = _steps[^1].Property;
-        if (property.SetMethod == null)
-            return null;
-
-        return (source, value) =>
-        {
-            if (Owner(source) is { } owner)
-                property.SetValue(owner, value);
-        };
+        return true;
     }
 
     private static string Describe(Type type, string name)

@@ -3,8 +3,8 @@ namespace Engine.Ui;
 /// <summary>Builds canvas elements.</summary>
 /// <remarks>
 /// An element becomes an object with a rectangle and a component of its name. It starts as a copy of the template "Element.style", or of
-/// "Element.default". An attribute goes to the first component that knows it, of the element and then of the parts below it; else to the part
-/// of its name, of which "part.field" sets any field. Elements inside go into the part named "Content", if the style has one.
+/// "Element.default". An attribute sets a field of that component; or the part of its name, of which "part.field" sets any field; or else
+/// the first component, of the element and then of its parts, that knows it. Elements inside go into the part "content", if there is one.
 /// </remarks>
 internal sealed class WidgetReader(ContentReader reader)
 {
@@ -17,7 +17,7 @@ internal sealed class WidgetReader(ContentReader reader)
     public SceneObject Build(WidgetType type, ContentElement element, SceneObject parent)
     {
         _ = RectOf(parent);
-        UseStyle(type, element, except: "");
+        UseStyle(type, element);
         var made = reader.CreateObject(element, element.Take("name") ?? element.Peek("id") ?? element.Name, parent, type.Type);
         Fill(type, element, made);
         return made;
@@ -27,11 +27,12 @@ internal sealed class WidgetReader(ContentReader reader)
     public SceneObject BuildWhole(WidgetType type, ContentElement root, ContentElement element, string name)
     {
         element.IsTaken = true;
-        if (root.Peek("template") == null)
-            UseStyle(type, element, except: name);
+        if (root.Peek("template") == null && type.Type.BaseType is { } above && WidgetType.Of(above).FindTemplate(null, reader.Bundle, name) is { } inherited)
+            root.Attributes.Add(new ContentAttribute("template", "@" + inherited, element.Line));
 
-        var made = reader.CreateObject(root.Peek("template") == null ? element : root, name, parent: null, type.Type);
+        var made = reader.CreateObject(root, name, parent: null, type.Type);
         reader.Publish(made);
+        reader.AddClasses(made, element);
         if (typeof(UiBehaviour).IsAssignableFrom(type.Type))
             _ = RectOf(made);
 
@@ -39,6 +40,7 @@ internal sealed class WidgetReader(ContentReader reader)
         reader.Identify(element, component);
         reader.FindParts(component);
         Distribute(element, component, made);
+        ReportUnknown(element);
         BuildInside(element, component, made);
         reader.ReadChildren(made, element);
         return made;
@@ -55,11 +57,12 @@ internal sealed class WidgetReader(ContentReader reader)
 
             var dot = attribute.Name.IndexOf('.');
             var name = dot < 0 ? attribute.Name : attribute.Name[..dot];
-            var target = first.Exists() && Knows(first, name) ? first : Array.Find(components, component => Knows(component, name));
-            if (target.Exists())
-                reader.ReadFields(target, Line(element, attribute));
+            if (first.Exists() && Knows(first, name, isWithin: dot >= 0))
+                reader.ReadFields(first, Line(element, attribute));
             else if (FindPart(made, name) is { } part)
                 SetPart(part, attribute, dot < 0 ? null : attribute.Name[(dot + 1)..]);
+            else if (FindKnowing(components, name) is { } target && target.Exists())
+                reader.ReadFields(target, Line(element, attribute));
         }
 
         foreach (var child in element.Children.ToArray())
@@ -67,19 +70,18 @@ internal sealed class WidgetReader(ContentReader reader)
             if (child.IsTaken || child.NamesType)
                 continue;
 
-            var target = Array.Find(components, component => Knows(component, child.Name));
-            if (target.Exists())
-            {
-                var line = new ContentElement(element.Name, element.Line);
-                line.Children.Add(child);
-                reader.ReadFields(target, line);
-            }
-            else if (FindPart(made, child.Name) is { } part)
+            if ((!first.Exists() || !Knows(first, child.Name)) && FindPart(made, child.Name) is { } part)
             {
                 child.IsTaken = true;
                 part.SetActive(true);
                 Distribute(child, MainOf(part), part);
                 reader.ReadObject(part, child);
+            }
+            else if (FindKnowing(components, child.Name) is { } target && target.Exists())
+            {
+                var line = new ContentElement(element.Name, element.Line);
+                line.Children.Add(child);
+                reader.ReadFields(target, line);
             }
         }
     }
@@ -93,17 +95,30 @@ internal sealed class WidgetReader(ContentReader reader)
 
         reader.FindParts(component);
         Distribute(element, component, made);
+        ReportUnknown(element);
         BuildInside(element, component, made);
         reader.ReadObject(made, element);
     }
 
-    private void UseStyle(WidgetType type, ContentElement element, string except)
+    private void ReportUnknown(ContentElement element)
+    {
+        foreach (var attribute in element.Attributes)
+        {
+            if (attribute.IsTaken || ObjectAttributes.Contains(attribute.Name))
+                continue;
+
+            attribute.IsTaken = true;
+            reader.Report(attribute.Line, $"<{element.Name}> has neither a field nor a part \"{attribute.Name}\".");
+        }
+    }
+
+    private void UseStyle(WidgetType type, ContentElement element)
     {
         if (element.Peek("template") != null)
             return;
 
         var style = element.TakeAttribute("style");
-        if (type.FindTemplate(style?.Value, reader.Bundle, except) is { } template)
+        if (type.FindTemplate(style?.Value, reader.Bundle, reader.AssetName) is { } template)
             element.Attributes.Add(new ContentAttribute("template", "@" + template, style?.Line ?? element.Line));
         else if (style != null)
             reader.Report(style.Line, $"There is no style \"{style.Value}\" of <{element.Name}>.");
@@ -152,7 +167,7 @@ internal sealed class WidgetReader(ContentReader reader)
         foreach (var child in element.Children)
         {
             var makesObject = child.NamesType && !child.IsTaken
-                && (child.Name == "Object" || ContentLoaders.Find<IElementBuilder>(child.Name) != null || WidgetType.Find(child.Name, reader.Bundle) != null);
+                && (child.Name == "Object" || ContentLoaders.Find<IElementBuilder>(child.Name) != null || WidgetType.Find(child.Name, reader.Bundle, reader.AssetName) != null);
             if (!makesObject)
                 continue;
 
@@ -205,7 +220,11 @@ internal sealed class WidgetReader(ContentReader reader)
 
     private static RectTransform RectOf(SceneObject target) => target.Transform is RectTransform rect ? rect : target.AddComponent<RectTransform>();
 
-    private static bool Knows(Component component, string field) => ContentTypes.Of(component.GetType())?.FindField(field) != null;
+    private static Component? FindKnowing(Component[] components, string field) => Array.Find(components, component => Knows(component, field));
+
+    /// <param name="isWithin">Something inside of the field is meant, which only records have.</param>
+    private static bool Knows(Component component, string field, bool isWithin = false) =>
+        ContentTypes.Of(component.GetType())?.FindField(field) is { } found && (!isWithin || found.Record != null);
 
     private static ContentElement Line(ContentElement element, ContentAttribute attribute)
     {

@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
 [Widget(Value = "value")]
-public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler
+public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, IEditor
 {
     [Field] private List<string> _options = [];
     [Field] private int _value;
@@ -35,6 +35,8 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     }
 
     public ObjectEvent<int> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     public bool IsOpen => _list.Exists() && _list.ActiveSelf;
 

@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 /// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
 [Widget(Value = "text")]
-public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler
+public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
 {
     private const float BlinkSeconds = 0.53f;
 
@@ -50,6 +50,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     public bool IsFocused { get; private set; }
     public ObjectEvent<string> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
     public ObjectEvent<string> OnEndEdit => _onEndEdit;
 
     /// <summary>Raised by the enter key.</summary>

@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 /// <summary>Chooses a number by dragging a knob, or shows one as a bar.</summary>
 [Widget(Value = "value")]
-public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler
+public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler, IEditor
 {
     [Field] private float _minValue;
     [Field] private float _maxValue = 1;
@@ -50,6 +50,8 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
     }
 
     public ObjectEvent<float> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     /// <summary>Changes the value without telling anyone.</summary>
     public void SetQuietly(float value) => Set(value, tell: false);

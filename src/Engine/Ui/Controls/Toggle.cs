@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 /// <summary>A switch with two positions; those of one group switch each other off.</summary>
 [Widget(Value = "isOn")]
-public sealed partial class Toggle : Selectable, IPointerClickHandler
+public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
 {
     [Field] private bool _isOn;
     [Field] private ToggleGroup? _group;
@@ -20,6 +20,8 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler
     }
 
     public ObjectEvent<bool> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     public ToggleGroup? Group => _group.Exists() ? _group : null;
 
