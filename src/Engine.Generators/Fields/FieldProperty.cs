@@ -23,17 +23,17 @@ internal static class FieldProperty
     {
         var type = property.Type.AnnotatedCode();
         var hook = $"On{property.Name}Changed";
-        var signal = property.FindAttribute(UiFacts.Bind) == null ? null : $"_{char.ToLowerInvariant(property.Name[0])}{property.Name.Substring(1)}Signal";
-        code.Append(signal == null ? "" : $"private global::Engine.Signal {signal};\n");
+        var changes = property.FindAttribute(UiFacts.Bind) == null ? null : $"_{char.ToLowerInvariant(property.Name[0])}{property.Name.Substring(1)}Changes";
+        code.Append(changes == null ? "" : $"private global::Engine.Changes {changes};\n");
         code.Append($"{Declarations.ModifiersOf(property)} {type} {property.Name}\n{{\n{Declarations.AccessorModifiersOf(property.GetMethod!)}get\n{{\n");
-        code.Append(signal == null ? "" : $"global::Engine.Signal.Read(ref this.{signal});\n");
+        code.Append(changes == null ? "" : $"global::Engine.Changes.Read(ref this.{changes});\n");
         code.Append(CanBeDestroyed(property) ? "return global::Engine.Existence.Exists(field) ? field : null;\n}\n" : "return field;\n}\n");
         code.Append($"{Declarations.AccessorModifiersOf(property.SetMethod!)}set\n{{\n");
         if (IsComparable(property.Type))
             code.Append($"if (global::System.Collections.Generic.EqualityComparer<{type}>.Default.Equals(field, value))\nreturn;\n");
 
         code.Append($"field = value;\n{hook}();\n").Append(HearsAll(property.ContainingType) ? AnyHook + "();\n" : "");
-        code.Append(signal == null ? "" : $"this.{signal}?.Raise();\n").Append("}\n}\n");
+        code.Append(changes == null ? "" : $"this.{changes}?.Raise();\n").Append("}\n}\n");
         code.Append($"partial void {hook}();\n");
     }
 

@@ -5,6 +5,7 @@ namespace Engine.Generators.Ui;
 /// <summary>The attributes of screens and widgets.</summary>
 internal static class UiFacts
 {
+    public const string Screen = "Engine.Ui.ScreenAttribute";
     public const string Bind = "Engine.BindAttribute";
     public const string Widget = "Engine.Ui.WidgetAttribute";
     public const string Part = "Engine.Ui.PartAttribute";

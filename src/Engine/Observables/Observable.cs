@@ -4,14 +4,14 @@ namespace Engine;
 /// <remarks>What is shown on a screen and reads it, directly or through other properties, follows by itself.</remarks>
 public sealed class Observable<T>(T value = default!)
 {
-    private readonly Signal _signal = new();
+    private readonly Changes _changes = new();
     private T _value = value;
 
     public T Value
     {
         get
         {
-            _signal.Read();
+            _changes.Read();
             return _value;
         }
         set
@@ -20,7 +20,7 @@ public sealed class Observable<T>(T value = default!)
                 return;
 
             _value = value;
-            _signal.Raise();
+            _changes.Raise();
         }
     }
 
@@ -28,7 +28,7 @@ public sealed class Observable<T>(T value = default!)
     public IDisposable Subscribe(EngineObject? owner, Action<T> react) => new Reaction<T>(owner, () => Value, react);
 
     /// <summary>Keeps changes back until the result is disposed of.</summary>
-    public Signal.Held Hold() => _signal.Hold();
+    public Changes.Held Hold() => _changes.Hold();
 
     public override string ToString() => _value?.ToString() ?? "";
 }

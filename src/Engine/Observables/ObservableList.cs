@@ -12,7 +12,7 @@ public interface IObservableList<out T> : IReadOnlyList<T>
 /// <summary>A list that tells when it changes.</summary>
 public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>, IList<T>
 {
-    private readonly Signal _signal = new();
+    private readonly Changes _changes = new();
     private readonly List<T> _items = [.. items];
 
     public ObservableList()
@@ -24,7 +24,7 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
     {
         get
         {
-            _signal.Read();
+            _changes.Read();
             return _items.Count;
         }
     }
@@ -35,13 +35,13 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
     {
         get
         {
-            _signal.Read();
+            _changes.Read();
             return _items[index];
         }
         set
         {
             _items[index] = value;
-            _signal.Raise();
+            _changes.Raise();
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
     public void Insert(int index, T item)
     {
         _items.Insert(index, item);
-        _signal.Raise();
+        _changes.Raise();
     }
 
     public bool Remove(T item)
@@ -58,14 +58,14 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
         if (!_items.Remove(item))
             return false;
 
-        _signal.Raise();
+        _changes.Raise();
         return true;
     }
 
     public void RemoveAt(int index)
     {
         _items.RemoveAt(index);
-        _signal.Raise();
+        _changes.Raise();
     }
 
     public void Clear() => Replace([]);
@@ -76,15 +76,15 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
         T[] next = [.. items];
         _items.Clear();
         _items.AddRange(next);
-        _signal.Raise();
+        _changes.Raise();
     }
 
     /// <summary>Tells that something inside an item is different now.</summary>
-    public void Touch() => _signal.Raise();
+    public void Touch() => _changes.Raise();
 
     public int IndexOf(T item)
     {
-        _signal.Read();
+        _changes.Read();
         return _items.IndexOf(item);
     }
 
@@ -92,7 +92,7 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
 
     public void CopyTo(T[] array, int arrayIndex)
     {
-        _signal.Read();
+        _changes.Read();
         _items.CopyTo(array, arrayIndex);
     }
 
@@ -100,19 +100,19 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
         owner,
         () =>
         {
-            _signal.Read();
+            _changes.Read();
             return this;
         },
         react,
         tellsAlways: true);
 
     /// <summary>Keeps changes back until the result is disposed of.</summary>
-    public Signal.Held Hold() => _signal.Hold();
+    public Changes.Held Hold() => _changes.Hold();
 
     /// <summary>Goes without garbage, as over a plain list.</summary>
     public List<T>.Enumerator GetEnumerator()
     {
-        _signal.Read();
+        _changes.Read();
         return _items.GetEnumerator();
     }
 

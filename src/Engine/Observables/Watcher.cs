@@ -5,7 +5,7 @@ public abstract class Watcher
 {
     [ThreadStatic] private static Watcher? _current;
 
-    private readonly List<Signal> _signals = [];
+    private readonly List<Changes> _read = [];
     private int _place;
 
     /// <summary>The watcher that is reading on this thread.</summary>
@@ -38,29 +38,29 @@ public abstract class Watcher
     protected internal abstract void OnChanged();
 
     /// <summary>Most readings follow the same way as the last one; then this only counts on.</summary>
-    internal void Note(Signal signal)
+    internal void Note(Changes changes)
     {
-        if (_place < _signals.Count && _signals[_place] == signal)
+        if (_place < _read.Count && _read[_place] == changes)
         {
             _place++;
             return;
         }
 
-        if (_signals.IndexOf(signal, 0, _place) >= 0)
+        if (_read.IndexOf(changes, 0, _place) >= 0)
             return;
 
         Forget(_place);
-        _signals.Add(signal);
-        signal.Add(this);
+        _read.Add(changes);
+        changes.Add(this);
         _place++;
     }
 
     private void Forget(int from)
     {
-        for (var i = _signals.Count - 1; i >= from; i--)
+        for (var i = _read.Count - 1; i >= from; i--)
         {
-            _signals[i].Remove(this);
-            _signals.RemoveAt(i);
+            _read[i].Remove(this);
+            _read.RemoveAt(i);
         }
     }
 }

@@ -5,7 +5,7 @@ internal sealed class BindingSystem : IRuntimeService
 {
     private const int MostRounds = 100;
 
-    private readonly Signal _language = new();
+    private readonly Changes _language = new();
     private List<Binding> _outdated = [];
     private List<Binding> _working = [];
     private ITextSource? _texts;

@@ -7,6 +7,11 @@ public sealed class ScreenAttribute(string? template = null) : ClassAttribute<ob
     /// <summary>The name of the template that the class shows.</summary>
     public string Template => template ?? ViewOf(Class)?.Name ?? Class.Name;
 
+    /// <summary>The name of the template that a class shows.</summary>
+    public static string TemplateOf(Type screen) =>
+        Classes.With<ScreenAttribute>().FirstOrDefault(known => known.Class == screen)?.Template
+        ?? throw new ArgumentException($"{screen.Name} is not marked with [Screen].", nameof(screen));
+
     /// <summary>The component that a screen's base class is made for.</summary>
     private static Type? ViewOf(Type screen)
     {

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>Knows who read something that changes, and tells them when it did.</summary>
 /// <remarks>Whoever keeps state of its own has one: it calls <see cref="Read"/> where the state is given out and <see cref="Raise"/> where it changes.</remarks>
-public sealed class Signal
+public sealed class Changes
 {
     private readonly List<Watcher?> _watchers = [];
     private int _raising;
@@ -14,7 +14,7 @@ public sealed class Signal
     public void Read() => Watcher.Current?.Note(this);
 
     /// <summary>The same for one that is made when somebody first wants to hear.</summary>
-    public static void Read(ref Signal? signal) => Watcher.Current?.Note(signal ??= new Signal());
+    public static void Read(ref Changes? changes) => Watcher.Current?.Note(changes ??= new Changes());
 
     /// <summary>Tells everyone who read, in the order in which they came.</summary>
     public void Raise()
@@ -86,14 +86,14 @@ public sealed class Signal
     /// <summary>The time during which changes are kept back.</summary>
     public struct Held : IDisposable
     {
-        private Signal? _signal;
+        private Changes? _changes;
 
-        internal Held(Signal signal) => _signal = signal;
+        internal Held(Changes changes) => _changes = changes;
 
         public void Dispose()
         {
-            _signal?.Release();
-            _signal = null;
+            _changes?.Release();
+            _changes = null;
         }
     }
 }
