@@ -6,21 +6,26 @@ using Engine.Physics;
 
 namespace Benchmarks;
 
-/// <summary>The navigation mesh of a full arena, and the ways that bots look for on it.</summary>
+/// <summary>The navigation mesh of a full arena, and what bots ask it.</summary>
 [MemoryDiagnoser]
 public class NavigationBuild
 {
     private readonly NavigationPath _path = new();
     private readonly Random _random = new(5);
+    private readonly RandomSource _draws = new(5);
     private Runtime _runtime = null!;
     private NavigationMesh _mesh = null!;
+
+    /// <summary>Length of the arena's sides.</summary>
+    [Params(200, 300)]
+    public int Side { get; set; }
 
     [GlobalSetup]
     public void Prepare()
     {
         _runtime = new Runtime();
         _runtime.Enter();
-        PhysicsArena.Build(1500);
+        PhysicsArena.Build(Side * Side * 3 / 80, Side);
         _mesh = Build();
     }
 
@@ -28,21 +33,36 @@ public class NavigationBuild
     public NavigationMesh Build()
     {
         var builder = new NavigationMeshBuilder();
-        builder.AddGround(Vector2.Zero, new Vector2(200));
+        builder.AddGround(Vector2.Zero, new Vector2(Side));
         builder.AddColliders(_runtime.Get<PhysicsWorld>());
         return builder.Build();
     }
 
     [Benchmark]
-    public bool PathAcrossTheArena() => FindPath(200);
+    public bool PathAcrossTheArena() => FindPath(Side);
 
     [Benchmark]
     public bool PathNearby() => FindPath(20);
 
+    [Benchmark]
+    public bool NearestPlace() => _mesh.FindNearest(Draw(Side), 10, out _);
+
+    [Benchmark]
+    public bool RayNearby()
+    {
+        var from = Draw(Side - 20);
+        return _mesh.Raycast(from, from + Draw(20), out _);
+    }
+
+    [Benchmark]
+    public bool RandomPlace() => _mesh.FindRandomReachable(Draw(Side), _draws, out _);
+
+    private Vector3 Draw(float span) => new(_random.NextSingle() * span, 0, _random.NextSingle() * span);
+
     private bool FindPath(float span)
     {
-        var from = new Vector3(_random.NextSingle() * (200 - span), 0, _random.NextSingle() * (200 - span));
-        var to = from + new Vector3(_random.NextSingle() * span, 0, _random.NextSingle() * span);
+        var from = Draw(Side - span);
+        var to = from + Draw(span);
         _mesh.FindNearest(from, 10, out from);
         _mesh.FindNearest(to, 10, out to);
         return _mesh.FindPath(from, to, _path);

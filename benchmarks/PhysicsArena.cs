@@ -4,10 +4,10 @@ using Engine.Physics;
 
 namespace Benchmarks;
 
-/// <summary>Scenery of 200 by 200 units: boxes, rocks and trees, and every fifth collider a bush that notices visitors.</summary>
+/// <summary>Scenery of, unless said otherwise, 200 by 200 units: boxes, rocks and trees, and every fifth collider a bush that notices visitors.</summary>
 internal static class PhysicsArena
 {
-    public static void Build(int colliders)
+    public static void Build(int colliders, float side = 200)
     {
         var random = new Random(7);
         for (var i = 0; i < colliders; i++)
@@ -16,7 +16,7 @@ internal static class PhysicsArena
             {
                 Transform =
                 {
-                    Position = new Vector3(random.NextSingle() * 200, 0, random.NextSingle() * 200),
+                    Position = new Vector3(random.NextSingle() * side, 0, random.NextSingle() * side),
                     Rotation = Rotation.Yaw(random.NextSingle() * 360),
                 },
             };

@@ -1,16 +1,19 @@
 using BenchmarkDotNet.Attributes;
 using Engine;
+using Engine.Rendering;
 
 namespace Benchmarks;
 
 /// <summary>What routines, tweens and sounds cost while many of them run.</summary>
 [MemoryDiagnoser]
-public class ServiceBenchmarks
+public partial class ServiceBenchmarks
 {
     private readonly float[] _block = new float[1024];
     private Runtime _routines = null!;
     private Runtime _tweens = null!;
     private Runtime _sounds = null!;
+
+    [Dependency] private partial Screen Screen { get; }
 
     [GlobalSetup]
     public void Setup()
@@ -53,6 +56,20 @@ public class ServiceBenchmarks
     {
         using (_sounds.Enter())
             AudioSystem.Current.Mixer.Mix(_block);
+    }
+
+    /// <summary>What a property that depends on a service costs.</summary>
+    [Benchmark(OperationsPerInvoke = 1000)]
+    public int Dependency()
+    {
+        using (_sounds.Enter())
+        {
+            var sum = 0;
+            for (var i = 0; i < 1000; i++)
+                sum += Screen.Width;
+
+            return sum;
+        }
     }
 
     private static IEnumerable<Wait> Endless()

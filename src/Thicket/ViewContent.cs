@@ -18,12 +18,15 @@ internal static class ViewContent
             return Usage.Complain();
 
         var (language, file) = ((string?)null, (string?)null);
+        var window = new WindowOptions { Title = asked };
         for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
         {
             if (option == "--language")
                 language = value;
             else if (option == "--shot")
                 file = value;
+            else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
+                window = window with { Width = x, Height = y };
             else
                 return Usage.Complain();
         }
@@ -35,7 +38,7 @@ internal static class ViewContent
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
         ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
-        using var host = new DesktopHost(runtime, new WindowOptions { Title = asked, Offscreen = file != null });
+        using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
         ShownLanguage.Start(language);
         var name = FindName(AssetDatabase.Current.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
@@ -57,6 +60,12 @@ internal static class ViewContent
             return 0;
         }
 
+        if (runtime.Scenes.FindFirst<Shelf>() is { } shelf)
+        {
+            shelf.Save(host.Device, file);
+            return 0;
+        }
+
         // Whatever moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var i = 0; i < 60; i++)
@@ -73,7 +82,7 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name);
+    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name) || Shelf.Show(name);
 
     private static bool ShowScreen(string name)
     {

@@ -10,7 +10,8 @@ public sealed partial class NetworkIdentity : Component
     [Field] private string _templateKey = "";
 
     /// <summary>The same number on all sides for an object that a scene brings along; 0 for objects made from templates.</summary>
-    [Field] private uint _sceneId;
+    /// <inheritdoc cref="SceneId"/>
+    [Field] public uint SceneId { get; set; }
 
     private Guid _templateId;
 
@@ -25,13 +26,6 @@ public sealed partial class NetworkIdentity : Component
             return _templateId;
         }
         internal set => _templateId = value;
-    }
-
-    /// <inheritdoc cref="_sceneId"/>
-    public uint SceneId
-    {
-        get => _sceneId;
-        set => _sceneId = value;
     }
 
     /// <summary>The number that all sides know the object by; 0 while it is not spawned.</summary>

@@ -8,14 +8,31 @@ public sealed partial class NavigationMesh
     /// <summary>How far off the mesh both ends of a path may be; walkers that slide around a corner are off by a little.</summary>
     private const float Reach = 0.2f;
 
+    /// <summary>How much farther the rest of a way is taken to be than the straight line: triangles that lead away then wait.</summary>
+    /// <remarks>Measured over a crowded arena, ways come out a little shorter than with 1, four times as fast; beyond this they grow.</remarks>
+    private const float Detour = 1.15f;
+
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _corridor = [];
     private readonly Funnel _funnel = new();
-    private readonly float[] _costs;
-    private readonly Vector2[] _entries;
-    private readonly int[] _cameBy;
-    private readonly int[] _searches;
+    private readonly Visit[] _visits;
     private int _search;
+
+    /// <summary>What a search knows of a triangle.</summary>
+    private struct Visit
+    {
+        /// <summary>Length of the way so far.</summary>
+        public float Cost;
+
+        /// <summary>Where the way comes in.</summary>
+        public Vector2 Entry;
+
+        /// <summary>The edge, of the triangle before, through which it comes.</summary>
+        public int CameBy;
+
+        /// <summary>The search that all this belongs to.</summary>
+        public int Search;
+    }
 
     /// <summary>Finds the corners of a short way between two points of the mesh; without one the path is empty.</summary>
     public bool FindPath(Vector3 from, Vector3 to, NavigationPath path)
@@ -28,7 +45,7 @@ public sealed partial class NavigationMesh
 
         var (origin, target) = (first.OnGround(), last.OnGround());
         path.Add(origin);
-        if (!IsStraightWay(start, end, origin, target))
+        if (start != end && Follow(start, origin, target) < 1)
         {
             FindCorridor(start, end, origin, target);
             _funnel.Begin(origin, path);
@@ -42,30 +59,6 @@ public sealed partial class NavigationMesh
         return true;
     }
 
-    /// <summary>Follows the straight line from triangle to triangle; when in doubt the answer is no.</summary>
-    private bool IsStraightWay(int triangle, int end, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        var entry = None;
-        for (var steps = 0; steps < TriangleCount && triangle != end; steps++)
-        {
-            var exit = None;
-            for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
-            {
-                if (edge != entry && Exact.Cross(way, Corner(edge) - from) < 0 && Exact.Cross(way, Corner(Navigation.Triangulation.Next(edge)) - from) > 0)
-                    exit = edge;
-            }
-
-            if (exit == None || _twins[exit] == None)
-                return false;
-
-            entry = _twins[exit];
-            triangle = entry / 3;
-        }
-
-        return triangle == end;
-    }
-
     /// <summary>Searches best first; leaves the edges to cross, in order.</summary>
     private void FindCorridor(int start, int end, Vector2 origin, Vector2 target)
     {
@@ -75,36 +68,35 @@ public sealed partial class NavigationMesh
         while (_open.TryDequeue(out var triangle, out var estimate) && triangle != end)
         {
             // An entry that a shorter way has overtaken since.
-            if (estimate > _costs[triangle] + Vector2.Distance(_entries[triangle], target) + 0.001f)
+            var here = _visits[triangle];
+            if (estimate > here.Cost + Detour * Vector2.Distance(here.Entry, target) + 0.001f)
                 continue;
 
             for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
             {
                 var twin = _twins[edge];
-                if (twin == None || twin == _cameBy[triangle])
+                if (twin == None || twin == here.CameBy)
                     continue;
 
-                var entry = NearestOnWay(edge, _entries[triangle], target);
-                var cost = _costs[triangle] + Vector2.Distance(_entries[triangle], entry);
-                if (_searches[twin / 3] != _search || cost < _costs[twin / 3])
+                var entry = NearestOnWay(edge, here.Entry, target);
+                var cost = here.Cost + Vector2.Distance(here.Entry, entry);
+                ref readonly var next = ref _visits[twin / 3];
+                if (next.Search != _search || cost < next.Cost)
                     Enter(twin / 3, edge, cost, entry, target);
             }
         }
 
         _corridor.Clear();
-        for (var triangle = end; triangle != start; triangle = _cameBy[triangle] / 3)
-            _corridor.Add(_cameBy[triangle]);
+        for (var triangle = end; triangle != start; triangle = _visits[triangle].CameBy / 3)
+            _corridor.Add(_visits[triangle].CameBy);
 
         _corridor.Reverse();
     }
 
     private void Enter(int triangle, int edge, float cost, Vector2 entry, Vector2 target)
     {
-        _searches[triangle] = _search;
-        _cameBy[triangle] = edge;
-        _costs[triangle] = cost;
-        _entries[triangle] = entry;
-        _open.Enqueue(triangle, cost + Vector2.Distance(entry, target));
+        _visits[triangle] = new Visit { Cost = cost, Entry = entry, CameBy = edge, Search = _search };
+        _open.Enqueue(triangle, cost + Detour * Vector2.Distance(entry, target));
     }
 
     /// <summary>Where the straight line to the target crosses an edge, or the end of the edge that is nearer to it.</summary>

@@ -17,21 +17,7 @@ public sealed partial class NavigationMesh
         if (start == None)
             return false;
 
-        var total = 0.0;
-        for (var i = 0; i < TriangleCount; i++)
-            total += _islands[i] == _islands[start] ? SizeOf(i) : 0;
-
-        var rest = random.NextDouble() * total;
-        var chosen = start;
-        for (var i = 0; i < TriangleCount && rest >= 0; i++)
-        {
-            if (_islands[i] != _islands[start])
-                continue;
-
-            chosen = i;
-            rest -= SizeOf(i);
-        }
-
+        var chosen = _places.Draw(_islands[start], random);
         var (u, v) = ((float)random.NextDouble(), (float)random.NextDouble());
         if (u + v > 1)
             (u, v) = (1 - u, 1 - v);
@@ -41,9 +27,6 @@ public sealed partial class NavigationMesh
         point = new Vector3(place.X, 0, place.Y);
         return true;
     }
-
-    private float SizeOf(int triangle) =>
-        Exact.Cross(Corner(triangle * 3 + 1) - Corner(triangle * 3), Corner(triangle * 3 + 2) - Corner(triangle * 3)) * 0.5f;
 
     /// <summary>Looks around in growing circles, so that a point on the mesh is found at once.</summary>
     private int FindTriangle(Vector3 point, float maxDistance, out Vector3 nearest)
@@ -57,18 +40,39 @@ public sealed partial class NavigationMesh
         var ground = point.OnGround();
         for (var radius = MathF.Min(0.01f, farthest); ; radius = MathF.Min(radius * 6, farthest))
         {
-            var search = new NearestSearch(this, ground, radius);
-            var reach = new Vector3(radius, radius, 0);
-            _tree.Search(new Aabb(new Vector3(ground, 0) - reach, new Vector3(ground, 0) + reach), ref search);
-            if (search.Triangle != None)
+            var triangle = FindWithin(ground, radius, out var found);
+            if (triangle != None)
             {
-                nearest = new Vector3(search.Nearest.X, 0, search.Nearest.Y);
-                return search.Triangle;
+                nearest = new Vector3(found.X, 0, found.Y);
+                return triangle;
             }
 
             if (radius >= farthest)
                 return None;
         }
+    }
+
+    /// <summary>The triangle nearest to a place; of several the first.</summary>
+    private int FindWithin(Vector2 point, float radius, out Vector2 nearest)
+    {
+        nearest = default;
+        var (best, bestSquare) = (None, radius * radius);
+        var (left, bottom, right, top) = _grid.CellsIn(point - new Vector2(radius), point + new Vector2(radius));
+        for (var row = bottom; row <= top; row++)
+        {
+            for (var column = left; column <= right; column++)
+            {
+                foreach (var triangle in _grid[column, row])
+                {
+                    var candidate = NearestIn(triangle, point);
+                    var square = Vector2.DistanceSquared(candidate, point);
+                    if (square < bestSquare || (square == bestSquare && (best == None || triangle < best)))
+                        (best, bestSquare, nearest) = (triangle, square, candidate);
+                }
+            }
+        }
+
+        return best;
     }
 
     private Vector2 NearestIn(int triangle, Vector2 point)
@@ -91,24 +95,5 @@ public sealed partial class NavigationMesh
         }
 
         return isInside ? point : best;
-    }
-
-    private struct NearestSearch(NavigationMesh mesh, Vector2 point, float radius) : ITreeVisitor
-    {
-        private float _distance = radius * radius;
-
-        public int Triangle = None;
-        public Vector2 Nearest;
-
-        public float Visit(int item, float distance)
-        {
-            var candidate = mesh.NearestIn(item, point);
-            var square = Vector2.DistanceSquared(candidate, point);
-            if (square > _distance || (square == _distance && Triangle != None && Triangle < item))
-                return 0;
-
-            (_distance, Triangle, Nearest) = (square, item, candidate);
-            return 0;
-        }
     }
 }

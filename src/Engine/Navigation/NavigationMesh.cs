@@ -9,30 +9,26 @@ public sealed partial class NavigationMesh
 {
     private const int None = -1;
 
-    private readonly Vector2[] _points;
+    /// <summary>The three of each triangle, one after the other.</summary>
+    private readonly Vector2[] _corners;
 
     /// <summary>Across each edge of each triangle, the neighbour's edge.</summary>
     private readonly int[] _twins;
 
     /// <summary>Triangles with the same number can reach each other.</summary>
     private readonly int[] _islands;
-    private readonly BoundsTree _tree = new();
+    private readonly IslandPlaces _places;
+    private readonly TriangleGrid _grid;
 
     private NavigationMesh(NavigationTriangulation triangulation, int[] twins)
     {
         Triangulation = triangulation;
-        _points = [.. triangulation.Vertices.Select(static vertex => vertex.OnGround())];
+        _corners = [.. triangulation.Indices.Select(index => triangulation.Vertices[index].OnGround())];
         _twins = twins;
+        _grid = new TriangleGrid(_corners);
         _islands = FindIslands();
-        _costs = new float[TriangleCount];
-        _entries = new Vector2[TriangleCount];
-        _cameBy = new int[TriangleCount];
-        _searches = new int[TriangleCount];
-        for (var i = 0; i < TriangleCount; i++)
-        {
-            var (a, b, c) = (Corner(i * 3), Corner(i * 3 + 1), Corner(i * 3 + 2));
-            _tree.Add(new Aabb(new Vector3(Vector2.Min(a, Vector2.Min(b, c)), 0), new Vector3(Vector2.Max(a, Vector2.Max(b, c)), 0)), i);
-        }
+        _places = new IslandPlaces(_islands, SizeOf);
+        _visits = new Visit[TriangleCount];
     }
 
     public NavigationTriangulation Triangulation { get; }
@@ -82,7 +78,10 @@ public sealed partial class NavigationMesh
         return new NavigationMesh(new NavigationTriangulation([.. vertices], [.. indices], [.. kept.Select(triangle => areas[triangle])]), twins);
     }
 
-    private Vector2 Corner(int edge) => _points[Triangulation.Indices[edge]];
+    private Vector2 Corner(int edge) => _corners[edge];
+
+    private float SizeOf(int triangle) =>
+        Exact.Cross(Corner(triangle * 3 + 1) - Corner(triangle * 3), Corner(triangle * 3 + 2) - Corner(triangle * 3)) * 0.5f;
 
     private int[] FindIslands()
     {

@@ -9,7 +9,9 @@ public abstract partial class Component : EngineObject
     private enum State : byte { None = 0, Awake = 1, On = 2, Leaving = 4 }
 
     private State _state;
-    [Field] private bool _enabled = true;
+
+    /// <summary>The component's own switch; it works only while its object is active too.</summary>
+    [Field] public partial bool Enabled { get; set; } = true;
 
     /// <summary>The scene object that this component belongs to.</summary>
     public SceneObject SceneObject { get; private set; } = null!;
@@ -24,20 +26,6 @@ public abstract partial class Component : EngineObject
 
     public string Tag => SceneObject.Tag;
     public int Layer => SceneObject.Layer;
-
-    /// <summary>The component's own switch; it works only while its object is active too.</summary>
-    public bool Enabled
-    {
-        get => _enabled;
-        set
-        {
-            if (_enabled == value)
-                return;
-
-            _enabled = value;
-            RefreshState();
-        }
-    }
 
     /// <summary>Enabled, on an active object, and awake.</summary>
     public bool IsActiveAndEnabled => (_state & State.On) != 0;
@@ -89,6 +77,8 @@ public abstract partial class Component : EngineObject
     {
     }
 
+    partial void OnEnabledChanged() => RefreshState();
+
     internal void Attach(SceneObject sceneObject) => SceneObject = sceneObject;
 
     /// <summary>Brings the callbacks in line with the object's activity and the own switch.</summary>
@@ -108,7 +98,7 @@ public abstract partial class Component : EngineObject
         if (!SceneObject.ActiveInHierarchy)
             OnInactive();
 
-        var on = _enabled && IsAwake && SceneObject.ActiveInHierarchy;
+        var on = Enabled && IsAwake && SceneObject.ActiveInHierarchy;
         if (on == IsActiveAndEnabled)
             return;
 

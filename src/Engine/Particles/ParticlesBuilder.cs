@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Engine.Particles;
 
 /// <summary>Builds a particle system with its renderer from the short form in templates.</summary>
@@ -21,6 +23,7 @@ internal sealed class ParticlesBuilder : IElementBuilder
                 module.Enabled = true;
         }
 
+        reader.Read<Sprite>(element, "picture", picture => Show(picture, system.TextureSheetAnimation));
         if (element.Peek("emitsAt") != null)
             JoinAsSubEmitter(element, system, parent, reader);
 
@@ -31,6 +34,12 @@ internal sealed class ParticlesBuilder : IElementBuilder
         reader.ReadKnownFields(target.Transform, element);
         reader.ReadFields(system, element);
         reader.ReadChildren(target, element);
+    }
+
+    private static void Show(Sprite? picture, TextureSheetAnimationModule sheet)
+    {
+        (sheet.Enabled, sheet.Mode) = (true, SheetMode.Sprites);
+        sheet.Sprites.Add(picture);
     }
 
     /// <summary>emitsAt="Death" inherits="Color Size" probability="0.5" lets a system emit for the particles of the one around it.</summary>

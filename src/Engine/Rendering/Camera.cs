@@ -7,59 +7,25 @@ public sealed partial class Camera : Component
 {
     public const string MainTag = "MainCamera";
 
-    [Field] private float _depth;
-    [Field] private LayerMask _cullingMask = LayerMask.All;
-    [Field] private RenderTexture? _targetTexture;
-    [Field] private CameraClear _clear;
-    [Field] private Color _backgroundColor = new(0.55f, 0.78f, 0.62f);
+    /// <summary>The camera's place in the order of drawing, lowest first.</summary>
+    [Field] public float Depth { get; set; }
+
+    /// <summary>The layers that the camera sees.</summary>
+    [Field] public LayerMask CullingMask { get; set; } = LayerMask.All;
+
+    /// <summary>Where the picture goes; none for the screen.</summary>
+    [Field] public partial RenderTexture? TargetTexture { get; set; }
+    [Field] public CameraClear Clear { get; set; }
+    [Field] public Color BackgroundColor { get; set; } = new(0.55f, 0.78f, 0.62f);
     [Field] private bool _orthographic;
     [Field] private float _orthographicSize = 5;
     [Field] private float _fieldOfView = 60;
     [Field] private float _nearClip = 0.3f;
     [Field] private float _farClip = 1000;
-    [Field] private bool _drawsShadows = true;
+    [Field] public bool DrawsShadows { get; set; } = true;
 
     /// <summary>The first active camera whose object has the main camera's tag.</summary>
     public static Camera? Main => Runtime.Current.Get<RenderSystem>().MainCamera;
-
-    /// <summary>The camera's place in the order of drawing, lowest first.</summary>
-    public float Depth
-    {
-        get => _depth;
-        set => _depth = value;
-    }
-
-    /// <summary>The layers that the camera sees.</summary>
-    public LayerMask CullingMask
-    {
-        get => _cullingMask;
-        set => _cullingMask = value;
-    }
-
-    /// <summary>Where the picture goes; none for the screen.</summary>
-    public RenderTexture? TargetTexture
-    {
-        get => _targetTexture.Exists() ? _targetTexture : null;
-        set => _targetTexture = value;
-    }
-
-    public CameraClear Clear
-    {
-        get => _clear;
-        set => _clear = value;
-    }
-
-    public Color BackgroundColor
-    {
-        get => _backgroundColor;
-        set => _backgroundColor = value;
-    }
-
-    public bool DrawsShadows
-    {
-        get => _drawsShadows;
-        set => _drawsShadows = value;
-    }
 
     /// <summary>The part of the target that the camera fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);

@@ -35,7 +35,10 @@ public sealed class DrawList
         mesh = ChooseDetail(mesh, renderer.Bounds);
         var materials = renderer.SharedMaterials;
         for (var i = 0; i < Math.Max(materials.Count, mesh.SubMeshCount) && materials.Count > 0; i++)
-            Add(renderer, mesh, Math.Min(i, mesh.SubMeshCount - 1), materials[Math.Min(i, materials.Count - 1)], matrix, renderer.PropertyBlock, firstBone);
+        {
+            var material = Math.Min(i, materials.Count - 1);
+            Add(renderer, mesh, Math.Min(i, mesh.SubMeshCount - 1), materials[material], matrix, renderer.PropertyBlockOf(material), firstBone);
+        }
     }
 
     /// <summary>The mesh, or its simpler one where that looks the same at the size that the bounds have in the picture.</summary>

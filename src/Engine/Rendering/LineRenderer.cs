@@ -7,13 +7,20 @@ namespace Engine.Rendering;
 public sealed partial class LineRenderer : Renderer
 {
     [Field] private List<Vector3> _points = [];
-    [Field] private Color _startColor = Color.White;
-    [Field] private Color _endColor = Color.White;
-    [Field] private float _startWidth = 0.1f;
-    [Field] private float _endWidth = 0.1f;
-    [Field] private bool _useWorldSpace = true;
-    [Field] private bool _loop;
-    [Field] private AnimationCurve? _widthCurve;
+    [Field] public Color StartColor { get; set; } = Color.White;
+    [Field] public Color EndColor { get; set; } = Color.White;
+    [Field] public float StartWidth { get; set; } = 0.1f;
+    [Field] public float EndWidth { get; set; } = 0.1f;
+
+    /// <summary>Whether the points are places in the world or in the object's own space.</summary>
+    [Field] public bool UseWorldSpace { get; set; } = true;
+    [Field] public bool Loop { get; set; }
+
+    /// <summary>The width at 0 to 1 along the line, in place of start and end width.</summary>
+    [Field] public AnimationCurve? WidthCurve { get; set; }
+
+    /// <summary>What all widths are multiplied by.</summary>
+    [Field] public float WidthMultiplier { get; set; } = 1;
 
     private readonly Mesh _mesh = new() { IsDynamic = true };
 
@@ -31,50 +38,6 @@ public sealed partial class LineRenderer : Renderer
         set => CollectionsMarshal.SetCount(_points, value);
     }
 
-    public Color StartColor
-    {
-        get => _startColor;
-        set => _startColor = value;
-    }
-
-    public Color EndColor
-    {
-        get => _endColor;
-        set => _endColor = value;
-    }
-
-    public float StartWidth
-    {
-        get => _startWidth;
-        set => _startWidth = value;
-    }
-
-    public float EndWidth
-    {
-        get => _endWidth;
-        set => _endWidth = value;
-    }
-
-    /// <summary>The width at 0 to 1 along the line, in place of start and end width.</summary>
-    public AnimationCurve? WidthCurve
-    {
-        get => _widthCurve;
-        set => _widthCurve = value;
-    }
-
-    /// <summary>Whether the points are places in the world or in the object's own space.</summary>
-    public bool UseWorldSpace
-    {
-        get => _useWorldSpace;
-        set => _useWorldSpace = value;
-    }
-
-    public bool Loop
-    {
-        get => _loop;
-        set => _loop = value;
-    }
-
     public override Bounds Bounds
     {
         get
@@ -86,7 +49,7 @@ public sealed partial class LineRenderer : Renderer
             for (var i = 1; i < _points.Count; i++)
                 bounds = bounds.Encapsulate(Place(i));
 
-            return bounds.Expand(MathF.Max(_startWidth, _endWidth));
+            return bounds.Expand(WidestHalf());
         }
     }
 
@@ -116,7 +79,7 @@ public sealed partial class LineRenderer : Renderer
 
     private void Build(Vector3 eye)
     {
-        var count = _points.Count + (_loop ? 1 : 0);
+        var count = _points.Count + (Loop ? 1 : 0);
         var length = 0f;
         for (var i = 1; i < count; i++)
             length += Vector3.Distance(Place(i - 1), Place(i));
@@ -132,12 +95,12 @@ public sealed partial class LineRenderer : Renderer
                 along += Vector3.Distance(Place(i - 1), point);
 
             var t = length > 0 ? along / length : 0;
-            var before = Place(i > 0 ? i - 1 : _loop ? count - 2 : 0);
-            var after = Place(i < count - 1 ? i + 1 : _loop ? 1 : i);
+            var before = Place(i > 0 ? i - 1 : Loop ? count - 2 : 0);
+            var after = Place(i < count - 1 ? i + 1 : Loop ? 1 : i);
             var side = Vector3.Cross(after - before, eye - point);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) : Vector3.UnitX;
-            side *= (_widthCurve?.Evaluate(t) ?? _startWidth + (_endWidth - _startWidth) * t) / 2;
-            var color = Color.Lerp(_startColor, _endColor, t);
+            side *= WidthAt(t) / 2;
+            var color = Color.Lerp(StartColor, EndColor, t);
             vertices[i * 2] = new MeshVertex(point + side, Vector3.UnitY, color, new Vector2(t, 1));
             vertices[i * 2 + 1] = new MeshVertex(point - side, Vector3.UnitY, color, new Vector2(t, 0));
             if (i == 0)
@@ -148,9 +111,23 @@ public sealed partial class LineRenderer : Renderer
         }
     }
 
+    private float WidthAt(float along) => WidthMultiplier * (WidthCurve?.Evaluate(along) ?? StartWidth + (EndWidth - StartWidth) * along);
+
+    private float WidestHalf()
+    {
+        if (WidthCurve is null)
+            return MathF.Max(StartWidth, EndWidth) * WidthMultiplier / 2;
+
+        var widest = 0f;
+        foreach (var key in WidthCurve.Keys)
+            widest = MathF.Max(widest, key.Value);
+
+        return widest * WidthMultiplier / 2;
+    }
+
     private Vector3 Place(int index)
     {
         var point = _points[index % _points.Count];
-        return _useWorldSpace ? point : Transform.TransformPoint(point);
+        return UseWorldSpace ? point : Transform.TransformPoint(point);
     }
 }

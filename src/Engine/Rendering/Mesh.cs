@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Engine.Rendering;
 
 /// <summary>Vertices and triangles in memory that may change every frame; triangles run clockwise seen from the front.</summary>
-public sealed class Mesh : GraphicsResource
+public sealed class Mesh : GraphicsResource, IMeshSource
 {
     private MeshVertex[] _vertices = [];
     private int[] _indices = [];
     private SubMesh[] _subMeshes = [default];
     private int _subMeshCount = 1;
+
+    Mesh IMeshSource.Mesh => this;
 
     public int VertexCount { get; private set; }
 
@@ -70,6 +72,7 @@ public sealed class Mesh : GraphicsResource
 
     public void SetSubMesh(int index, SubMesh subMesh) => _subMeshes[index] = subMesh;
 
+    /// <summary>Replaces the corners' places and measures the bounds; new corners are white and face up.</summary>
     public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
         if (positions.Length > _vertices.Length)
@@ -81,6 +84,8 @@ public sealed class Mesh : GraphicsResource
         VertexCount = positions.Length;
         for (var i = 0; i < positions.Length; i++)
             _vertices[i].Position = positions[i];
+
+        RecalculateBounds();
         Changed();
     }
 

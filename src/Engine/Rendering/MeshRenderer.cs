@@ -3,29 +3,35 @@ namespace Engine.Rendering;
 /// <summary>Draws a mesh where its object stands, one material for each sub-mesh.</summary>
 public partial class MeshRenderer : Renderer
 {
-    [Field] private Mesh? _mesh;
-
     private int _meshVersion;
 
+    /// <summary>Where the mesh comes from; a program that draws nothing never asks there.</summary>
+    [Field] public partial IMeshSource? Source { get; set; }
+
+    /// <summary>What is drawn; asking for it may make it.</summary>
     public Mesh? Mesh
     {
-        get => _mesh;
-        set
-        {
-            _mesh = value;
-            RefreshBounds();
-        }
+        get => Source.Exists() ? Source.Mesh : null;
+        set => Source = value;
     }
 
-    public override Bounds LocalBounds => _mesh.Exists() ? _mesh.Bounds : base.LocalBounds;
+    public override Bounds LocalBounds
+    {
+        get
+        {
+            var mesh = Mesh;
+            return mesh.Exists() ? mesh.Bounds : base.LocalBounds;
+        }
+    }
 
     public override Bounds Bounds
     {
         get
         {
-            if (_mesh.Exists() && _meshVersion != _mesh.Version)
+            var mesh = Mesh;
+            if (mesh.Exists() && _meshVersion != mesh.Version)
             {
-                _meshVersion = _mesh.Version;
+                _meshVersion = mesh.Version;
                 RefreshBounds();
             }
 
@@ -33,9 +39,12 @@ public partial class MeshRenderer : Renderer
         }
     }
 
+    partial void OnSourceChanged() => RefreshBounds();
+
     protected internal override void Draw(DrawList list)
     {
-        if (_mesh.Exists())
-            list.AddMesh(this, _mesh, Transform.LocalToWorld);
+        var mesh = Mesh;
+        if (mesh.Exists())
+            list.AddMesh(this, mesh, Transform.LocalToWorld);
     }
 }

@@ -6,13 +6,18 @@ namespace Engine.Rendering;
 public abstract partial class Renderer : Component
 {
     [Field(Alias = "material")] private Material[] _materials = [];
-    [Field] private string _sortingLayer = SortingLayers.Default;
-    [Field] private int _sortingOrder;
-    [Field] private ShadowCasting _shadows = ShadowCasting.On;
-    [Field] private bool _receivesShadows = true;
+    [Field] public partial string SortingLayer { get; set; } = SortingLayers.Default;
+
+    /// <summary>The order within the sorting layer; higher is drawn later.</summary>
+    [Field] public int SortingOrder { get; set => field = Math.Clamp(value, short.MinValue, short.MaxValue); }
+    [Field] public ShadowCasting Shadows { get; set; } = ShadowCasting.On;
+    [Field] public bool ReceivesShadows { get; set; } = true;
 
     private bool _ownsMaterials;
     private MaterialPropertyBlock? _block;
+
+    /// <summary>Those of single materials, by their place.</summary>
+    private MaterialPropertyBlock?[] _blocks = [];
     private Bounds _worldBounds;
     private int _boundsVersion = -1;
     private int? _layerValue;
@@ -78,36 +83,7 @@ public abstract partial class Renderer : Component
         set => SharedMaterial = value;
     }
 
-    public string SortingLayer
-    {
-        get => _sortingLayer;
-        set
-        {
-            _sortingLayer = value;
-            _layerValue = null;
-        }
-    }
-
-    /// <summary>The order within the sorting layer; higher is drawn later.</summary>
-    public int SortingOrder
-    {
-        get => _sortingOrder;
-        set => _sortingOrder = Math.Clamp(value, short.MinValue, short.MaxValue);
-    }
-
-    public ShadowCasting Shadows
-    {
-        get => _shadows;
-        set => _shadows = value;
-    }
-
-    public bool ReceivesShadows
-    {
-        get => _receivesShadows;
-        set => _receivesShadows = value;
-    }
-
-    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(_sortingLayer);
+    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(SortingLayer);
     internal int Slot { get; set; } = -1;
     internal int LastSeenFrame { get; set; } = -1;
 
@@ -115,33 +91,34 @@ public abstract partial class Renderer : Component
     protected internal MaterialPropertyBlock? PropertyBlock => _block.Exists() && !_block.IsEmpty ? _block : null;
 
     /// <summary>Copies the block's values into the renderer; none removes them.</summary>
-    public void SetPropertyBlock(MaterialPropertyBlock? block)
-    {
-        if (!block.Exists() && !_block.Exists())
-            return;
+    public void SetPropertyBlock(MaterialPropertyBlock? block) => Take(ref _block, block);
 
-        if (!_block.Exists())
-            _block = new MaterialPropertyBlock();
-        if (block.Exists())
-            _block.CopyPropertiesFrom(block);
-        else
-            _block.Clear();
+    /// <summary>Copies the block's values for one of the materials, which then sees none of those for the whole renderer.</summary>
+    public void SetPropertyBlock(MaterialPropertyBlock? block, int material)
+    {
+        if (material >= _blocks.Length)
+            Array.Resize(ref _blocks, material + 1);
+
+        Take(ref _blocks[material], block);
     }
 
     /// <summary>Replaces the block's values by the renderer's own.</summary>
-    public void GetPropertyBlock(MaterialPropertyBlock block)
-    {
-        if (_block.Exists())
-            block.CopyPropertiesFrom(_block);
-        else
-            block.Clear();
-    }
+    public void GetPropertyBlock(MaterialPropertyBlock block) => Give(_block, block);
+
+    /// <summary>Replaces the block's values by those that the renderer has for one of its materials.</summary>
+    public void GetPropertyBlock(MaterialPropertyBlock block, int material) => Give(material < _blocks.Length ? _blocks[material] : null, block);
+
+    /// <summary>What one of the materials sees: its own values, or else those for the whole renderer.</summary>
+    internal MaterialPropertyBlock? PropertyBlockOf(int material) =>
+        material < _blocks.Length && _blocks[material] is { IsEmpty: false } own ? own : PropertyBlock;
 
     /// <summary>Adds what one camera, or the shadow map, has to draw; called only when the bounds are in view.</summary>
     protected internal abstract void Draw(DrawList list);
 
     /// <summary>Call after the local bounds changed.</summary>
     protected void RefreshBounds() => _boundsVersion = -1;
+
+    partial void OnSortingLayerChanged() => _layerValue = null;
 
     internal void SetVisible(bool visible)
     {
@@ -177,6 +154,30 @@ public abstract partial class Renderer : Component
     {
         DropOwnMaterials();
         base.OnDestroy();
+    }
+
+    private static void Take(ref MaterialPropertyBlock? own, MaterialPropertyBlock? block)
+    {
+        if (!block.Exists())
+        {
+            if (own.Exists())
+                own.Clear();
+
+            return;
+        }
+
+        if (!own.Exists())
+            own = new MaterialPropertyBlock();
+
+        own.CopyPropertiesFrom(block);
+    }
+
+    private static void Give(MaterialPropertyBlock? own, MaterialPropertyBlock block)
+    {
+        if (own.Exists())
+            block.CopyPropertiesFrom(own);
+        else
+            block.Clear();
     }
 
     private void DropOwnMaterials()

@@ -14,21 +14,13 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     private readonly List<object> _inOrder = [];
     private object?[] _services = new object?[64];
 
-    public T Get<T>() where T : class, new()
-    {
-        var slot = Slot<T>.Index;
-        if (slot < _services.Length && _services[slot] is { } service)
-            return (T)service;
-
-        var made = new T();
-        Set(made);
-        return made;
-    }
+    public T Get<T>() where T : class => Find<T>() ?? Make<T>();
 
     public T? Find<T>() where T : class
     {
         var slot = Slot<T>.Index;
-        return slot < _services.Length ? (T?)_services[slot] : null;
+        var service = slot < _services.Length ? (T?)_services[slot] : null;
+        return service.Exists() ? service : null;
     }
 
     public void Set<T>(T service) where T : class
@@ -57,6 +49,46 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         _inOrder.Clear();
         Array.Clear(_services);
     }
+
+    private T Make<T>() where T : class
+    {
+        var provider = ProviderOf<T>();
+        var type = provider?.Class ?? typeof(T);
+        var known = Known(type, provider != null) as T
+            ?? (type.IsAssignableTo(typeof(Component)) ? runtime.Scenes.FindFirst<T>() : null);
+        if (known != null)
+        {
+            Set(known);
+            return known;
+        }
+
+        if (provider == null && type.IsAbstract)
+            throw new InvalidOperationException($"Nobody provides {type}: mark a class with [Service<{type.Name}>], or put one in place.");
+
+        var made = provider?.Create() ?? Activator.CreateInstance<T>();
+        Set(made);
+        if (made is Component component)
+        {
+            var host = new SceneObject(type.Name);
+            host.KeepAcrossScenes();
+            host.AddComponent(component);
+        }
+
+        return made;
+    }
+
+    private static ServiceAttribute<T>? ProviderOf<T>() where T : class
+    {
+        var providers = Classes.With<ServiceAttribute<T>>();
+        var chosen = providers.Where(static provider => !provider.IsDefault).ToArray();
+        return chosen.Length < 2
+            ? chosen.FirstOrDefault() ?? providers.SingleOrDefault()
+            : throw new InvalidOperationException($"{chosen[0].Class} and {chosen[1].Class} both provide {typeof(T)}.");
+    }
+
+    /// <summary>One object serves everybody, by whichever of its types they ask; so does the one that a test put in place of it.</summary>
+    private object? Known(Type type, bool isProvided) =>
+        Array.Find(_services, service => service.Exists() && (service.GetType() == type || (isProvided && type.IsInstanceOfType(service))));
 
     private static class Slot<T>
     {

@@ -4,6 +4,7 @@ using System.Runtime.InteropServices;
 namespace Engine.Sculpting;
 
 /// <summary>Lays down the trunk, arms and legs that all animals share, with the standard skeleton.</summary>
+/// <remarks>What an animal has otherwise, such as a trunk="none", its own shapes draw on the same bones.</remarks>
 internal static class AnimalBody
 {
     public static void Add(SculptureElement element, Sculpture sculpture)
@@ -16,23 +17,41 @@ internal static class AnimalBody
         var paws = element.Color("paws", fur);
         var legs = element.Color("legs", fur);
         var arms = element.Color("arms", fur);
+        var trunk = element.Color("trunk", fur);
         var width = element.Number("width", 1);
         var limb = element.Number("limbs", 1);
+        var hand = limb * element.Number("hands", 1);
+        var stand = element.Number("legLength", 1);
+        var hips = StandardSkeleton.Hips.Position.Y;
+        var lift = (stand - 1) * hips;
+        var neck = element.Number("neck", 0);
+        Move(sculpture, static bone => bone is "Head" or "Jaw" or "EarL" or "EarR", place => place with { Y = place.Y + neck });
+        Move(sculpture, static _ => true, place => place with { Y = place.Y < hips ? place.Y * stand : place.Y + lift });
 
-        sculpture.Add(Ball(0, 0.40f, 0, 0.25f * width, 0.20f, 0.22f * width, fur, "Hips"));
-        sculpture.Add(Ball(0, 0.56f, 0, 0.25f * width, 0.28f, 0.22f * width, fur, "Spine"));
-        if (belly != fur)
-            sculpture.Add(Ball(0, 0.47f, 0.21f * width, 0.17f * width, 0.21f, 0.16f, belly, "Spine") with { Role = ShapeRole.Paint });
+        if (trunk.A > 0)
+        {
+            sculpture.Add(Ball(0, 0.40f + lift, 0, 0.25f * width, 0.20f, 0.22f * width, trunk, "Hips"));
+            sculpture.Add(Ball(0, 0.56f + lift, 0, 0.25f * width, 0.28f, 0.22f * width, trunk, "Spine"));
+            if (belly != fur)
+                sculpture.Add(Ball(0, 0.47f + lift, 0.21f * width, 0.17f * width, 0.21f, 0.16f, belly, "Spine") with { Role = ShapeRole.Paint });
+        }
+
+        if (legs.A > 0)
+        {
+            sculpture.Add(Limb(0.13f, 0.32f * stand, 0, 0.135f, 0.18f * stand, 0, 0.105f * limb, 0.1f * limb, legs, "UpperLeg"), pair: true);
+            sculpture.Add(Limb(0.135f, 0.18f * stand, 0, 0.14f, 0.11f * stand, 0, 0.1f * limb, 0.09f * limb, legs, "LowerLeg"), pair: true);
+            sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
+        }
 
         // Arms must hang clear of a wide trunk, or they would grow together with it.
         var aside = 0.25f * (width - 1) + 0.04f * (limb - 1);
         MoveArms(sculpture, aside);
-        sculpture.Add(Limb(0.13f, 0.32f, 0, 0.135f, 0.18f, 0, 0.105f * limb, 0.1f * limb, legs, "UpperLeg"), pair: true);
-        sculpture.Add(Limb(0.135f, 0.18f, 0, 0.14f, 0.11f, 0, 0.1f * limb, 0.09f * limb, legs, "LowerLeg"), pair: true);
-        sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
-        sculpture.Add(Limb(0.22f + aside, 0.68f, 0, 0.34f + aside, 0.55f, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
-        sculpture.Add(Limb(0.34f + aside, 0.55f, 0.04f, 0.42f + aside, 0.44f, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);
-        sculpture.Add(Ball(0.44f + aside, 0.40f, 0.1f, 0.09f * limb, 0.09f * limb, 0.09f * limb, paws, "Hand") with { Blend = 0.03f }, pair: true);
+        if (arms.A == 0)
+            return;
+
+        sculpture.Add(Limb(0.22f + aside, 0.68f + lift, 0, 0.34f + aside, 0.55f + lift, 0.04f, 0.085f * limb, 0.078f * limb, arms, "UpperArm"), pair: true);
+        sculpture.Add(Limb(0.34f + aside, 0.55f + lift, 0.04f, 0.42f + aside, 0.44f + lift, 0.08f, 0.078f * limb, 0.072f * limb, arms, "LowerArm"), pair: true);
+        sculpture.Add(Ball(0.44f + aside, 0.40f + lift, 0.1f, 0.09f * hand, 0.09f * hand, 0.09f * hand, paws, "Hand") with { Blend = 0.03f }, pair: true);
     }
 
     /// <summary>Moves the hat's place onto the finished head, unless the text gave it one.</summary>
@@ -44,18 +63,22 @@ internal static class AnimalBody
             sculpture.Sockets[index] = hat with { Position = top };
     }
 
-    private static void MoveArms(Sculpture sculpture, float aside)
+    private static void MoveArms(Sculpture sculpture, float aside) =>
+        Move(sculpture, static bone => bone.Contains("Arm") || bone.Contains("Hand"), place => place + Vector3.UnitX * (MathF.Sign(place.X) * aside));
+
+    private static void Move(Sculpture sculpture, Func<string, bool> chosen, Func<Vector3, Vector3> moved)
     {
         foreach (ref var bone in CollectionsMarshal.AsSpan(sculpture.Bones))
         {
-            if (bone.Name.Contains("Arm") || bone.Name.Contains("Hand"))
-                bone = bone with { Position = bone.Position + Vector3.UnitX * (MathF.Sign(bone.Position.X) * aside) };
+            if (chosen(bone.Name))
+                bone = bone with { Position = moved(bone.Position) };
         }
 
         foreach (ref var socket in CollectionsMarshal.AsSpan(sculpture.Sockets))
         {
-            if (socket.Bone.Contains("Hand"))
-                socket = socket with { Position = socket.Position + Vector3.UnitX * (MathF.Sign(socket.Position.X) * aside) };
+            // The hat's place is found once there is a head.
+            if (socket.Name != StandardSkeleton.HatSocket && chosen(socket.Bone))
+                socket = socket with { Position = moved(socket.Position) };
         }
     }
 

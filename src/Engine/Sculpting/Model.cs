@@ -3,12 +3,24 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>A finished model: its mesh, and for animals the bones and the places where things hang.</summary>
-public sealed class Model : DataAsset
+/// <summary>A model: its mesh, and for animals the bones and the places where things hang.</summary>
+public sealed class Model(Func<Mesh> make) : DataAsset, IMeshSource
 {
+    private Mesh? _mesh;
     private Material? _material;
 
-    public required Mesh Mesh { get; init; }
+    /// <summary>Made when first looked at, which a server never does.</summary>
+    public Mesh Mesh
+    {
+        get
+        {
+            if (!_mesh.Exists())
+                _mesh = make();
+
+            return _mesh;
+        }
+    }
+
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
@@ -42,7 +54,7 @@ public sealed class Model : DataAsset
         if (Bones.Count == 0)
         {
             var renderer = target.AddComponent<MeshRenderer>();
-            renderer.Mesh = Mesh;
+            renderer.Source = this;
             renderer.SharedMaterials = [Material];
             return;
         }
@@ -63,7 +75,7 @@ public sealed class Model : DataAsset
         }
 
         var skin = target.AddComponent<SkinnedMeshRenderer>();
-        skin.Mesh = Mesh;
+        skin.Source = this;
         skin.SharedMaterials = [Material];
         skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
     }

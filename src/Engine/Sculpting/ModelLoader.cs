@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
@@ -13,16 +14,33 @@ internal sealed class ModelLoader : IElementLoader
         if (reader.Problems.Count > 0)
             return null;
 
-        var hash = Convert.ToHexStringLower(SHA256.HashData([.. Encoding.UTF8.GetBytes(ModelFile.Format), .. reader.Content]))[..24];
-        var cached = Path.Combine(Runtime.Current.Options.CacheFolder, "models", $"{reader.AssetName}-{hash}.mesh");
-        if (ModelFile.TryRead(cached) is not { } mesh)
+        var (name, content, options) = (reader.AssetName, reader.Content, Runtime.Current.Options);
+        Mesh Make() => MeshOf(sculpture, name, content, options.CacheFolder);
+
+        var make = Make;
+        if (!options.Headless)
         {
-            mesh = Sculptor.Mesh(sculpture);
-            mesh.Name = reader.AssetName;
-            ModelFile.Write(cached, mesh);
+            // Other cores have it ready before the first frame that shows it.
+            var ahead = Task.Run(Make);
+            make = () => ahead.GetAwaiter().GetResult();
         }
 
-        mesh.Name = reader.AssetName;
-        return new Model { Mesh = mesh, Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
+        return new Model(make) { Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
+    }
+
+    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] content, string cacheFolder)
+    {
+        var hash = Convert.ToHexStringLower(SHA256.HashData([.. Encoding.UTF8.GetBytes(ModelFile.Format), .. content]))[..24];
+        var cached = Path.Combine(cacheFolder, "models", $"{name}-{hash}.mesh");
+        if (ModelFile.TryRead(cached) is { } known)
+        {
+            known.Name = name;
+            return known;
+        }
+
+        var mesh = Sculptor.Mesh(sculpture);
+        mesh.Name = name;
+        ModelFile.Write(cached, mesh);
+        return mesh;
     }
 }

@@ -150,5 +150,5 @@ internal static class PartMesher
     }
 
     private static MeshVertex Vertex(Shape shape, Vector3 position, Vector3 normal) =>
-        new(position, normal, shape.Color) { Paint = shape.Color, Uv2 = new Vector4(1, 1 - shape.Outline, 0, 0) };
+        new(position, normal, shape.Color, PaletteLoader.PlaceOf(shape.Trim)) { Paint = shape.Color, Uv2 = new Vector4(1, 1 - shape.Outline, 0, 0) };
 }

@@ -54,6 +54,8 @@ internal sealed class SculptureElement(ContentElement element, Dictionary<string
         var text = Text(name);
         if (text.Length == 0)
             return fallback;
+        if (text == "none")
+            return default;
         if (colors.TryGetValue(text, out var named))
             return named;
         if (text[0] == '#' && Engine.Color.TryParse(text, out var color))

@@ -82,8 +82,13 @@ public static class SculptureReader
         if (bone.Length > 0 && !sculpture.Bones.Exists(candidate => candidate.Name.StartsWith(bone, StringComparison.Ordinal)))
             throw element.Fault($"there is no bone \"{bone}\"");
 
+        var trim = (int)element.Number("trim", 0);
+        if (trim != 0 && role != ShapeRole.Part)
+            throw element.Fault("only a part takes its colour from a palette");
+
         return shape with
         {
+            Trim = trim,
             Role = role,
             Bone = bone,
             Color = element.Color("color", new Color32(255, 255, 255)),

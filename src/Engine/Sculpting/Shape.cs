@@ -17,6 +17,9 @@ public abstract record Shape
     /// <summary>How thick a part's outline is, from 0 to 1.</summary>
     public float Outline { get; init; } = 1;
 
+    /// <summary>The colour of a palette that tints a part; the first one, 0, leaves it as it is.</summary>
+    public int Trim { get; init; }
+
     /// <summary>About how far a point lies outside; negative inside.</summary>
     public abstract float Distance(Vector3 point);
 

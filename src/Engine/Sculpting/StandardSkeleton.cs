@@ -14,9 +14,11 @@ public static class StandardSkeleton
     public const string BackSocket = "Back";
     public const string HatSocket = "Hat";
 
+    public static Bone Hips { get; } = new("Hips", "", new Vector3(0, 0.33f, 0));
+
     public static IReadOnlyList<Bone> Bones { get; } =
     [
-        new("Hips", "", new Vector3(0, 0.33f, 0)),
+        Hips,
         new("Spine", "Hips", new Vector3(0, 0.46f, 0)),
         new("Head", "Spine", new Vector3(0, 0.84f, 0)),
         new("Jaw", "Head", new Vector3(0, 0.93f, 0.12f)),

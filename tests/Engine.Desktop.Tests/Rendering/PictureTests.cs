@@ -263,6 +263,28 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void AnEffectEndsWhereItsReachEnds()
+    {
+        var fire = new SceneObject("Fire").AddComponent<MeshRenderer>();
+        fire.Mesh = MeshShapes.Ground(2, 2);
+        fire.SharedMaterials = [new Material("Particle") { Color = new Color(1, 0, 0) }];
+        var everywhere = Draw();
+
+        // A wall stands close to the right, which is the left of the texture.
+        var reach = new Texture2D(2, 1, TextureFormat.Single8);
+        (reach.Pixels[0], reach.Pixels[1]) = (60, 255);
+        var values = new MaterialPropertyBlock();
+        values.SetTexture("_OcclusionTexture", reach);
+        values.SetVector("_OcclusionMetadata", new Vector4(0, 0, 1, 0));
+        fire.SetPropertyBlock(values);
+        var stopped = Draw();
+        var (left, right) = (Width / 2 - 28, Width / 2 + 28);
+        var row = Enumerable.Range(0, Height).First(y => At(everywhere, left, y).B < 50) + 8;
+        Assert.True(At(everywhere, left, row).B < 50 && At(everywhere, right, row).B < 50);
+        Assert.Equal((At(everywhere, left, row), new Color32(0, 0, 255)), (At(stopped, left, row), At(stopped, right, row)));
+    }
+
+    [Fact]
     public void OutlinesNeedTheirLevelOfDetail()
     {
         AssetDatabase.Current.Load<Model>("Lion")!.Create();

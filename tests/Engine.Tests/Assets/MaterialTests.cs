@@ -43,4 +43,26 @@ public sealed class MaterialTests : ContentFolderFixture
         Assert.Null(Assets.Load<Material>("Broken"));
         Assert.Contains(Logged, entry => entry.Contains("Broken.xml") && entry.Contains('2') && entry.Contains(message));
     }
+
+    [Fact]
+    public void ARingWidensInwardsAndOpensForwards()
+    {
+        Write("Marks.set.xml", """
+            <Assets><Mesh name="Tile"/><Mesh name="Border" shape="Sector" angle="90" inner="1" steps="8"/></Assets>
+            """);
+        Assert.Equal(new Vector3(0.5f, 0, 0.5f), Assets.Load<Mesh>("Tile")!.Bounds.Max);
+        var border = Assets.Load<Mesh>("Border")!;
+        Assert.Equal(new Vector3(MathF.Sqrt(0.5f), 0, 1), border.Bounds.Max);
+        Assert.Equal(MathF.Sqrt(0.5f), border.Bounds.Min.Z, 0.0001f);
+
+        var middle = border.Vertices[8].Position + border.BlendShapes[0].PositionOffsets[8] * 0.1f;
+        Assert.Equal(new Vector3(0, 0, 0.9f), middle);
+        for (var i = 0; i < border.IndexCount; i += 3)
+        {
+            var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+            Assert.True(Vector3.Cross(b - a, c - a).Y > 0);
+        }
+
+        Vector3 Corner(int index) => border.Vertices[border.Indices[index]].Position + border.BlendShapes[0].PositionOffsets[border.Indices[index]] * 0.1f;
+    }
 }

@@ -57,6 +57,22 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void ARayStopsAtTheFirstEdgeButPassesAlongWallsAndCorners()
+    {
+        PhysicsScene.Box(10, 10, 2, 8);
+        var mesh = Build();
+        Assert.True(mesh.Raycast(new Vector3(3, 0, 9), new Vector3(17, 5, 9), out var edge));
+        Assert.Equal(8.5f, edge.X, 0.001f);
+        Assert.True(mesh.Raycast(new Vector3(3, 0, 9), new Vector3(-4, 0, 9), out edge));
+        Assert.Equal(new Vector3(0, 0, 9), edge);
+
+        Assert.False(mesh.Raycast(new Vector3(3, 0, 9), new Vector3(3, 0, 9), out _));
+        Assert.False(mesh.Raycast(new Vector3(8.5f, 0, 8), new Vector3(8.5f, 0, 12), out _));
+        Assert.False(mesh.Raycast(Vector3.Zero, new Vector3(20, 0, 0), out _));
+        Assert.False(mesh.Raycast(new Vector3(-3, 0, 9), new Vector3(17, 0, 9), out _));
+    }
+
+    [Fact]
     public void ZonesGiveTheirGroundAnAreaTypeAndDoNotBlock()
     {
         var lake = PhysicsScene.Box(10, 10, 6, 4);
@@ -108,8 +124,16 @@ public sealed class NavigationTests : IDisposable
                 continue;
 
             found++;
+            if (_path.Count > 2)
+            {
+                Assert.True(mesh.Raycast(free[i - 1], free[i], out var edge));
+                Assert.True(_scene.World.CheckSphere(edge, radius + 0.06f) || !IsInside(edge));
+            }
+
             for (var corner = 1; corner < _path.Count; corner++)
             {
+                // What leads around corners touches them, and is free all the same.
+                Assert.False(mesh.Raycast(_path[corner - 1], _path[corner], out _));
                 var (start, way) = (_path[corner - 1], _path[corner] - _path[corner - 1]);
                 Assert.False(_scene.World.SphereCast(start, radius - 0.02f, way, out _, way.Length()));
             }
@@ -125,6 +149,8 @@ public sealed class NavigationTests : IDisposable
         builder.AddColliders(_scene.World);
         return builder.Build();
     }
+
+    private static bool IsInside(Vector3 place) => place.X > 0.001f && place.Z > 0.001f && place.X < 19.999f && place.Z < 19.999f;
 
     private static float LengthOf(NavigationPath path)
     {

@@ -49,6 +49,27 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
     }
 
     [Fact]
+    public void EachMaterialOfARendererMayHaveValuesOfItsOwn()
+    {
+        Create<Camera>();
+        var circle = AddMesh(new Vector3(0, 0, 5), MeshShapes.Quad(), new Material("Toon"));
+        circle.SharedMaterials = [circle.SharedMaterial!, new Material("Unlit")];
+        var block = new MaterialPropertyBlock();
+        block.SetFloat("_Blink", 1);
+        circle.SetPropertyBlock(block);
+        block.SetFloat("_Blink", 2);
+        circle.SetPropertyBlock(block, 1);
+        Frames(1);
+        Assert.Equal([1, 2], Blinks());
+
+        circle.SetPropertyBlock(null, 1);
+        Frames(1);
+        Assert.Equal([1, 1], Blinks());
+
+        IEnumerable<float> Blinks() => _batches.OrderBy(static batch => batch.Material.Name).Select(static batch => batch.Block!.GetFloat("_Blink"));
+    }
+
+    [Fact]
     public void TransparentThingsGoByLayerThenOrderThenDistance()
     {
         Create<Camera>();

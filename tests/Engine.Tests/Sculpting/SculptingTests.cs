@@ -77,6 +77,19 @@ public sealed class SculptingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void PartsTakeTheirColourOutOfAPalette()
+    {
+        Write("Sword.xml", """<Model><Box at="0 0 0" size="0.5" as="part"/><Box at="0 2 0" size="0.5" as="part" trim="2"/></Model>""");
+        Write("Gold.xml", """<Palette colors="#ffffff #ff0000 #ffcc00"/>""");
+        var palette = Assets.Load<Texture2D>("Gold")!;
+        foreach (var vertex in Assets.Load<Model>("Sword")!.Mesh.Vertices)
+            Assert.Equal(vertex.Position.Y < 1 ? new Color32(255, 255, 255) : new Color32(255, 204, 0), palette.GetPixel((int)(vertex.Uv.X * palette.Width), 0));
+
+        Write("Wrong.xml", """<Model><Ball at="0 0 0" size="1" trim="1"/></Model>""");
+        Assert.Null(Assets.Load<Model>("Wrong"));
+    }
+
+    [Fact]
     public void MeshesAreKeptOnDiskAndDamagedOnesMadeAgain()
     {
         Write("Kept.xml", """<Model triangles="500"><Ball at="0 0 0" size="1"/></Model>""");

@@ -24,7 +24,7 @@ public sealed partial class Animator
     public int GetInteger(string parameter) => GetInteger(HashOf(parameter));
     public bool GetBool(string parameter) => GetBool(HashOf(parameter));
 
-    public bool HasParameter(int parameter) => _controller.Exists() && _controller.FindParameter(parameter) >= 0;
+    public bool HasParameter(int parameter) => Controller.Exists() && Controller.FindParameter(parameter) >= 0;
 
     /// <summary>A parameter by index; 0 for -1.</summary>
     internal float Value(int index) => index < 0 ? 0 : _values[index];
@@ -60,18 +60,18 @@ public sealed partial class Animator
         }
     }
 
-    private bool IsTrigger(int index) => _controller!.Parameters[index].Type == AnimatorParameterType.Trigger;
+    private bool IsTrigger(int index) => Controller!.Parameters[index].Type == AnimatorParameterType.Trigger;
 
     private void Set(int parameter, float value)
     {
         BindIfNeeded();
-        if (_controller.Exists() && _controller.FindParameter(parameter) is >= 0 and var index)
+        if (Controller.Exists() && Controller.FindParameter(parameter) is >= 0 and var index)
             _values[index] = value;
     }
 
     private float Get(int parameter)
     {
         BindIfNeeded();
-        return _controller.Exists() ? Value(_controller.FindParameter(parameter)) : 0;
+        return Controller.Exists() ? Value(Controller.FindParameter(parameter)) : 0;
     }
 }

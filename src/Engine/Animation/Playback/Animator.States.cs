@@ -2,14 +2,14 @@ namespace Engine.Animation;
 
 public sealed partial class Animator
 {
-    public int LayerCount => _controller.Exists() ? _controller.Layers.Length : 0;
+    public int LayerCount => Controller.Exists() ? Controller.Layers.Length : 0;
 
     /// <summary>The number of a layer; -1 when the controller lacks it.</summary>
     public int GetLayerIndex(string name)
     {
         for (var i = 0; i < LayerCount; i++)
         {
-            if (_controller!.Layers[i].Name == name)
+            if (Controller!.Layers[i].Name == name)
                 return i;
         }
 

@@ -3,8 +3,11 @@ namespace Engine.Animation;
 /// <summary>Moves a model as a controller plans it.</summary>
 public sealed partial class Animator : AnimatedComponent
 {
-    [Field] private AnimatorController? _controller;
-    [Field] private float _speed = 1;
+    /// <summary>What the model does; a new controller starts it afresh.</summary>
+    [Field] public partial AnimatorController? Controller { get; set; }
+
+    /// <summary>How fast everything plays; 0 freezes the pose.</summary>
+    [Field] public float Speed { get; set; } = 1;
 
     private readonly Dictionary<AnimationClip, ClipBinding> _bindings = [];
     private LayerPlayback[] _layers = [];
@@ -12,27 +15,6 @@ public sealed partial class Animator : AnimatedComponent
     private BoneRig? _rig;
     private AnimatorLayer[]? _plan;
     private bool _isBound;
-
-    /// <summary>What the model does; a new controller starts it afresh.</summary>
-    public AnimatorController? Controller
-    {
-        get => _controller;
-        set
-        {
-            if (_controller == value)
-                return;
-
-            _controller = value;
-            _isBound = false;
-        }
-    }
-
-    /// <summary>How fast everything plays; 0 freezes the pose.</summary>
-    public float Speed
-    {
-        get => _speed;
-        set => _speed = value;
-    }
 
     internal BoneRig Rig => _rig ??= new BoneRig(Transform);
 
@@ -52,25 +34,25 @@ public sealed partial class Animator : AnimatedComponent
     public void Rebind()
     {
         _isBound = true;
-        _plan = _controller.Exists() ? _controller.Layers : null;
+        _plan = Controller.Exists() ? Controller.Layers : null;
         Rig.Release();
         _bindings.Clear();
-        if (!_controller.Exists())
+        if (!Controller.Exists())
         {
             (_layers, _values) = ([], []);
             return;
         }
 
-        _values = Array.ConvertAll(_controller.Parameters, static parameter => parameter.Default);
-        foreach (var layer in _controller.Layers)
+        _values = Array.ConvertAll(Controller.Parameters, static parameter => parameter.Default);
+        foreach (var layer in Controller.Layers)
         {
             foreach (var point in layer.States.SelectMany(static state => state.Clips))
                 Bind(point.Clip);
         }
 
-        _layers = new LayerPlayback[_controller.Layers.Length];
+        _layers = new LayerPlayback[Controller.Layers.Length];
         for (var i = 0; i < _layers.Length; i++)
-            _layers[i] = new LayerPlayback(this, _controller.Layers[i], i, MaskOf(_controller.Layers[i]));
+            _layers[i] = new LayerPlayback(this, Controller.Layers[i], i, MaskOf(Controller.Layers[i]));
     }
 
     /// <summary>Moves on by some seconds and poses the model at once; 0 shows what was just asked for.</summary>
@@ -78,7 +60,7 @@ public sealed partial class Animator : AnimatedComponent
     {
         BindIfNeeded();
         for (var i = 0; i < _layers.Length; i++)
-            _layers[i].Step(seconds * _speed);
+            _layers[i].Step(seconds * Speed);
 
         Rig.Begin();
         foreach (var layer in _layers)
@@ -100,14 +82,16 @@ public sealed partial class Animator : AnimatedComponent
     internal ClipBinding Bind(AnimationClip clip)
     {
         if (!_bindings.TryGetValue(clip, out var binding) || !binding.IsCurrent)
-            _bindings[clip] = binding = Rig.Bind(_controller.Exists() ? _controller.Resolve(clip) : clip);
+            _bindings[clip] = binding = Rig.Bind(Controller.Exists() ? Controller.Resolve(clip) : clip);
 
         return binding;
     }
 
+    partial void OnControllerChanged() => _isBound = false;
+
     private void BindIfNeeded()
     {
-        if (!_isBound || (_controller.Exists() && _controller.Layers != _plan))
+        if (!_isBound || (Controller.Exists() && Controller.Layers != _plan))
             Rebind();
     }
 

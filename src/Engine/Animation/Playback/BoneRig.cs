@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Engine.Sculpting;
 
 namespace Engine.Animation;
 
@@ -71,7 +72,7 @@ internal sealed class BoneRig(Transform root)
 
             ref readonly var pose = ref _poses[i];
             bone.Transform.LocalScale = bone.Scale * pose.Scale;
-            bone.Transform.SetLocalPose(bone.Position + pose.Move, pose.Turn * bone.Rotation);
+            bone.Transform.SetLocalPose(bone.Position + pose.Move * bone.Reach, pose.Turn * bone.Rotation);
         }
 
         for (var i = 0; i < _weights.Length; i++)
@@ -109,10 +110,14 @@ internal sealed class BoneRig(Transform root)
 
         var transform = FindTransform(name);
         if (transform.Exists())
-            _bones.Add(new Bone(transform, transform.LocalPosition, transform.LocalRotation, transform.LocalScale));
+            _bones.Add(new Bone(transform, transform.LocalPosition, transform.LocalRotation, transform.LocalScale, ReachOf(transform)));
 
         return _byName[name] = transform.Exists() ? _bones.Count - 1 : -1;
     }
+
+    /// <summary>Long legs carry the hips farther up and down than the standard ones, for which clips are made.</summary>
+    private static float ReachOf(Transform bone) =>
+        bone.Name == StandardSkeleton.Hips.Name && bone.LocalPosition.Y > 0 ? bone.LocalPosition.Y / StandardSkeleton.Hips.Position.Y : 1;
 
     private int FindShape(string name)
     {
@@ -133,7 +138,7 @@ internal sealed class BoneRig(Transform root)
         return -1;
     }
 
-    private readonly record struct Bone(Transform Transform, Vector3 Position, Quaternion Rotation, Vector3 Scale);
+    private readonly record struct Bone(Transform Transform, Vector3 Position, Quaternion Rotation, Vector3 Scale, float Reach);
 
     private readonly record struct Shape(string Name, SkinnedMeshRenderer Renderer, int Index);
 }

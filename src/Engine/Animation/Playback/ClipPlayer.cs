@@ -3,26 +3,14 @@ namespace Engine.Animation;
 /// <summary>Plays one clip on its object and what is below it, without states.</summary>
 public sealed partial class ClipPlayer : AnimatedComponent
 {
-    [Field] private AnimationClip? _clip;
+    [Field] public AnimationClip? Clip { get; set; }
     [Field] private bool _playOnAwake = true;
-    [Field] private float _speed = 1;
+    [Field] public float Speed { get; set; } = 1;
 
     private readonly PoseMix _mix = new();
     private BoneRig? _rig;
     private ClipBinding? _binding;
     private EventCaller? _caller;
-
-    public AnimationClip? Clip
-    {
-        get => _clip;
-        set => _clip = value;
-    }
-
-    public float Speed
-    {
-        get => _speed;
-        set => _speed = value;
-    }
 
     /// <summary>Ends by itself with a clip that does not loop.</summary>
     public bool IsPlaying { get; private set; }
@@ -36,7 +24,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
     public void Play()
     {
         Time = 0;
-        IsPlaying = _clip.Exists();
+        IsPlaying = Clip.Exists();
     }
 
     /// <summary>Stops and goes back to the clip's beginning; things stay where they are.</summary>
@@ -55,19 +43,19 @@ public sealed partial class ClipPlayer : AnimatedComponent
 
     private protected override void Animate(float seconds)
     {
-        if (!IsPlaying || !_clip.Exists())
+        if (!IsPlaying || !Clip.Exists())
             return;
 
         var before = Time == 0 ? -1e-5f : Time;
-        Time += seconds * _speed / _clip.Length;
-        Show(_clip);
-        foreach (var call in _clip.Events)
+        Time += seconds * Speed / Clip.Length;
+        Show(Clip);
+        foreach (var call in Clip.Events)
         {
-            if (_clip.Passes(call.Time, before, Time))
+            if (Clip.Passes(call.Time, before, Time))
                 (_caller ??= new EventCaller(SceneObject)).Call(call, null, default);
         }
 
-        if (!_clip.Loops && (_speed < 0 ? Time <= 0 : Time >= 1))
+        if (!Clip.Loops && (Speed < 0 ? Time <= 0 : Time >= 1))
             Stop();
     }
 

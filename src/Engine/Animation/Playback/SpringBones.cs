@@ -8,7 +8,9 @@ public sealed partial class SpringBones : AnimatedComponent
     private const float Step = 1f / 60;
 
     [Field] private string[] _bones = ["EarL", "EarR", "Tail"];
-    [Field] private float _weight = 1;
+
+    /// <summary>0 leaves the bones to their clips, 1 lets them swing freely.</summary>
+    [Field] public float Weight { get; set => field = Math.Clamp(value, 0, 1); } = 1;
     [Field] private float _stiffness = 160;
     [Field] private float _damping = 11;
 
@@ -17,13 +19,6 @@ public sealed partial class SpringBones : AnimatedComponent
 
     private readonly List<Spring> _springs = [];
     private float _owed;
-
-    /// <summary>0 leaves the bones to their clips, 1 lets them swing freely.</summary>
-    public float Weight
-    {
-        get => _weight;
-        set => _weight = Math.Clamp(value, 0, 1);
-    }
 
     private protected override AnimationStage Stage => AnimationStage.Springs;
 
@@ -90,7 +85,7 @@ public sealed partial class SpringBones : AnimatedComponent
             if (steps > 0)
                 _lastTarget = target;
 
-            if (settings._weight > 0)
+            if (settings.Weight > 0)
                 Bend(bone.Position, target, settings);
         }
 
@@ -102,7 +97,7 @@ public sealed partial class SpringBones : AnimatedComponent
             if (!(angle > 1e-4f) || !(axis.LengthSquared() > 1e-12f))
                 return;
 
-            angle = MathF.Min(angle, settings._limit * (MathF.PI / 180)) * settings._weight;
+            angle = MathF.Min(angle, settings._limit * (MathF.PI / 180)) * settings.Weight;
             bone.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), angle) * bone.Rotation);
         }
     }

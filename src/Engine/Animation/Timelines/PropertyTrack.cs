@@ -6,15 +6,9 @@ namespace Engine.Animation;
 /// <summary>Leads one property of an object through curves; until the first clip counts it has the value from before.</summary>
 public sealed partial class PropertyTrack : TimelineTrack
 {
-    [Field] private AnimatedProperty _property;
+    [Field] public AnimatedProperty Property { get; set; }
 
     private Vector3 _rest;
-
-    public AnimatedProperty Property
-    {
-        get => _property;
-        init => _property = value;
-    }
 
     public override bool Accepts(TimelineClip clip) => clip is PropertyClip;
 
@@ -37,7 +31,7 @@ public sealed partial class PropertyTrack : TimelineTrack
         Write(target, weight > 1 ? sum / weight : sum + _rest * (1 - weight));
     }
 
-    private Vector3 Read(EngineObject? target) => _property switch
+    private Vector3 Read(EngineObject? target) => Property switch
     {
         AnimatedProperty.Position => TimelineDirector.As<Transform>(target)?.LocalPosition ?? default,
         AnimatedProperty.Rotation => TimelineDirector.As<Transform>(target)?.LocalEulerAngles ?? default,
@@ -52,7 +46,7 @@ public sealed partial class PropertyTrack : TimelineTrack
         if (TimelineDirector.As<Transform>(target) is not { } transform)
             return;
 
-        switch (_property)
+        switch (Property)
         {
             case AnimatedProperty.Position:
                 transform.LocalPosition = value;

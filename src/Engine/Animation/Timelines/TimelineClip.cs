@@ -3,24 +3,12 @@ namespace Engine.Animation;
 /// <summary>A stretch of a timeline's track. A director works with its own copy, so that it may keep state.</summary>
 public abstract partial class TimelineClip
 {
-    [Field] private float _start;
-    [Field] private float _duration = 1;
+    [Field] public float Start { get; set; }
+    [Field] public float Duration { get; set; } = 1;
     [Field] private float _fadeIn;
     [Field] private float _fadeOut;
 
-    public float Start
-    {
-        get => _start;
-        init => _start = value;
-    }
-
-    public float Duration
-    {
-        get => _duration;
-        init => _duration = value;
-    }
-
-    public float End => _start + _duration;
+    public float End => Start + Duration;
 
     /// <summary>Seconds since the clip's start.</summary>
     public float LocalTime { get; private set; }
@@ -48,16 +36,16 @@ public abstract partial class TimelineClip
     internal void MoveTo(float time, bool isAtEnd, TimelineClip? before, TimelineClip? after)
     {
         // The last moment belongs to the clips that end there, also after rounding.
-        LocalTime = Math.Clamp(time - _start, 0, _duration);
-        if (time < _start || (time >= End && !(isAtEnd && time <= End + 0.001f)))
+        LocalTime = Math.Clamp(time - Start, 0, Duration);
+        if (time < Start || (time >= End && !(isAtEnd && time <= End + 0.001f)))
         {
             Weight = 0;
             return;
         }
 
-        var fadeIn = MathF.Max(_fadeIn, (before?.End ?? _start) - _start);
-        var fadeOut = MathF.Max(_fadeOut, End - (after?._start ?? End));
-        Weight = MathF.Min(fadeIn <= 0 ? 1 : (time - _start) / fadeIn, fadeOut <= 0 ? 1 : (End - time) / fadeOut);
+        var fadeIn = MathF.Max(_fadeIn, (before?.End ?? Start) - Start);
+        var fadeOut = MathF.Max(_fadeOut, End - (after?.Start ?? End));
+        Weight = MathF.Min(fadeIn <= 0 ? 1 : (time - Start) / fadeIn, fadeOut <= 0 ? 1 : (End - time) / fadeOut);
         Weight = Math.Clamp(Weight, 0, 1);
     }
 }

@@ -5,8 +5,10 @@ public sealed partial class TimelineDirector : AnimatedComponent
 {
     [Field] private Timeline? _timeline;
     [Field] private bool _playOnAwake = true;
-    [Field] private float _initialTime;
-    [Field] private TimelineWrap _wrap;
+
+    /// <summary>Where the timeline begins unless told otherwise.</summary>
+    [Field] public float InitialTime { get; set; }
+    [Field] public TimelineWrap Wrap { get; set; }
     [Field] private Clock _clock;
     [Field] private Dictionary<string, EngineObject?> _bindings = [];
     [Field] private Dictionary<string, EngineObject?> _references = [];
@@ -29,7 +31,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
 
             Stop();
             _timeline = value;
-            MoveTo(_initialTime);
+            MoveTo(InitialTime);
         }
     }
 
@@ -43,19 +45,6 @@ public sealed partial class TimelineDirector : AnimatedComponent
     }
 
     public float Duration => _timeline.Exists() ? _timeline.Duration : 0;
-
-    /// <summary>Where the timeline begins unless told otherwise.</summary>
-    public float InitialTime
-    {
-        get => _initialTime;
-        set => _initialTime = value;
-    }
-
-    public TimelineWrap Wrap
-    {
-        get => _wrap;
-        set => _wrap = value;
-    }
 
     private protected override AnimationStage Stage => AnimationStage.Timelines;
 
@@ -112,7 +101,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
     {
         var wasStopped = State == PlayState.Stopped;
         State = PlayState.Stopped;
-        MoveTo(_initialTime);
+        MoveTo(InitialTime);
         Release();
         if (!wasStopped)
             Guard.Raise(Stopped, this);
@@ -148,7 +137,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
 
     protected override void OnEnable()
     {
-        MoveTo(_initialTime);
+        MoveTo(InitialTime);
         if (_playOnAwake)
             Play();
     }
@@ -166,7 +155,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
         var (next, duration) = (_time + passed, Duration);
         _time = MathF.Min(next, duration);
         CallSignals();
-        if (next >= duration && duration > 0 && _wrap == TimelineWrap.Loop && State == PlayState.Playing)
+        if (next >= duration && duration > 0 && Wrap == TimelineWrap.Loop && State == PlayState.Playing)
         {
             MoveTo(next % duration, from: 0);
             CallSignals();
@@ -177,7 +166,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
             return;
 
         Show(_time);
-        if (_time >= duration && _wrap == TimelineWrap.Stop)
+        if (_time >= duration && Wrap == TimelineWrap.Stop)
             Stop();
     }
 }

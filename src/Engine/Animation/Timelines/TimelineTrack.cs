@@ -3,14 +3,8 @@ namespace Engine.Animation;
 /// <summary>What happens to one object of the director's bindings. A director works with its own copy.</summary>
 public abstract partial class TimelineTrack
 {
-    [Field] private string _bind = "";
-
     /// <summary>The name under which the director knows the object.</summary>
-    public string Binding
-    {
-        get => _bind;
-        init => _bind = value;
-    }
+    [Field(Alias = "bind")] public string Binding { get; set; } = "";
 
     [Field] public List<TimelineClip> Clips { get; set; } = [];
 

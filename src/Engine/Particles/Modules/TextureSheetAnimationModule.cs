@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Ui;
 
 namespace Engine.Particles;
@@ -28,6 +29,9 @@ public sealed partial class TextureSheetAnimationModule : ParticleModule
     [Field] public SheetTimeMode TimeMode { get; set; }
     [Field] public List<Sprite?> Sprites { get; private set; } = [];
     public int SpriteCount => Sprites.Count;
+
+    /// <summary>What the sprites are parts of; none as long as nothing has drawn them.</summary>
+    internal Texture? Texture => Enabled && Mode == SheetMode.Sprites && Sprites is [{ } first, ..] && first.Exists() ? first.Texture : null;
 
     /// <summary>Chooses every particle's frame.</summary>
     internal void Apply(ParticleBuffer particles)

@@ -9,6 +9,7 @@ public sealed partial class ParticleSystemRenderer
     private InstanceData[] _instances = [];
     private float[] _keys = [];
     private int[] _order = [];
+    private MaterialPropertyBlock? _pictureBlock;
 
     protected internal override void Draw(DrawList list)
     {
@@ -51,7 +52,7 @@ public sealed partial class ParticleSystemRenderer
             _instances[n] = InstanceOf(particles, i, view.Place(particles, i), sheet.Enabled ? sheet.AreaOf((int)particles.Frames[i]) : new Vector4(0, 0, 1, 1));
         }
 
-        Add(list, Runtime.Current.Get<ParticleWorld>().Quad, particles.Count);
+        Add(list, Runtime.Current.Get<ParticleWorld>().Quad, particles.Count, BlockFor(sheet.Texture));
     }
 
     private void DrawMeshes(DrawList list, ParticleSystem system, in ParticleSpace space)
@@ -81,15 +82,34 @@ public sealed partial class ParticleSystemRenderer
                 _instances[count++] = InstanceOf(particles, i, matrix, new Vector4(0, 0, 1, 1));
             }
 
-            Add(list, mesh, count);
+            Add(list, mesh, count, PropertyBlock);
         }
     }
 
-    private void Add(DrawList list, Mesh mesh, int count)
+    /// <summary>Sprites bring the texture that they lie in.</summary>
+    private MaterialPropertyBlock? BlockFor(Texture? texture)
+    {
+        if (!texture.Exists())
+            return PropertyBlock;
+
+        if (!_pictureBlock.Exists())
+            _pictureBlock = new MaterialPropertyBlock();
+
+        var own = PropertyBlock;
+        if (own.Exists())
+            _pictureBlock.CopyPropertiesFrom(own);
+        else
+            _pictureBlock.Clear();
+
+        _pictureBlock.SetTexture(ShaderProperty.MainTexture, texture);
+        return _pictureBlock;
+    }
+
+    private void Add(DrawList list, Mesh mesh, int count, MaterialPropertyBlock? block)
     {
         var distance = Vector3.Distance(Bounds.Center, list.ViewPosition) + SortingFudge;
         if (count > 0)
-            list.AddInstances(this, mesh, 0, SharedMaterial!, _instances.AsSpan(0, count), PropertyBlock, MathF.Max(0, distance) * distance);
+            list.AddInstances(this, mesh, 0, SharedMaterial!, _instances.AsSpan(0, count), block, MathF.Max(0, distance) * distance);
     }
 
     /// <summary>Shaders find the part of the texture and a random number in what plain renderers leave unused.</summary>

@@ -10,42 +10,16 @@ namespace Engine.Physics;
 /// </remarks>
 public sealed partial class Rigidbody : Component
 {
-    [Field] private bool _isKinematic;
-    [Field] private CollisionDetection _detection;
-    [Field] private float _drag;
+    [Field] public partial bool IsKinematic { get; set; }
+    [Field] public CollisionDetection Detection { get; set; }
+
+    /// <summary>The share of its velocity that a body loses per second.</summary>
+    [Field] public float Drag { get; set; }
 
     private Vector3 _position;
     private Vector3 _velocity;
     private Vector3 _exchanged;
     private PhysicsWorld? _world;
-
-    public bool IsKinematic
-    {
-        get => _isKinematic;
-        set
-        {
-            if (_isKinematic == value)
-                return;
-
-            _isKinematic = value;
-            Velocity = Vector3.Zero;
-            TakePose();
-            _world?.Reattach(this);
-        }
-    }
-
-    public CollisionDetection Detection
-    {
-        get => _detection;
-        set => _detection = value;
-    }
-
-    /// <summary>The share of its velocity that a body loses per second.</summary>
-    public float Drag
-    {
-        get => _drag;
-        set => _drag = value;
-    }
 
     /// <summary>Units per second; a free body covers exactly velocity times time in a step.</summary>
     /// <remarks>A velocity that is no number counts as none, or one bad body would spoil everyone that it touches.</remarks>
@@ -82,7 +56,7 @@ public sealed partial class Rigidbody : Component
     /// <summary>Something happened since the body last came to rest.</summary>
     internal bool IsUnsettled { get; set; } = true;
 
-    internal bool IsSimulated => _world != null && !_isKinematic;
+    internal bool IsSimulated => _world != null && !IsKinematic;
 
     internal void Place(Vector3 position)
     {
@@ -114,6 +88,13 @@ public sealed partial class Rigidbody : Component
     protected internal override void OnValidate()
     {
         base.OnValidate();
+        _world?.Reattach(this);
+    }
+
+    partial void OnIsKinematicChanged()
+    {
+        Velocity = Vector3.Zero;
+        TakePose();
         _world?.Reattach(this);
     }
 

@@ -6,37 +6,15 @@ namespace Engine.Physics;
 /// <remarks>A trigger notices another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
 public abstract partial class Collider : Component
 {
-    [Field] private bool _isTrigger;
-    [Field] private Vector3 _center;
+    [Field] public partial bool IsTrigger { get; set; }
+
+    /// <summary>The middle of the shape, in the object's own space.</summary>
+    [Field] public partial Vector3 Center { get; set; }
 
     private Action? _onPoseChanged;
     private Action<SceneObject>? _onLayerChanged;
     private Transform? _followed;
     private int _shapeVersion = -1;
-
-    public bool IsTrigger
-    {
-        get => _isTrigger;
-        set
-        {
-            if (_isTrigger == value)
-                return;
-
-            _isTrigger = value;
-            Change();
-        }
-    }
-
-    /// <summary>The middle of the shape, in the object's own space.</summary>
-    public Vector3 Center
-    {
-        get => _center;
-        set
-        {
-            _center = value;
-            Change();
-        }
-    }
 
     /// <summary>The box along the axes around the shape, in the world.</summary>
     public Bounds Bounds
@@ -149,7 +127,7 @@ public abstract partial class Collider : Component
     private protected abstract RoundedBox Place(in Matrix4x4 toWorld);
 
     /// <summary>Tells the world that a setting of the shape changed.</summary>
-    private protected void Change()
+    private protected void OnFieldChanged()
     {
         _shapeVersion = -1;
         World?.Alter(this);
@@ -158,7 +136,7 @@ public abstract partial class Collider : Component
     protected internal override void OnValidate()
     {
         base.OnValidate();
-        Change();
+        OnFieldChanged();
     }
 
     protected override void OnDestroy()

@@ -7,7 +7,9 @@ namespace Engine.Physics;
 public sealed partial class MeshCollider : Collider
 {
     [Field] private Mesh? _mesh;
-    [Field] private bool _isConvex = true;
+
+    /// <summary>The collider is solid up to the hull of its corners, the cheaper form; else only its triangles are.</summary>
+    [Field] public partial bool IsConvex { get; set; } = true;
 
     private MeshShape _shape = new HullShape();
 
@@ -18,18 +20,7 @@ public sealed partial class MeshCollider : Collider
         set
         {
             _mesh = value;
-            Change();
-        }
-    }
-
-    /// <summary>The collider is solid up to the hull of its corners, the cheaper form; else only its triangles are.</summary>
-    public bool IsConvex
-    {
-        get => _isConvex;
-        set
-        {
-            _isConvex = value;
-            Change();
+            OnFieldChanged();
         }
     }
 
@@ -37,8 +28,8 @@ public sealed partial class MeshCollider : Collider
 
     private protected override RoundedBox Place(in Matrix4x4 toWorld)
     {
-        if (_isConvex != _shape is HullShape)
-            _shape = _isConvex ? new HullShape() : new SurfaceShape();
+        if (IsConvex != _shape is HullShape)
+            _shape = IsConvex ? new HullShape() : new SurfaceShape();
 
         if (_mesh.Exists())
             _shape.Place(Matrix4x4.CreateTranslation(Center) * toWorld, _mesh);

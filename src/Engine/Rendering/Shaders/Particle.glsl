@@ -13,6 +13,8 @@
 #property _Erode 1
 #property _Wobble 0
 #property _Lift 0.2
+#property _OcclusionTexture 1 1 1 1
+#property _OcclusionMetadata 0 0 0 0
 #property _SrcBlend 5
 #property _DstBlend 10
 #keyword PUFF
@@ -35,7 +37,8 @@ out vec2 vPlace;
 out vec2 vUv;
 out vec3 vRight, vUp, vFront;
 out float vRandom, vOpacity;
-uniform vec4 _Lift;
+out vec2 vReach;
+uniform vec4 _Lift, _OcclusionMetadata;
 void main() {
     vec4 options = InstanceValue(4);
     vColor = inColor * InstanceValue(3);
@@ -51,6 +54,7 @@ void main() {
     vUp = normalize(up);
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
+    vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two.
     vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * max(_Lift.x, length(up) * 0.8), 1.0);
@@ -63,9 +67,10 @@ in vec2 vPlace;
 in vec2 vUv;
 in vec3 vRight, vUp, vFront;
 in float vRandom, vOpacity;
+in vec2 vReach;
 out vec4 outColor;
-uniform sampler2D _MainTex, _Noise;
-uniform vec4 _OutlineColor, _Outline, _Shade, _CoreColor, _CoreSize, _Erode, _Wobble;
+uniform sampler2D _MainTex, _Noise, _OcclusionTexture;
+uniform vec4 _OcclusionMetadata, _OutlineColor, _Outline, _Shade, _CoreColor, _CoreSize, _Erode, _Wobble;
 
 float Blob(vec2 p, vec2 at, float radius) { return length(p - at) - radius; }
 
@@ -119,6 +124,10 @@ float Form(vec2 p, float left) {
 }
 
 void main() {
+    // Walls stop an effect: the texture holds how far it gets, from 0 to 1, in the opposite direction from its middle.
+    if (_OcclusionMetadata.z > 0.0 && length(vReach) > texture(_OcclusionTexture, 0.5 - 0.5 * vReach).a)
+        discard;
+
     float left = mix(1.0, vColor.a, _Erode.x);
 #if defined(GLOW)
     float soft = max(0.0, 1.0 - length(vPlace));

@@ -13,7 +13,7 @@ public sealed partial class Canvas
 
     protected internal override void Draw(DrawList list)
     {
-        if (list.IsShadowMap || (Mode != CanvasMode.World && list.Camera != _camera))
+        if (list.IsShadowMap || (Mode != CanvasMode.World && list.Camera != Camera))
             return;
 
         var batches = _mesh.Batches;

@@ -8,7 +8,7 @@ public sealed partial class Canvas
     /// <summary>Adds the elements under a point of the screen, the foremost first.</summary>
     internal void FindHits(Vector2 screenPosition, List<PointerHit> hits)
     {
-        var camera = Mode == CanvasMode.World && !_camera.Exists() ? Camera.Main : _camera;
+        var camera = Mode == CanvasMode.World && !Camera.Exists() ? Camera.Main : Camera;
         if (!camera.Exists() || !camera.IsActiveAndEnabled || !IsRoot)
             return;
 

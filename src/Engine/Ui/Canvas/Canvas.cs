@@ -9,37 +9,13 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     /// <summary>The layer of canvas elements, unless they are given another one.</summary>
     public const int UiLayer = 5;
 
-    [Field] private CanvasMode _mode;
-    [Field] private Camera? _camera;
-    [Field] private float _planeDistance = 100;
-
-    public CanvasMode Mode
-    {
-        get => _mode;
-        set
-        {
-            _mode = value;
-            Fit();
-        }
-    }
+    [Field] public partial CanvasMode Mode { get; set; }
 
     /// <summary>The camera that draws the canvas; one on the same object unless set.</summary>
-    public Camera? Camera
-    {
-        get => _camera.Exists() ? _camera : null;
-        set
-        {
-            _camera = value;
-            Fit();
-        }
-    }
+    [Field] public partial Camera? Camera { get; set; }
 
     /// <summary>How far in front of a camera elsewhere the canvas stands.</summary>
-    public float PlaneDistance
-    {
-        get => _planeDistance;
-        set => _planeDistance = value;
-    }
+    [Field] public float PlaneDistance { get; set; } = 100;
 
     public RectTransform RectTransform => Transform is RectTransform rect ? rect : SceneObject.AddComponent<RectTransform>();
 
@@ -63,8 +39,8 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     protected override void Awake()
     {
         base.Awake();
-        if (!_camera.Exists() && Mode != CanvasMode.World && IsRoot)
-            _camera = TryGetComponent<Camera>(out var own) ? own : AddCamera();
+        if (!Camera.Exists() && Mode != CanvasMode.World && IsRoot)
+            Camera = TryGetComponent<Camera>(out var own) ? own : AddCamera();
     }
 
     protected override void OnEnable()
@@ -85,10 +61,10 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     /// <summary>Takes the size and the place that the mode and the screen ask for.</summary>
     internal void Fit()
     {
-        if (Mode == CanvasMode.World || !IsActiveAndEnabled || !IsRoot || !_camera.Exists())
+        if (Mode == CanvasMode.World || !IsActiveAndEnabled || !IsRoot || !Camera.Exists())
             return;
 
-        var camera = _camera;
+        var camera = Camera;
         var screen = Runtime.Current.Get<Screen>();
         var size = ScreenScale.SizeOf(screen);
         var rect = RectTransform;
@@ -106,6 +82,9 @@ public sealed partial class Canvas : Renderer, IShapeObserver
 
         rect.LocalScale = new Vector3(camera.OrthographicSize * 2 / size.Y);
     }
+
+    partial void OnModeChanged() => Fit();
+    partial void OnCameraChanged() => Fit();
 
     private Camera AddCamera()
     {

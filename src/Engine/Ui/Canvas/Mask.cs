@@ -7,14 +7,8 @@ namespace Engine.Ui;
 /// </remarks>
 public sealed partial class Mask : UiBehaviour
 {
-    [Field] private Padding _padding;
-
     /// <summary>Room inside the edges that is cut off too; negative values let content stick out.</summary>
-    public Padding Padding
-    {
-        get => _padding;
-        set => _padding = value;
-    }
+    [Field] public Padding Padding { get; set; }
 
     /// <summary>What stays visible, in the element's own space.</summary>
     public Rect VisibleRect

@@ -14,7 +14,9 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     [Field] private RectTransform? _caret;
     [Field] private RectTransform? _selection;
     [Field] private string _text = "";
-    [Field] private int _characterLimit;
+
+    /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
+    [Field] public int CharacterLimit { get; set; }
     [Field] private bool _isPassword;
     [Field] private ObjectEvent<string> _onValueChanged = new();
     [Field] private ObjectEvent<string> _onEndEdit = new();
@@ -39,13 +41,6 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
             if (_placeholder is Text hint && hint.Exists())
                 hint.Value = value;
         }
-    }
-
-    /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
-    public int CharacterLimit
-    {
-        get => _characterLimit;
-        set => _characterLimit = value;
     }
 
     public bool IsFocused { get; private set; }
@@ -135,7 +130,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     private void Type(string text)
     {
-        _editor.Insert(text.ReplaceLineEndings(" "), _characterLimit);
+        _editor.Insert(text.ReplaceLineEndings(" "), CharacterLimit);
         Apply();
     }
 
@@ -155,8 +150,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     private void Set(string text, bool tell)
     {
-        if (_characterLimit > 0 && text.Length > _characterLimit)
-            text = text[..TextEditor.WholeLength(text, _characterLimit)];
+        if (CharacterLimit > 0 && text.Length > CharacterLimit)
+            text = text[..TextEditor.WholeLength(text, CharacterLimit)];
 
         if (_text == text)
             return;

@@ -5,33 +5,20 @@ namespace Engine.Ui;
 /// <summary>What all controls share: they can be switched off, and show when they are pressed.</summary>
 public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPointerUpHandler
 {
-    [Field] private bool _interactable = true;
+    /// <summary>The control's own switch.</summary>
+    [Field] public partial bool Interactable { get; set; } = true;
     [Field] private PanelLook? _disabledLook;
     [Field] private RectTransform? _face;
 
     private PanelLook? _enabledLook;
     private float _faceHeight;
 
-    /// <summary>The control's own switch.</summary>
-    public bool Interactable
-    {
-        get => _interactable;
-        set
-        {
-            if (_interactable == value)
-                return;
-
-            _interactable = value;
-            ShowState();
-        }
-    }
-
     /// <summary>Switched on, and so is every canvas group around it.</summary>
     public bool IsInteractable
     {
         get
         {
-            for (Transform? level = _interactable ? Transform : null; level.Exists(); level = level.Parent)
+            for (Transform? level = Interactable ? Transform : null; level.Exists(); level = level.Parent)
             {
                 if (level.SceneObject.GetComponent<CanvasGroup>() is not { Enabled: true } group)
                     continue;
@@ -43,7 +30,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
                     return true;
             }
 
-            return _interactable;
+            return Interactable;
         }
     }
 
@@ -86,12 +73,14 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
         _faceHeight = depth;
     }
 
+    partial void OnInteractableChanged() => ShowState();
+
     private void ShowState()
     {
         if (!_disabledLook.Exists() || GetComponent<Panel>() is not { } panel)
             return;
 
-        if (_interactable)
+        if (Interactable)
             panel.Look = _enabledLook.Exists() ? _enabledLook : panel.Look;
         else if (!ReferenceEquals(panel.Look, _disabledLook))
             (_enabledLook, panel.Look) = (panel.Look, _disabledLook);

@@ -7,34 +7,14 @@ namespace Engine.Ui;
 [Widget(Value = "value")]
 public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler, IEditor
 {
-    [Field] private float _minValue;
-    [Field] private float _maxValue = 1;
+    [Field] public partial float MinValue { get; set; }
+    [Field] public partial float MaxValue { get; set; } = 1;
     [Field] private float _value;
     [Field] private bool _wholeNumbers;
     [Field] private Axis _direction;
     [Field] private RectTransform? _fill;
     [Field] private RectTransform? _handle;
     [Field] private ObjectEvent<float> _onValueChanged = new();
-
-    public float MinValue
-    {
-        get => _minValue;
-        set
-        {
-            _minValue = value;
-            Set(_value, tell: true);
-        }
-    }
-
-    public float MaxValue
-    {
-        get => _maxValue;
-        set
-        {
-            _maxValue = value;
-            Set(_value, tell: true);
-        }
-    }
 
     public float Value
     {
@@ -45,8 +25,8 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
     /// <summary>The value's place between the bounds, from 0 to 1.</summary>
     public float NormalizedValue
     {
-        get => _maxValue > _minValue ? (_value - _minValue) / (_maxValue - _minValue) : 0;
-        set => Value = _minValue + (_maxValue - _minValue) * value;
+        get => MaxValue > MinValue ? (_value - MinValue) / (MaxValue - MinValue) : 0;
+        set => Value = MinValue + (MaxValue - MinValue) * value;
     }
 
     public ObjectEvent<float> OnValueChanged => _onValueChanged;
@@ -72,6 +52,8 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
         Show();
     }
 
+    private void OnFieldChanged() => Set(_value, tell: true);
+
     private void Follow(PointerEvent pointer)
     {
         if (!IsInteractable || !CanvasPoints.TryFindLocal(RectTransform, pointer.Position, out var point))
@@ -86,7 +68,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
 
     private void Set(float value, bool tell)
     {
-        value = Math.Clamp(_wholeNumbers ? MathF.Round(value) : value, _minValue, MathF.Max(_minValue, _maxValue));
+        value = Math.Clamp(_wholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
         if (_value == value)
             return;
 

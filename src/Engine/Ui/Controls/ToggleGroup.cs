@@ -3,16 +3,10 @@ namespace Engine.Ui;
 /// <summary>Keeps at most one of its toggles on.</summary>
 public sealed partial class ToggleGroup : UiBehaviour
 {
-    [Field] private bool _allowSwitchOff;
+    /// <summary>A click on the toggle that is on switches it off.</summary>
+    [Field] public bool AllowSwitchOff { get; set; }
 
     private readonly List<Toggle> _toggles = [];
-
-    /// <summary>A click on the toggle that is on switches it off.</summary>
-    public bool AllowSwitchOff
-    {
-        get => _allowSwitchOff;
-        set => _allowSwitchOff = value;
-    }
 
     public Toggle? Active => _toggles.Find(static toggle => toggle.IsOn);
 

@@ -6,44 +6,17 @@ namespace Engine.Ui;
 /// <summary>Something that a canvas draws as quads with a material.</summary>
 public abstract partial class Graphic : UiBehaviour, IShapeObserver
 {
-    [Field] private Color _color = Color.White;
-    [Field] private Material? _material;
-    [Field] private bool _raycastTarget = true;
+    [Field] public partial Color Color { get; set; } = Color.White;
+
+    /// <summary>The own material; without one the canvas uses its common one.</summary>
+    [Field] public partial Material? Material { get; set; }
+
+    /// <summary>Pointers meet the graphic instead of what lies behind it.</summary>
+    [Field] public bool RaycastTarget { get; set; } = true;
 
     private Material? _drawnMaterial;
     private bool _isMeshDirty = true;
     private bool _isMaterialDirty = true;
-
-    public Color Color
-    {
-        get => _color;
-        set
-        {
-            if (_color == value)
-                return;
-
-            _color = value;
-            SetMeshDirty();
-        }
-    }
-
-    /// <summary>The own material; without one the canvas uses its common one.</summary>
-    public Material? Material
-    {
-        get => _material.Exists() ? _material : null;
-        set
-        {
-            _material = value;
-            SetMaterialDirty();
-        }
-    }
-
-    /// <summary>Pointers meet the graphic instead of what lies behind it.</summary>
-    public bool RaycastTarget
-    {
-        get => _raycastTarget;
-        set => _raycastTarget = value;
-    }
 
     /// <summary>The texture that the quads show; none when they show no picture.</summary>
     public virtual Texture? MainTexture => null;
@@ -65,6 +38,9 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
 
     /// <summary>Adds the quads, in the element's own space.</summary>
     protected abstract void Build(QuadMesh mesh);
+
+    partial void OnMaterialChanged() => SetMaterialDirty();
+    protected virtual void OnFieldChanged() => SetMeshDirty();
 
     protected override void OnEnable()
     {

@@ -7,67 +7,24 @@ namespace Engine.Ui;
 [Widget(Value = "sprite")]
 public partial class Image : Graphic, ILayoutElement
 {
-    [Field] private Sprite? _sprite;
-    [Field] private ImageKind _kind;
-    [Field] private bool _preserveAspect;
-    [Field] private float _pixelsPerUnitMultiplier = 1;
-    [Field] private float _radius;
-    [Field] private FillMethod _fillMethod;
-    [Field] private float _fillAmount = 1;
-    [Field] private bool _fillsBackwards;
-
-    public Sprite? Sprite
-    {
-        get => _sprite.Exists() ? _sprite : null;
-        set => Set(ref _sprite, value);
-    }
-
-    public ImageKind Kind
-    {
-        get => _kind;
-        set => Set(ref _kind, value);
-    }
+    [Field] public partial Sprite? Sprite { get; set; }
+    [Field] public partial ImageKind Kind { get; set; }
 
     /// <summary>The picture keeps its proportions inside the rectangle.</summary>
-    public bool PreserveAspect
-    {
-        get => _preserveAspect;
-        set => Set(ref _preserveAspect, value);
-    }
+    [Field] public partial bool PreserveAspect { get; set; }
 
     /// <summary>Above one, borders and tiles become smaller.</summary>
-    public float PixelsPerUnitMultiplier
-    {
-        get => _pixelsPerUnitMultiplier;
-        set => Set(ref _pixelsPerUnitMultiplier, MathF.Max(0.01f, value));
-    }
+    [Field] public partial float PixelsPerUnitMultiplier { get; set; } = 1;
 
     /// <summary>Rounds the corners of the picture or of the plain shape.</summary>
-    public float Radius
-    {
-        get => _radius;
-        set => Set(ref _radius, value);
-    }
-
-    public FillMethod FillMethod
-    {
-        get => _fillMethod;
-        set => Set(ref _fillMethod, value);
-    }
+    [Field] public partial float Radius { get; set; }
+    [Field] public partial FillMethod FillMethod { get; set; }
 
     /// <summary>The visible part of a filled image, from 0 to 1.</summary>
-    public float FillAmount
-    {
-        get => _fillAmount;
-        set => Set(ref _fillAmount, Math.Clamp(value, 0, 1));
-    }
+    [Field] public partial float FillAmount { get; set; } = 1;
 
     /// <summary>Grows from the right, from the top, or against the clock.</summary>
-    public bool FillsBackwards
-    {
-        get => _fillsBackwards;
-        set => Set(ref _fillsBackwards, value);
-    }
+    [Field] public partial bool FillsBackwards { get; set; }
 
     public override Texture? MainTexture => Sprite.Exists() ? Sprite.Texture : null;
 
@@ -120,14 +77,8 @@ public partial class Image : Graphic, ILayoutElement
         }
     }
 
-    protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        SetMeshDirty();
-    }
+    partial void OnPixelsPerUnitMultiplierChanged() => PixelsPerUnitMultiplier = MathF.Max(0.01f, PixelsPerUnitMultiplier);
+    partial void OnFillAmountChanged() => FillAmount = Math.Clamp(FillAmount, 0, 1);
 
     private static Rect Fit(Rect rect, Vector2 picture)
     {

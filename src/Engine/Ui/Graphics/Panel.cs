@@ -6,22 +6,11 @@ namespace Engine.Ui;
 [Widget]
 public sealed partial class Panel : Image
 {
-    [Field] private PanelLook? _look;
-    [Field] private float _pressDepth;
-
     /// <summary>Without one the panel shows nothing.</summary>
-    public PanelLook? Look
-    {
-        get => _look.Exists() ? _look : null;
-        set => Set(ref _look, value);
-    }
+    [Field] public partial PanelLook? Look { get; set; }
 
     /// <summary>How far the face is pushed down onto its lip, from 0 to 1.</summary>
-    public float PressDepth
-    {
-        get => _pressDepth;
-        set => Set(ref _pressDepth, value);
-    }
+    [Field] public partial float PressDepth { get; set; }
 
     internal override float CornerRadius => Look.Exists() ? Look.Radius : 0;
 
@@ -34,7 +23,7 @@ public sealed partial class Panel : Image
             return;
 
         var whole = RectTransform.Rect;
-        var sunk = look.LipHeight * _pressDepth;
+        var sunk = look.LipHeight * PressDepth;
         var body = whole with { Height = whole.Height - sunk };
         if (look.Shadow.A > 0)
             BoxQuads.Add(mesh, Move(whole, look.ShadowOffset), look.Radius, Tint(look.Shadow), Tint(look.Shadow), look.ShadowSoftness);

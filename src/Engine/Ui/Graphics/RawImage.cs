@@ -6,30 +6,11 @@ namespace Engine.Ui;
 [Widget(Value = "texture")]
 public sealed partial class RawImage : Graphic
 {
-    [Field] private Texture? _texture;
-    [Field] private Rect _uvRect = new(0, 0, 1, 1);
-    [Field] private float _radius;
-
-    public Texture? Texture
-    {
-        get => _texture.Exists() ? _texture : null;
-        set
-        {
-            _texture = value;
-            SetMeshDirty();
-        }
-    }
+    [Field] public partial Texture? Texture { get; set; }
 
     /// <summary>The shown part of the texture, from 0 to 1.</summary>
-    public Rect UvRect
-    {
-        get => _uvRect;
-        set
-        {
-            _uvRect = value;
-            SetMeshDirty();
-        }
-    }
+    [Field] public partial Rect UvRect { get; set; } = new(0, 0, 1, 1);
+    [Field] private float _radius;
 
     public override Texture? MainTexture => Texture;
 

@@ -6,20 +6,8 @@ namespace Engine.Ui;
 /// <summary>Draws the graphic beside it once more below itself, in one colour and a little aside.</summary>
 public partial class Shadow : UiBehaviour, IMeshModifier
 {
-    [Field] private Color _effectColor = new(0, 0, 0, 0.5f);
-    [Field] private Vector2 _effectDistance = new(0, -4);
-
-    public Color EffectColor
-    {
-        get => _effectColor;
-        set => Set(ref _effectColor, value);
-    }
-
-    public Vector2 EffectDistance
-    {
-        get => _effectDistance;
-        set => Set(ref _effectDistance, value);
-    }
+    [Field] public partial Color EffectColor { get; set; } = new(0, 0, 0, 0.5f);
+    [Field] public partial Vector2 EffectDistance { get; set; } = new(0, -4);
 
     public virtual void ModifyMesh(QuadMesh mesh) => AddCopy(mesh, mesh.VertexCount, EffectDistance);
 
@@ -41,11 +29,7 @@ public partial class Shadow : UiBehaviour, IMeshModifier
 
     private Color32 Recolor(Color32 own) => EffectColor with { A = EffectColor.A * own.A / 255f };
 
-    private void Set<T>(ref T field, T value)
-    {
-        field = value;
-        Refresh();
-    }
+    private void OnFieldChanged() => Refresh();
 
     private void Refresh()
     {

@@ -7,112 +7,41 @@ namespace Engine.Ui;
 [Widget(Value = "text")]
 public sealed partial class Text : Graphic, ILayoutElement
 {
-    [Field(Alias = "text")] private string _value = "";
-    [Field] private float _fontSize = 40;
-    [Field] private FontStyle _fontStyle;
-    [Field] private LayoutAlignment _alignment = LayoutAlignment.MiddleCenter;
-    [Field] private bool _wraps = true;
-    [Field] private TextOverflow _overflow;
-    [Field] private float _lineSpacing = 1;
-    [Field] private float _letterSpacing;
-    [Field] private bool _isRich = true;
-    [Field] private bool _isRightToLeft;
-    [Field] private bool _bestFit;
-    [Field] private float _minSize = 10;
-    [Field] private float _maxSize = 60;
-    [Field] private TextLook? _look;
-    [Field] private string _key = "";
+    /// <summary>What is written, with its tags.</summary>
+    [Field(Alias = "text")] public partial string Value { get; set; } = "";
+    [Field] public partial float FontSize { get; set; } = 40;
+    [Field] public partial FontStyle FontStyle { get; set; }
+    [Field] public partial LayoutAlignment Alignment { get; set; } = LayoutAlignment.MiddleCenter;
 
+    /// <summary>Lines end where the rectangle does.</summary>
+    [Field] public partial bool Wraps { get; set; } = true;
+    [Field] public partial TextOverflow Overflow { get; set; }
+    [Field] public partial float LineSpacing { get; set; } = 1;
+
+    /// <summary>Extra room between letters, as a fraction of their size.</summary>
+    [Field] public partial float LetterSpacing { get; set; }
+
+    /// <summary>Tags change the look of what they enclose; else they are shown as written.</summary>
+    [Field] public partial bool IsRich { get; set; } = true;
+
+    /// <summary>Characters run from right to left in the order given; nothing is ever reordered.</summary>
+    [Field] public partial bool IsRightToLeft { get; set; }
+
+    /// <summary>The largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> that fits is used.</summary>
+    [Field] public partial bool BestFit { get; set; }
+    [Field] public partial float MinSize { get; set; } = 10;
+    [Field] public partial float MaxSize { get; set; } = 60;
+
+    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
+    [Field] public partial TextLook? Look { get; set; }
+
+    [Field] private string _key = "";
     private readonly TextLayout _layout = new();
     private ITextSource? _heard;
     private bool _isShaped;
     private int _atlasGeneration = -1;
     private LayoutSize _wantedWidth;
     private LayoutSize _wantedHeight;
-
-    /// <summary>What is written, with its tags.</summary>
-    public string Value
-    {
-        get => _value;
-        set => Set(ref _value, value);
-    }
-
-    public float FontSize
-    {
-        get => _fontSize;
-        set => Set(ref _fontSize, value);
-    }
-
-    public FontStyle FontStyle
-    {
-        get => _fontStyle;
-        set => Set(ref _fontStyle, value);
-    }
-
-    public LayoutAlignment Alignment
-    {
-        get => _alignment;
-        set => Set(ref _alignment, value);
-    }
-
-    /// <summary>Lines end where the rectangle does.</summary>
-    public bool Wraps
-    {
-        get => _wraps;
-        set => Set(ref _wraps, value);
-    }
-
-    public TextOverflow Overflow
-    {
-        get => _overflow;
-        set => Set(ref _overflow, value);
-    }
-
-    public float LineSpacing
-    {
-        get => _lineSpacing;
-        set => Set(ref _lineSpacing, value);
-    }
-
-    /// <summary>Extra room between letters, as a fraction of their size.</summary>
-    public float LetterSpacing
-    {
-        get => _letterSpacing;
-        set => Set(ref _letterSpacing, value);
-    }
-
-    /// <summary>Tags change the look of what they enclose; else they are shown as written.</summary>
-    public bool IsRich
-    {
-        get => _isRich;
-        set => Set(ref _isRich, value);
-    }
-
-    /// <summary>Characters run from right to left in the order given; nothing is ever reordered.</summary>
-    public bool IsRightToLeft
-    {
-        get => _isRightToLeft;
-        set => Set(ref _isRightToLeft, value);
-    }
-
-    /// <summary>The largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> that fits is used.</summary>
-    public bool BestFit
-    {
-        get => _bestFit;
-        set => Set(ref _bestFit, value);
-    }
-
-    public float MinSize
-    {
-        get => _minSize;
-        set => Set(ref _minSize, value);
-    }
-
-    public float MaxSize
-    {
-        get => _maxSize;
-        set => Set(ref _maxSize, value);
-    }
 
     /// <summary>The name of a text in the player's language; it replaces the value, and changes with the language.</summary>
     public string Key
@@ -122,17 +51,6 @@ public sealed partial class Text : Graphic, ILayoutElement
         {
             _key = value;
             Translate();
-        }
-    }
-
-    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
-    public TextLook? Look
-    {
-        get => _look.Exists() ? _look : null;
-        set
-        {
-            _look = value;
-            SetMeshDirty();
         }
     }
 
@@ -170,7 +88,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y), _fontStyle).Add(_layout.Glyphs);
+        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle).Add(_layout.Glyphs);
     }
 
     protected override void OnEnable()
@@ -206,14 +124,10 @@ public sealed partial class Text : Graphic, ILayoutElement
         _heard?.Changed += Translate;
     }
 
-    private void Set<T>(ref T field, T value)
+    protected override void OnFieldChanged()
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
+        base.OnFieldChanged();
         _isShaped = false;
-        SetMeshDirty();
         LayoutSystem.Mark(RectTransform);
     }
 
@@ -238,6 +152,6 @@ public sealed partial class Text : Graphic, ILayoutElement
 
         _isShaped = true;
         var settings = new TextSettings(FontSize, Alignment, Wraps, Overflow, LineSpacing, LetterSpacing, IsRich, IsRightToLeft);
-        _layout.SetText(_value, settings, Font);
+        _layout.SetText(Value, settings, Font);
     }
 }

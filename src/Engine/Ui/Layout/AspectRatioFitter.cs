@@ -5,31 +5,12 @@ namespace Engine.Ui;
 /// <summary>Keeps the width of its element at a fixed multiple of the height.</summary>
 public sealed partial class AspectRatioFitter : UiBehaviour, ILayoutController, IShapeObserver
 {
-    [Field] private AspectMode _aspectMode;
-    [Field] private float _aspectRatio = 1;
-
-    private bool _fitting;
-
-    public AspectMode AspectMode
-    {
-        get => _aspectMode;
-        set
-        {
-            _aspectMode = value;
-            Fit();
-        }
-    }
+    [Field] public partial AspectMode AspectMode { get; set; }
 
     /// <summary>The width divided by the height.</summary>
-    public float AspectRatio
-    {
-        get => _aspectRatio;
-        set
-        {
-            _aspectRatio = Math.Clamp(value, 0.001f, 1000);
-            Fit();
-        }
-    }
+    [Field] public partial float AspectRatio { get; set; } = 1;
+
+    private bool _fitting;
 
     public bool IsForItself => true;
 
@@ -38,6 +19,9 @@ public sealed partial class AspectRatioFitter : UiBehaviour, ILayoutController, 
     public void OnShapeChanged() => Fit();
 
     protected override void OnEnable() => Fit();
+
+    partial void OnAspectRatioChanged() => AspectRatio = Math.Clamp(AspectRatio, 0.001f, 1000);
+    private void OnFieldChanged() => Fit();
 
     private void Fit()
     {

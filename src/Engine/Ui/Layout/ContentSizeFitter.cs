@@ -3,28 +3,8 @@ namespace Engine.Ui;
 /// <summary>Gives its element the size that the content wants.</summary>
 public sealed partial class ContentSizeFitter : UiBehaviour, ILayoutController
 {
-    [Field] private FitMode _horizontalFit;
-    [Field] private FitMode _verticalFit;
-
-    public FitMode HorizontalFit
-    {
-        get => _horizontalFit;
-        set
-        {
-            _horizontalFit = value;
-            LayoutSystem.Mark(RectTransform);
-        }
-    }
-
-    public FitMode VerticalFit
-    {
-        get => _verticalFit;
-        set
-        {
-            _verticalFit = value;
-            LayoutSystem.Mark(RectTransform);
-        }
-    }
+    [Field] public partial FitMode HorizontalFit { get; set; }
+    [Field] public partial FitMode VerticalFit { get; set; }
 
     public bool IsForItself => true;
 
@@ -38,6 +18,7 @@ public sealed partial class ContentSizeFitter : UiBehaviour, ILayoutController
         RectTransform.SetSize(axis, mode == FitMode.MinSize ? size.Min : size.Preferred);
     }
 
+    private void OnFieldChanged() => LayoutSystem.Mark(RectTransform);
     protected override void OnEnable() => LayoutSystem.Mark(RectTransform);
     protected override void OnDisable() => LayoutSystem.Mark(RectTransform);
 }

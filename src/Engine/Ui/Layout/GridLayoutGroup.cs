@@ -6,43 +6,15 @@ namespace Engine.Ui;
 [Widget("Grid")]
 public sealed partial class GridLayoutGroup : LayoutGroup
 {
-    [Field] private Vector2 _cellSize = new(100);
-    [Field] private Vector2 _spacing;
-    [Field] private GridConstraint _constraint;
-    [Field] private int _constraintCount = 2;
-    [Field] private Axis _startAxis;
-
-    public Vector2 CellSize
-    {
-        get => _cellSize;
-        set => Set(ref _cellSize, value);
-    }
-
-    public Vector2 Spacing
-    {
-        get => _spacing;
-        set => Set(ref _spacing, value);
-    }
+    [Field] public partial Vector2 CellSize { get; set; } = new(100);
+    [Field] public partial Vector2 Spacing { get; set; }
 
     /// <summary>What is fixed: the columns, the rows, or nothing but the room.</summary>
-    public GridConstraint Constraint
-    {
-        get => _constraint;
-        set => Set(ref _constraint, value);
-    }
-
-    public int ConstraintCount
-    {
-        get => _constraintCount;
-        set => Set(ref _constraintCount, Math.Max(1, value));
-    }
+    [Field] public partial GridConstraint Constraint { get; set; }
+    [Field] public partial int ConstraintCount { get; set; } = 2;
 
     /// <summary>Whether rows or columns are filled first.</summary>
-    public Axis StartAxis
-    {
-        get => _startAxis;
-        set => Set(ref _startAxis, value);
-    }
+    [Field] public partial Axis StartAxis { get; set; }
 
     protected override LayoutSize Measure(Axis axis)
     {
@@ -89,6 +61,8 @@ public sealed partial class GridLayoutGroup : LayoutGroup
             Put(Placed[i], Axis.Vertical, top + row * (CellSize.Y + Spacing.Y), CellSize.Y);
         }
     }
+
+    partial void OnConstraintCountChanged() => ConstraintCount = Math.Max(1, ConstraintCount);
 
     private float Length(Axis axis, int cells) =>
         Padding.Sum(axis) + cells * (CellSize + Spacing)[(int)axis] - (cells > 0 ? Spacing[(int)axis] : 0);

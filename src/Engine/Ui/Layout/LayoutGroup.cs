@@ -3,22 +3,10 @@ namespace Engine.Ui;
 /// <summary>Places the children of its element; the kinds differ in how.</summary>
 public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutController, IShapeObserver
 {
-    [Field] private Padding _padding;
-    [Field] private LayoutAlignment _childAlignment;
+    [Field] public partial Padding Padding { get; set; }
+    [Field] public partial LayoutAlignment ChildAlignment { get; set; }
 
     private readonly LayoutSize[] _sizes = new LayoutSize[2];
-
-    public Padding Padding
-    {
-        get => _padding;
-        set => Set(ref _padding, value);
-    }
-
-    public LayoutAlignment ChildAlignment
-    {
-        get => _childAlignment;
-        set => Set(ref _childAlignment, value);
-    }
 
     /// <summary>The children that take part, in their order.</summary>
     protected List<RectTransform> Placed { get; } = [];
@@ -42,14 +30,7 @@ public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayout
     protected override void OnEnable() => LayoutSystem.Mark(RectTransform);
     protected override void OnDisable() => LayoutSystem.Mark(RectTransform);
 
-    protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        LayoutSystem.Mark(RectTransform);
-    }
+    private protected void OnFieldChanged() => LayoutSystem.Mark(RectTransform);
 
     /// <summary>0 for left or top, a half for the middle, 1 for right or bottom.</summary>
     protected float AlignmentOf(Axis axis) =>

@@ -3,70 +3,26 @@ namespace Engine.Ui;
 /// <summary>Places children one after the other, in a row or in a column.</summary>
 public abstract partial class LinearLayoutGroup : LayoutGroup
 {
-    [Field] private float _spacing;
-    [Field] private bool _childControlWidth;
-    [Field] private bool _childControlHeight;
-    [Field] private bool _childForceExpandWidth;
-    [Field] private bool _childForceExpandHeight;
-    [Field] private bool _childScaleWidth;
-    [Field] private bool _childScaleHeight;
-    [Field] private bool _reverseArrangement;
+    [Field] public partial float Spacing { get; set; }
+
+    /// <summary>The group gives the children their width; else they keep their own.</summary>
+    [Field] public partial bool ChildControlWidth { get; set; }
+    [Field] public partial bool ChildControlHeight { get; set; }
+
+    /// <summary>Children share what room is left, even those that do not ask for it.</summary>
+    [Field] public partial bool ChildForceExpandWidth { get; set; }
+    [Field] public partial bool ChildForceExpandHeight { get; set; }
+
+    /// <summary>The children's own scale counts for the room they take.</summary>
+    [Field] public partial bool ChildScaleWidth { get; set; }
+    [Field] public partial bool ChildScaleHeight { get; set; }
+
+    /// <summary>The last child comes first.</summary>
+    [Field] public partial bool ReverseArrangement { get; set; }
 
     private readonly float[] _minSum = new float[2];
     private readonly float[] _preferredSum = new float[2];
     private readonly float[] _flexibleSum = new float[2];
-
-    public float Spacing
-    {
-        get => _spacing;
-        set => Set(ref _spacing, value);
-    }
-
-    /// <summary>The group gives the children their width; else they keep their own.</summary>
-    public bool ChildControlWidth
-    {
-        get => _childControlWidth;
-        set => Set(ref _childControlWidth, value);
-    }
-
-    public bool ChildControlHeight
-    {
-        get => _childControlHeight;
-        set => Set(ref _childControlHeight, value);
-    }
-
-    /// <summary>Children share what room is left, even those that do not ask for it.</summary>
-    public bool ChildForceExpandWidth
-    {
-        get => _childForceExpandWidth;
-        set => Set(ref _childForceExpandWidth, value);
-    }
-
-    public bool ChildForceExpandHeight
-    {
-        get => _childForceExpandHeight;
-        set => Set(ref _childForceExpandHeight, value);
-    }
-
-    /// <summary>The children's own scale counts for the room they take.</summary>
-    public bool ChildScaleWidth
-    {
-        get => _childScaleWidth;
-        set => Set(ref _childScaleWidth, value);
-    }
-
-    public bool ChildScaleHeight
-    {
-        get => _childScaleHeight;
-        set => Set(ref _childScaleHeight, value);
-    }
-
-    /// <summary>The last child comes first.</summary>
-    public bool ReverseArrangement
-    {
-        get => _reverseArrangement;
-        set => Set(ref _reverseArrangement, value);
-    }
 
     protected abstract Axis Direction { get; }
 

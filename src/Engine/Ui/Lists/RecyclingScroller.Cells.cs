@@ -7,7 +7,7 @@ public sealed partial class RecyclingScroller
     private bool _refreshing;
 
     private float WindowLength => ScrollRect.Viewport.Size[(int)_scrollDirection];
-    private float End => _padding.Sum(_scrollDirection) - _padding.Start(_scrollDirection);
+    private float End => Padding.Sum(_scrollDirection) - Padding.Start(_scrollDirection);
 
     private void ReadRows()
     {
@@ -15,10 +15,10 @@ public sealed partial class RecyclingScroller
         _ends.Clear();
         _hasRows = _source.Exists();
         var count = _source.Exists() ? _source.GetNumberOfCells(this) : 0;
-        var end = _padding.Start(_scrollDirection);
+        var end = Padding.Start(_scrollDirection);
         for (var i = 0; i < count; i++)
         {
-            end += (i > 0 ? _spacing : 0) + _source!.GetCellViewSize(this, i);
+            end += (i > 0 ? Spacing : 0) + _source!.GetCellViewSize(this, i);
             _ends.Add(end);
         }
 
@@ -36,8 +36,8 @@ public sealed partial class RecyclingScroller
 
         _refreshing = true;
         var position = ScrollPosition;
-        var first = Math.Max(0, GetCellIndexAt(position) + _recycleStartOffset);
-        var last = Math.Min(_ends.Count - 1, GetCellIndexAt(position + WindowLength) + _recycleEndOffset);
+        var first = Math.Max(0, GetCellIndexAt(position) + RecycleStartOffset);
+        var last = Math.Min(_ends.Count - 1, GetCellIndexAt(position + WindowLength) + RecycleEndOffset);
         RestOutside(first, last);
         for (var i = first; i <= last; i++)
             Show(i, i - first);
@@ -63,13 +63,13 @@ public sealed partial class RecyclingScroller
 
     private void Place(RectTransform cell, int dataIndex)
     {
-        var start = dataIndex == 0 ? _padding.Start(_scrollDirection) : _ends[dataIndex - 1] + _spacing;
+        var start = dataIndex == 0 ? Padding.Start(_scrollDirection) : _ends[dataIndex - 1] + Spacing;
         var length = _ends[dataIndex] - start;
         var isColumn = _scrollDirection == Axis.Vertical;
         cell.Anchor = isColumn ? new Anchor(new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1)) : new Anchor(Vector2.Zero, new Vector2(0, 1), new Vector2(0, 0.5f));
         cell.Insets = isColumn
-            ? new Padding(_padding.Left, _padding.Right, start, -start - length)
-            : new Padding(start, -start - length, _padding.Top, _padding.Bottom);
+            ? new Padding(Padding.Left, Padding.Right, start, -start - length)
+            : new Padding(start, -start - length, Padding.Top, Padding.Bottom);
     }
 
     private void RestOutside(int first, int last)

@@ -13,9 +13,9 @@ public sealed partial class RecyclingScroller
             return;
 
         dataIndex = Math.Clamp(dataIndex, 0, _ends.Count - 1);
-        var start = dataIndex == 0 ? _padding.Start(_scrollDirection) : _ends[dataIndex - 1] + _spacing;
+        var start = dataIndex == 0 ? Padding.Start(_scrollDirection) : _ends[dataIndex - 1] + Spacing;
         var length = _ends[dataIndex] - start;
-        var gap = useSpacing && dataIndex > 0 ? _spacing : 0;
+        var gap = useSpacing && dataIndex > 0 ? Spacing : 0;
         var target = start - gap + (length + gap) * cellOffset - WindowLength * scrollerOffset;
         JumpToPosition(dataIndex == 0 && cellOffset == 0 ? target - start : target, ease, duration, startPosition, completed);
     }

@@ -8,10 +8,16 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 {
     [Field] private ScrollRect? _scrollRect;
     [Field] private Axis _scrollDirection = Axis.Vertical;
-    [Field] private Padding _padding;
-    [Field] private float _spacing;
-    [Field] private int _recycleStartOffset;
-    [Field] private int _recycleEndOffset;
+    [Field] public Padding Padding { get; set; }
+
+    /// <summary>The room between cells.</summary>
+    [Field] public float Spacing { get; set; }
+
+    /// <summary>Moves the first kept cell relative to the first visible one; a negative number keeps more.</summary>
+    [Field] public int RecycleStartOffset { get; set; }
+
+    /// <summary>Moves the last kept cell relative to the last visible one; a positive number keeps more.</summary>
+    [Field] public int RecycleEndOffset { get; set; }
 
     private readonly List<ScrollerCellView> _active = [];
     private readonly List<ScrollerCellView> _resting = [];
@@ -38,33 +44,6 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public RectTransform Content => ScrollRect.Content!;
     public Axis ScrollDirection => _scrollDirection;
 
-    public Padding Padding
-    {
-        get => _padding;
-        set => _padding = value;
-    }
-
-    /// <summary>The room between cells.</summary>
-    public float Spacing
-    {
-        get => _spacing;
-        set => _spacing = value;
-    }
-
-    /// <summary>Moves the first kept cell relative to the first visible one; a negative number keeps more.</summary>
-    public int RecycleStartOffset
-    {
-        get => _recycleStartOffset;
-        set => _recycleStartOffset = value;
-    }
-
-    /// <summary>Moves the last kept cell relative to the last visible one; a positive number keeps more.</summary>
-    public int RecycleEndOffset
-    {
-        get => _recycleEndOffset;
-        set => _recycleEndOffset = value;
-    }
-
     /// <summary>Raised when the list moved: the list, its normalized position along the content, and its position in units.</summary>
     public event Action<RecyclingScroller, Vector2, float>? Scrolled;
 
@@ -78,7 +57,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
     /// <summary>The length of all rows with padding.</summary>
-    public float ContentLength => _ends.Count == 0 ? _padding.Sum(_scrollDirection) : _ends[^1] + End;
+    public float ContentLength => _ends.Count == 0 ? Padding.Sum(_scrollDirection) : _ends[^1] + End;
 
     /// <summary>How far the list can move.</summary>
     public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);

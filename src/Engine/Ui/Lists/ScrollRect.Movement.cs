@@ -14,20 +14,20 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!_content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out _dragStart))
+        if (!Content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out _dragStart))
             return;
 
-        _contentStart = _content.AnchoredPosition;
+        _contentStart = Content.AnchoredPosition;
         _isDragging = true;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!_isDragging || !_content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out var point))
+        if (!_isDragging || !Content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out var point))
             return;
 
         var position = _contentStart + point - _dragStart;
-        var offset = OffsetAfter(position - _content.AnchoredPosition);
+        var offset = OffsetAfter(position - Content.AnchoredPosition);
         position += offset;
         if (MovementType == ScrollMovement.Elastic)
             position -= new Vector2(Rubber(offset.X, Viewport.Size.X), Rubber(offset.Y, Viewport.Size.Y));
@@ -39,20 +39,20 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
 
     public void OnScroll(PointerEvent pointer)
     {
-        if (!_content.Exists())
+        if (!Content.Exists())
             return;
 
         var turn = new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y);
         if (Horizontal && !Vertical && turn.X == 0)
             turn = new Vector2(-turn.Y, 0);
 
-        var position = _content.AnchoredPosition + turn * ScrollSensitivity;
-        Place(position + OffsetAfter(position - _content.AnchoredPosition));
+        var position = Content.AnchoredPosition + turn * ScrollSensitivity;
+        Place(position + OffsetAfter(position - Content.AnchoredPosition));
     }
 
     protected override void LateUpdate()
     {
-        if (!_content.Exists())
+        if (!Content.Exists())
             return;
 
         var time = Runtime.Current.Time.UnscaledDelta;
@@ -61,15 +61,15 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
             Glide(offset, time);
 
         if (_isDragging && Inertia && time > 0)
-            Velocity = Vector2.Lerp(Velocity, (_content.AnchoredPosition - _lastPosition) / time, Math.Clamp(time * 10, 0, 1));
+            Velocity = Vector2.Lerp(Velocity, (Content.AnchoredPosition - _lastPosition) / time, Math.Clamp(time * 10, 0, 1));
 
-        _lastPosition = _content.AnchoredPosition;
+        _lastPosition = Content.AnchoredPosition;
         Report();
     }
 
     private void Glide(Vector2 offset, float time)
     {
-        var position = _content!.AnchoredPosition;
+        var position = Content!.AnchoredPosition;
         var velocity = Velocity;
         for (var i = 0; i < 2; i++)
         {
@@ -91,15 +91,15 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
 
         Velocity = velocity;
         if (MovementType == ScrollMovement.Clamped)
-            position += OffsetAfter(position - _content.AnchoredPosition);
+            position += OffsetAfter(position - Content.AnchoredPosition);
 
         Place(position);
     }
 
     private void Place(Vector2 position)
     {
-        var before = _content!.AnchoredPosition;
-        _content.AnchoredPosition = new Vector2(Horizontal ? position.X : before.X, Vertical ? position.Y : before.Y);
+        var before = Content!.AnchoredPosition;
+        Content.AnchoredPosition = new Vector2(Horizontal ? position.X : before.X, Vertical ? position.Y : before.Y);
     }
 
     private void Report()
@@ -140,18 +140,18 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
     private Rect ContentRect()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
-        _content!.GetLocalCorners(corners);
-        var matrix = _content.LocalToWorld * Viewport.WorldToLocal;
+        Content!.GetLocalCorners(corners);
+        var matrix = Content.LocalToWorld * Viewport.WorldToLocal;
         var (a, b) = (Vector3.Transform(corners[0], matrix), Vector3.Transform(corners[2], matrix));
         return Rect.FromMinMax(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
     }
 
     private float Share(Axis axis) =>
-        _content.Exists() && _content.Size[(int)axis] > 0 ? Math.Clamp(Viewport.Size[(int)axis] / _content.Size[(int)axis], 0, 1) : 1;
+        Content.Exists() && Content.Size[(int)axis] > 0 ? Math.Clamp(Viewport.Size[(int)axis] / Content.Size[(int)axis], 0, 1) : 1;
 
     private float PositionAlong(Axis axis)
     {
-        if (!_content.Exists())
+        if (!Content.Exists())
             return 0;
 
         var (content, view) = (ContentRect(), Viewport.Rect);
@@ -161,14 +161,14 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
 
     private void MoveTo(Axis axis, float normalized)
     {
-        if (!_content.Exists())
+        if (!Content.Exists())
             return;
 
         var (content, view) = (ContentRect(), Viewport.Rect);
         var hidden = MathF.Max(0, content.Size[(int)axis] - view.Size[(int)axis]);
-        var position = _content.AnchoredPosition;
+        var position = Content.AnchoredPosition;
         position[(int)axis] += view.Min[(int)axis] - hidden * normalized - content.Min[(int)axis];
-        _content.AnchoredPosition = position;
+        Content.AnchoredPosition = position;
         var velocity = Velocity;
         velocity[(int)axis] = 0;
         Velocity = velocity;

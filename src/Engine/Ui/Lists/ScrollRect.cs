@@ -6,88 +6,32 @@ namespace Engine.Ui;
 [Widget]
 public sealed partial class ScrollRect : UiBehaviour
 {
-    [Field] private RectTransform? _content;
+    [Field] public partial RectTransform? Content { get; set; }
     [Field] private RectTransform? _viewport;
-    [Field] private bool _horizontal = true;
-    [Field] private bool _vertical = true;
-    [Field] private ScrollMovement _movementType = ScrollMovement.Elastic;
-    [Field] private float _elasticity = 0.1f;
-    [Field] private bool _inertia = true;
-    [Field] private float _decelerationRate = 0.135f;
-    [Field] private float _scrollSensitivity = 60;
-    [Field] private Scrollbar? _horizontalScrollbar;
-    [Field] private Scrollbar? _verticalScrollbar;
-    [Field] private ObjectEvent<Vector2> _onValueChanged = new();
+    [Field] public bool Horizontal { get; set; } = true;
+    [Field] public bool Vertical { get; set; } = true;
+    [Field] public ScrollMovement MovementType { get; set; } = ScrollMovement.Elastic;
 
-    public RectTransform? Content
-    {
-        get => _content.Exists() ? _content : null;
-        set => _content = value;
-    }
+    /// <summary>Seconds that content takes to come back from beyond its end.</summary>
+    [Field] public float Elasticity { get; set; } = 0.1f;
+
+    /// <summary>Content moves on after it was let go.</summary>
+    [Field] public bool Inertia { get; set; } = true;
+
+    /// <summary>The part of its speed that content still has after a second.</summary>
+    [Field] public float DecelerationRate { get; set; } = 0.135f;
+
+    /// <summary>Units for each notch of a mouse wheel.</summary>
+    [Field] public float ScrollSensitivity { get; set; } = 60;
+    [Field] public partial Scrollbar? HorizontalScrollbar { get; set; }
+    [Field] public partial Scrollbar? VerticalScrollbar { get; set; }
+    [Field] private ObjectEvent<Vector2> _onValueChanged = new();
 
     /// <summary>The window on the content; the own rectangle unless set.</summary>
     public RectTransform Viewport
     {
         get => _viewport.Exists() ? _viewport : RectTransform;
         set => _viewport = value;
-    }
-
-    public bool Horizontal
-    {
-        get => _horizontal;
-        set => _horizontal = value;
-    }
-
-    public bool Vertical
-    {
-        get => _vertical;
-        set => _vertical = value;
-    }
-
-    public ScrollMovement MovementType
-    {
-        get => _movementType;
-        set => _movementType = value;
-    }
-
-    /// <summary>Seconds that content takes to come back from beyond its end.</summary>
-    public float Elasticity
-    {
-        get => _elasticity;
-        set => _elasticity = value;
-    }
-
-    /// <summary>Content moves on after it was let go.</summary>
-    public bool Inertia
-    {
-        get => _inertia;
-        set => _inertia = value;
-    }
-
-    /// <summary>The part of its speed that content still has after a second.</summary>
-    public float DecelerationRate
-    {
-        get => _decelerationRate;
-        set => _decelerationRate = value;
-    }
-
-    /// <summary>Units for each notch of a mouse wheel.</summary>
-    public float ScrollSensitivity
-    {
-        get => _scrollSensitivity;
-        set => _scrollSensitivity = value;
-    }
-
-    public Scrollbar? HorizontalScrollbar
-    {
-        get => _horizontalScrollbar.Exists() ? _horizontalScrollbar : null;
-        set => _horizontalScrollbar = value;
-    }
-
-    public Scrollbar? VerticalScrollbar
-    {
-        get => _verticalScrollbar.Exists() ? _verticalScrollbar : null;
-        set => _verticalScrollbar = value;
     }
 
     /// <summary>Raised with the normalized position whenever the content moved.</summary>

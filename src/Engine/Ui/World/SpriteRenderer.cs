@@ -6,9 +6,11 @@ namespace Engine.Ui;
 /// <summary>Draws a sprite as a flat picture in the world, its middle where the object stands.</summary>
 public sealed partial class SpriteRenderer : Renderer
 {
-    [Field] private Sprite? _sprite;
-    [Field] private Color _color = Color.White;
-    [Field] private float _height = 1;
+    [Field] public partial Sprite? Sprite { get; set; }
+    [Field] public partial Color Color { get; set; } = Color.White;
+
+    /// <summary>The picture's height in the object's own space; the width keeps its proportions.</summary>
+    [Field] public partial float Height { get; set; } = 1;
 
     private readonly QuadMesh _quads = new();
     private readonly Mesh _mesh = new();
@@ -16,25 +18,6 @@ public sealed partial class SpriteRenderer : Renderer
     private bool _isBuilt;
 
     public SpriteRenderer() => Shadows = ShadowCasting.Off;
-
-    public Sprite? Sprite
-    {
-        get => _sprite.Exists() ? _sprite : null;
-        set => Set(ref _sprite, value);
-    }
-
-    public Color Color
-    {
-        get => _color;
-        set => Set(ref _color, value);
-    }
-
-    /// <summary>The picture's height in the object's own space; the width keeps its proportions.</summary>
-    public float Height
-    {
-        get => _height;
-        set => Set(ref _height, value);
-    }
 
     public override Bounds LocalBounds => new(Vector3.Zero, new Vector3(Size / 2, 0));
 
@@ -58,14 +41,10 @@ public sealed partial class SpriteRenderer : Renderer
         list.Add(this, _mesh, 0, material, Transform.LocalToWorld, _shown);
     }
 
-    private Vector2 Size => Sprite is { Pixels: { Height: > 0 } pixels } ? new Vector2(_height * pixels.Width / pixels.Height, _height) : Vector2.Zero;
+    private Vector2 Size => Sprite is { Pixels: { Height: > 0 } pixels } ? new Vector2(Height * pixels.Width / pixels.Height, Height) : Vector2.Zero;
 
-    private void Set<T>(ref T field, T value)
+    private void OnFieldChanged()
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
         _isBuilt = false;
         RefreshBounds();
     }
@@ -75,7 +54,7 @@ public sealed partial class SpriteRenderer : Renderer
         _isBuilt = true;
         var size = Size;
         _quads.Clear();
-        _quads.AddPicture(new Rect(-size / 2, size), sprite.Uv, _color, sprite.Uv);
+        _quads.AddPicture(new Rect(-size / 2, size), sprite.Uv, Color, sprite.Uv);
         _quads.CopyTo(_mesh);
     }
 }

@@ -6,11 +6,17 @@ namespace Engine.Ui;
 /// <summary>Writes text that stands in the world like any other thing.</summary>
 public sealed partial class TextMesh : Renderer
 {
-    [Field] private string _text = "";
-    [Field] private float _fontSize = 1;
-    [Field] private Color _color = Color.White;
-    [Field] private LayoutAlignment _alignment = LayoutAlignment.MiddleCenter;
-    [Field] private TextLook? _look;
+    [Field] public partial string Text { get; set; } = "";
+
+    /// <summary>The height of the letters in the object's own space.</summary>
+    [Field] public partial float FontSize { get; set; } = 1;
+    [Field] public partial Color Color { get; set; } = Color.White;
+
+    /// <summary>The point of the text that stands where the object does.</summary>
+    [Field] public partial LayoutAlignment Alignment { get; set; } = LayoutAlignment.MiddleCenter;
+
+    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
+    [Field] public partial TextLook? Look { get; set; }
 
     private readonly TextLayout _layout = new();
     private readonly QuadMesh _quads = new();
@@ -18,39 +24,6 @@ public sealed partial class TextMesh : Renderer
     private int _atlasGeneration;
 
     public TextMesh() => Shadows = ShadowCasting.Off;
-
-    public string Text
-    {
-        get => _text;
-        set => Set(ref _text, value);
-    }
-
-    /// <summary>The height of the letters in the object's own space.</summary>
-    public float FontSize
-    {
-        get => _fontSize;
-        set => Set(ref _fontSize, value);
-    }
-
-    public Color Color
-    {
-        get => _color;
-        set => Set(ref _color, value);
-    }
-
-    /// <summary>The point of the text that stands where the object does.</summary>
-    public LayoutAlignment Alignment
-    {
-        get => _alignment;
-        set => Set(ref _alignment, value);
-    }
-
-    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
-    public TextLook? Look
-    {
-        get => _look.Exists() ? _look : null;
-        set => Set(ref _look, value);
-    }
 
     public override Bounds LocalBounds => _mesh.Bounds;
 
@@ -78,12 +51,8 @@ public sealed partial class TextMesh : Renderer
     private static IGlyphs Glyphs => Runtime.Current.Find<IGlyphs>() ?? Runtime.Current.Get<FixedGlyphs>();
 
     /// <summary>Builds at once, not when it is drawn: letters that are new have to reach the atlas before.</summary>
-    private void Set<T>(ref T field, T value)
+    private void OnFieldChanged()
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
         if (IsActiveAndEnabled)
             Build();
     }
@@ -92,13 +61,13 @@ public sealed partial class TextMesh : Renderer
     {
         var font = Glyphs;
         _atlasGeneration = font.AtlasGeneration;
-        _layout.SetText(_text, new TextSettings(_fontSize, _alignment, Wraps: false), font);
+        _layout.SetText(Text, new TextSettings(FontSize, Alignment, Wraps: false), font);
         _layout.Arrange(new Vector2(float.MaxValue));
         var size = _layout.Size;
         _layout.Arrange(size);
-        var upperLeft = new Vector2(-size.X * ((int)_alignment % 3), size.Y * ((int)_alignment / 3)) / 2;
+        var upperLeft = new Vector2(-size.X * ((int)Alignment % 3), size.Y * ((int)Alignment / 3)) / 2;
         _quads.Clear();
-        new TextQuads(_quads, font, Look.Exists() ? Look : Runtime.Current.Get<WorldMaterials>().PlainLook, _color, upperLeft).Add(_layout.Glyphs);
+        new TextQuads(_quads, font, Look.Exists() ? Look : Runtime.Current.Get<WorldMaterials>().PlainLook, Color, upperLeft).Add(_layout.Glyphs);
         _quads.CopyTo(_mesh);
         RefreshBounds();
     }

@@ -1,0 +1,51 @@
+using System.Linq;
+using System.Text;
+using Engine.Generators.Classes;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Services;
+
+/// <summary>Writes the getters of properties that depend on a service.</summary>
+[Generator]
+public sealed class DependencyGenerator : IIncrementalGenerator
+{
+    private const string Attribute = "Engine.DependencyAttribute";
+
+    private static readonly DiagnosticDescriptor Unfit = new(
+        "ENG005", "Dependencies are partial and only read", "{0} depends on a service: write it as \"partial {1} {0} {{ get; }}\"", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var found = context.SyntaxProvider.ForAttributeWithMetadataName(Attribute, static (_, _) => true, static (match, _) => Write((IPropertySymbol)match.TargetSymbol, match.TargetNode));
+        context.RegisterSourceOutput(found, static (output, type) =>
+        {
+            if (type.Unfit is { } property)
+                output.ReportDiagnostic(Diagnostic.Create(Unfit, property.Place.ToLocation(), property.Name, property.Type));
+            else if (type.File != null)
+                output.AddSource(type.File, type.Code);
+        });
+    }
+
+    private static bool IsFit(IPropertySymbol property) => property is { IsPartialDefinition: true, SetMethod: null };
+
+    /// <summary>A type is written once, for the first of its dependencies.</summary>
+    private static (string? File, string Code, (string Name, string Type, Place Place)? Unfit) Write(IPropertySymbol first, SyntaxNode node)
+    {
+        if (!IsFit(first))
+            return (null, "", (first.Name, first.Type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat), Place.Of(node)));
+
+        var type = first.ContainingType;
+        var properties = type.GetMembers().OfType<IPropertySymbol>().Where(static member => IsFit(member) && member.FindAttribute(Attribute) != null).ToArray();
+        if (!SymbolEqualityComparer.Default.Equals(properties.FirstOrDefault(), first))
+            return (null, "", null);
+
+        var code = new StringBuilder();
+        foreach (var property in properties)
+        {
+            var lookUp = property.Type.NullableAnnotation == NullableAnnotation.Annotated ? "Find" : "Get";
+            code.Append($"{Declarations.ModifiersOf(property)} {property.Type.AnnotatedCode()} {property.Name} => global::Engine.Runtime.Current.{lookUp}<{property.Type.Code()}>();\n");
+        }
+
+        return (type.FileName("Dependencies"), PartialWriter.Wrap(type, code.ToString()), null);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine.Physics;
+
+namespace Engine.Navigation;
+
+public sealed partial class NavigationMesh
+{
+    /// <summary>What is nearer than this counts as touched, not crossed: paths run along walls and past their corners.</summary>
+    private const float Skin = 0.001f;
+
+    /// <summary>Follows the straight way between two points; answers whether an edge of the mesh stops it, and where.</summary>
+    /// <remarks>A way that does not begin on the mesh meets no edge.</remarks>
+    public bool Raycast(Vector3 from, Vector3 to, out Vector3 edge)
+    {
+        edge = default;
+        var start = FindTriangle(from, Reach, out var first);
+        if (start == None)
+            return false;
+
+        var (origin, target) = (first.OnGround(), to.OnGround());
+        var share = Follow(start, origin, target);
+        if (share >= 1)
+            return false;
+
+        var end = origin + (target - origin) * share;
+        edge = new Vector3(end.X, 0, end.Y);
+        return true;
+    }
+
+    /// <summary>Walks from triangle to triangle; gives the part of the way that lies on the mesh, 1 for all of it.</summary>
+    private float Follow(int triangle, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        for (var steps = 0; steps < TriangleCount; steps++)
+        {
+            var exit = FindExit(triangle, from, to, way, out var share);
+            if (exit == None || share >= 1)
+                return 1;
+
+            if (_twins[exit] != None)
+            {
+                triangle = _twins[exit] / 3;
+                continue;
+            }
+
+            triangle = PassCorner(exit, from + way * share, way);
+            if (triangle == None)
+                return MathF.Max(0, share);
+        }
+
+        return 0;
+    }
+
+    /// <summary>The edge through which a line leaves a triangle; none if it ends there.</summary>
+    private int FindExit(int triangle, Vector2 from, Vector2 to, Vector2 way, out float share)
+    {
+        var exit = None;
+        share = 1;
+        for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
+        {
+            var start = Corner(edge);
+            var side = Corner(Navigation.Triangulation.Next(edge)) - start;
+            var slope = Exact.Cross(side, way);
+            if (slope >= 0)
+                continue;
+
+            var reached = Exact.Cross(side, from - start) / -slope;
+            if (reached >= share || (_twins[edge] == None && Exact.Cross(side, to - start) > -Skin * Exact.Length(side)))
+                continue;
+
+            (exit, share) = (edge, reached);
+        }
+
+        return exit;
+    }
+
+    /// <summary>A line through the very corner of an obstacle may go on behind it: finds the triangle there.</summary>
+    private int PassCorner(int edge, Vector2 place, Vector2 way)
+    {
+        var (start, end) = (Corner(edge), Corner(Navigation.Triangulation.Next(edge)));
+        if (MathF.Min(Vector2.DistanceSquared(place, start), Vector2.DistanceSquared(place, end)) > Skin * Skin)
+            return None;
+
+        var behind = place + way * (10 * Skin / Exact.Length(way));
+        return FindTriangle(new Vector3(behind.X, 0, behind.Y), Skin, out _);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine;
+using Engine.Animation;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Match.Characters;
+
+namespace Thicket;
+
+/// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
+internal static class AnimalSheet
+{
+    private const string SheetName = "Animals";
+    private const float Distance = 14;
+
+    /// <summary>How large a unit of the world is on the screen during a match.</summary>
+    private const float PixelsInMatch = 44;
+
+    public static bool Show(string name)
+    {
+        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? AssetDatabase.Current.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
+        if (!clip.Exists() && !name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
+        var ground = new SceneObject("Ground") { Layer = LayerNames.Current.Find("Ground") }.AddComponent<MeshRenderer>();
+        ground.Mesh = MeshShapes.Ground(900, 40);
+        ground.SharedMaterials = [new Material("Ground")];
+
+        var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
+        var moves = clip.Exists() ? ClipParade.Repeat(clip) : AssetDatabase.Current.Load<AnimatorController>("Animal")!;
+        var place = -27 * Distance;
+        foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
+        {
+            if (AssetDatabase.Current.Load<Model>(animal) is { } model)
+                AddCell(grid, model, moves, new Vector3(place += Distance, 0, 0));
+        }
+
+        return true;
+    }
+
+    private static void AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
+    {
+        var animal = model.Create();
+        animal.Transform.SetPose(place, Rotation.Yaw(160));
+        animal.AddComponent<Animator>().Controller = moves;
+
+        var cell = AssetDatabase.Current.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
+        cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = model.Name;
+        var portrait = Film(cell, "Portrait", place + new Vector3(0, 0.95f, 0), pitch: 14, height: 2.1f);
+        portrait.CullingMask = ~LayerMask.Of("Ground");
+        portrait.BackgroundColor = new Color(0, 0, 0, 0);
+        portrait.DrawsShadows = false;
+        Film(cell, "Match", place + new Vector3(0, 0.7f, 0), pitch: 50, height: 0);
+    }
+
+    /// <param name="height">How much of the world the picture shows from its lower to its upper edge; 0 for as much as keeps the size of a match.</param>
+    private static Camera Film(SceneObject cell, string picture, Vector3 middle, float pitch, float height)
+    {
+        var image = cell.Transform.Find(picture)!.GetComponent<RawImage>()!;
+        var size = image.RectTransform.Size * ScreenScale.Of(Runtime.Current.Get<Screen>());
+        var camera = new SceneObject(picture).AddComponent<Camera>();
+        camera.TargetTexture = new RenderTexture((int)size.X, (int)size.Y);
+        camera.Depth = -1;
+        camera.FieldOfView = 2 * MathF.Atan((height > 0 ? height : size.Y / PixelsInMatch) / 2 / Distance) * (180 / MathF.PI);
+        camera.Transform.Rotation = Rotation.FromEuler(pitch, 0, 0);
+        camera.Transform.Position = middle - camera.Transform.Forward * Distance;
+        image.Texture = camera.TargetTexture;
+        return camera;
+    }
+}
