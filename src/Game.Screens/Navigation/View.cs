@@ -16,6 +16,9 @@ public abstract partial class View : UiBehaviour
     /// <summary>The screen takes time to appear.</summary>
     public bool IsAnimated => _isAnimated;
 
+    /// <summary>The screen that the view belongs to.</summary>
+    public IViewController? Controller { get; internal set; }
+
     /// <summary>The view that this one lies upon.</summary>
     public abstract View? Parent { get; }
 

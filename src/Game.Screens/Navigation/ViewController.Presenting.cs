@@ -121,5 +121,6 @@ public abstract partial class ViewController
 
         child.AfterExitImplementation();
         afterExit?.Invoke(child);
+        child.TellGone();
     }
 }

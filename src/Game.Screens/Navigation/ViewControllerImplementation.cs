@@ -31,6 +31,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
             ViewInstance.SceneObject.Destroy();
 
         OnDestroyCallback?.Invoke();
+        TellGone();
     }
 
     protected override void PresentImplementation()

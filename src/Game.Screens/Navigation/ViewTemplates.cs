@@ -15,7 +15,9 @@ internal static class ViewTemplates
 
         var made = template.SceneObject.Instantiate();
         made.SetActive(false);
+        var view = made.GetComponent<T>()!;
+        view.Controller = screen;
         Bindings.Connect(made, screen);
-        return made.GetComponent<T>()!;
+        return view;
     }
 }

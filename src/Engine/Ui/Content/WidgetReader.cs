@@ -43,6 +43,7 @@ internal sealed class WidgetReader(ContentReader reader)
         ReportUnknown(element);
         BuildInside(element, component, made);
         reader.ReadChildren(made, element);
+        BuildInside(root, component, made);
         return made;
     }
 
