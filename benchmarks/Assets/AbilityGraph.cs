@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Benchmarks.Assets;
 
 /// <summary>An asset shaped like an ability: nodes of several kinds with ports, lists and callbacks.</summary>

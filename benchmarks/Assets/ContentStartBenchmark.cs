@@ -1,5 +1,5 @@
 using BenchmarkDotNet.Attributes;
-using Engine;
+using Game.Screens.Hud;
 
 namespace Benchmarks.Assets;
 
@@ -13,7 +13,7 @@ public class ContentStartBenchmark
     [GlobalSetup]
     public void Write()
     {
-        ContentTypes.Include(typeof(AbilityGraph).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         for (var i = 0; i < 5000; i++)
         {
             var folder = Directory.CreateDirectory(Path.Combine(_folder, $"group{i % 50}"));

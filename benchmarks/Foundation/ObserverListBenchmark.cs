@@ -1,5 +1,5 @@
 using BenchmarkDotNet.Attributes;
-using Game.Foundation;
+using Game.Platform.Collections;
 
 namespace Benchmarks.Foundation;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Engine;
-using Game.Foundation;
-using Game.Foundation.Pool;
+using Game.Match.Pools;
+using Game.Platform.Objects;
+using Game.Platform.Pools;
 
 namespace Benchmarks.Foundation;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Engine;
 using Engine.Physics;
-using Game.Foundation;
+using Game.Platform.Collections;
+using Game.Platform.Physics;
 
 namespace Benchmarks.Foundation;
 

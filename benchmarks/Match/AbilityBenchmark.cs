@@ -1,8 +1,8 @@
 using BenchmarkDotNet.Attributes;
-using Engine;
 using Game.Match.Abilities;
-using Game.Match.Characters;
-using Game.Tests.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Skills;
+using Game.Match.Tests.Abilities;
 
 namespace Benchmarks.Match;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Engine.Network;
-using Game.Tests.Match.Movement;
+using Game.Match.Tests.Movement;
 
 namespace Benchmarks.Match;
 

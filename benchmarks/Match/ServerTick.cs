@@ -1,12 +1,12 @@
 using System.Diagnostics;
 using System.Numerics;
-using Engine;
 using Engine.Network;
 using Engine.Physics;
-using Game.Match.Characters;
-using Game.Match.Core;
-using Game.Match.World;
-using Game.Tests.Match;
+using Game.Match.Drops;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests;
 
 namespace Benchmarks.Match;
 
@@ -21,7 +21,7 @@ internal static class ServerTick
 
     public static void Run()
     {
-        using var match = new Game.Tests.Match.Movement.MovementMatch(Players, arena: BuildArena);
+        using var match = new Game.Match.Tests.Movement.MovementMatch(Players, arena: BuildArena);
         PlacePickUps(match.World);
         var random = new RandomSource(3);
         var server = match.World.Server;

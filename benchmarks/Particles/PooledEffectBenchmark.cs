@@ -1,11 +1,9 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Engine;
 using Engine.Particles;
 using Engine.Rendering;
-using Game.App.Assets;
-using Game.Foundation;
-using Game.Presentation.Effects;
+using Game.Match.Effects;
+using Game.Platform.Assets;
 
 namespace Benchmarks.Particles;
 

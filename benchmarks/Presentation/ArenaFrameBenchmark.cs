@@ -1,14 +1,14 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Benchmarks.Particles;
-using Engine;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
-using Game.Foundation;
-using Game.Match.Core;
-using Game.Presentation.Characters;
-using Game.Ui.Hud;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Screens.Hud;
 
 namespace Benchmarks.Presentation;
 
@@ -28,7 +28,7 @@ public class ArenaFrameBenchmark
     [GlobalSetup]
     public void Setup()
     {
-        ContentTypes.Include(typeof(GameCore).Assembly);
+        ContentTypes.Include(typeof(MatchView).Assembly);
         _runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = _runtime.Enter();
         _runtime.Set<IRenderDevice>(new NullRenderDevice());

@@ -1,7 +1,6 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Benchmarks.Particles;
-using Engine;
 using Engine.Rendering;
 using Engine.Sculpting;
 

@@ -1,10 +1,9 @@
 using System.Numerics;
-using Engine;
 using Engine.Animation;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
-using Game.Match.Characters;
+using Game.Match.Animals;
 
 namespace Thicket;
 

@@ -1,11 +1,10 @@
 using System.Numerics;
-using Engine;
 using Engine.Sculpting;
-using Game.App;
-using Game.Foundation;
-using Game.Match.Characters;
-using Game.Presentation.Characters;
-using Game.Ui.Hud;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Platform.Collections;
+using Game.Platform.Texts;
+using Game.Screens.Hud;
 
 namespace Thicket;
 

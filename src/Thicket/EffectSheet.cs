@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Engine.Desktop;
 using Engine.Particles;
 using Engine.Rendering;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Thicket;
 
 /// <summary>Writes to the console what went wrong, also outside of any runtime.</summary>

@@ -12,10 +12,12 @@ namespace Thicket;
 internal sealed class Shelf : Behaviour
 {
     private const float LabelShare = 0.085f;
-    private const int Moments = 4;
 
     /// <summary>Rows lie farther apart than columns, as the camera looks at them aslant.</summary>
     private const float Depth = 1.45f;
+
+    /// <summary>Seconds at which pictures of effects are taken.</summary>
+    private static readonly float[] Moments = [0.1f, 0.3f, 0.8f];
 
     private readonly List<Effect> _effects = [];
     private float _played;
@@ -43,22 +45,20 @@ internal sealed class Shelf : Behaviour
         return true;
     }
 
-    /// <summary>Writes one picture, or of effects several moments of the same second.</summary>
+    /// <summary>Writes a picture, and of effects one more for each later moment.</summary>
     public void Save(IRenderDevice device, string file)
     {
         var picture = new RenderTexture(1920, 1200);
         Camera.Main!.TargetTexture = picture;
-        var moments = _effects.Count == 0 ? 1 : Moments;
-        var sheet = new byte[picture.Width * picture.Height * 4 * moments];
-        for (var moment = 0; moment < moments; moment++)
+        for (var moment = 0; moment < (_effects.Count == 0 ? 1 : Moments.Length); moment++)
         {
-            while (_played < 0.07f + 0.22f * moment)
+            do
                 Runtime.Current.Frame(1 / 60.0);
+            while (_played < Moments[moment]);
 
-            device.ReadPixels(picture).CopyTo(sheet.AsSpan(picture.Width * picture.Height * 4 * (moments - 1 - moment)));
+            var name = moment == 0 ? file : Path.ChangeExtension(file, $"{moment + 1}{Path.GetExtension(file)}");
+            Screenshot.Save(device.ReadPixels(picture), picture.Width, picture.Height, name);
         }
-
-        Screenshot.Save(sheet, picture.Width, picture.Height * moments, file);
     }
 
     protected override void Update()
@@ -84,7 +84,7 @@ internal sealed class Shelf : Behaviour
     {
         Model model => model.Mesh.Bounds.Extents.Length() * 1.7f,
         Sprite => 0.6f,
-        SceneObject template when template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists() => 4.6f,
+        SceneObject template when template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists() => 3.4f,
         _ => 2.4f,
     };
 
@@ -121,6 +121,8 @@ internal sealed class Shelf : Behaviour
                 icon.Transform.SetPose(at + new Vector3(0, size * 0.55f, 0), Rotation.FromEuler(50, 0, 0));
                 break;
             case SceneObject template when template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists():
+                var animal = AssetDatabase.Current.Load<Model>("Lion")!.Create().Transform;
+                animal.SetPose(at, Rotation.Yaw(165));
                 _effects.Add(new Effect(template, at));
                 break;
             case SceneObject template:

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Thicket;
 
 /// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes.</summary>

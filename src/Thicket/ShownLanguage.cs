@@ -1,6 +1,5 @@
-using Engine;
 using Engine.Input;
-using Game.App;
+using Game.Platform.Texts;
 
 namespace Thicket;
 

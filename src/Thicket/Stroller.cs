@@ -1,9 +1,9 @@
 using System.Numerics;
-using Engine;
 using Engine.Navigation;
 using Engine.Physics;
-using Game.Foundation;
-using Game.Presentation.Characters;
+using Game.Match.Animals;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
 
 namespace Thicket;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Thicket;
 
 /// <summary>Turns a model slowly, starting with its face to the camera.</summary>

@@ -2,7 +2,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Engine;
 
-namespace Thicket.Testing;
+namespace Game.Testing;
 
 /// <summary>Remembers what a runtime's scenes hold, to find out what keeps destroyed objects in memory.</summary>
 internal sealed class ObjectTraces

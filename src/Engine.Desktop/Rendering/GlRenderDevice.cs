@@ -8,6 +8,9 @@ namespace Engine.Desktop;
 /// <summary>Draws frames with OpenGL 3.3.</summary>
 public sealed unsafe partial class GlRenderDevice : IRenderDevice
 {
+    [Dependency] private partial Screen Screen { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
+
     private readonly GL _gl;
     private readonly GlResources _resources;
     private readonly GlState _state;
@@ -54,13 +57,12 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         if (!_system.Globals.HasProperty(ShaderProperty.Noise))
             _system.Globals.SetTexture(ShaderProperty.Noise, NoiseTexture.Make());
 
-        var size = Runtime.Current.Get<Screen>();
         var samples = _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1;
         var scale = Math.Clamp(_system.Settings.RenderScale, 0.25f, 1);
         // A coarser picture of the world takes the samples; canvases smooth their own edges.
-        _screen.Prepare(size.Width, size.Height, scale < 1 ? 1 : samples);
+        _screen.Prepare(Screen.Width, Screen.Height, scale < 1 ? 1 : samples);
         if (scale < 1)
-            _world.Prepare((int)(size.Width * scale), (int)(size.Height * scale), samples);
+            _world.Prepare((int)(Screen.Width * scale), (int)(Screen.Height * scale), samples);
         _resources.ScreenSamples = samples;
         _instances.Write(frame.Instances);
         _bones.Write(frame.Bones);
@@ -75,7 +77,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         }
 
         if (showsScreen)
-            _screen.CopyToWindow(size.Width, size.Height);
+            _screen.CopyToWindow(Screen.Width, Screen.Height);
 
         _resources.FreeSome();
     }
@@ -85,7 +87,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 
     public void WarmUp(Material material)
     {
-        var globals = Runtime.Current.Get<RenderSystem>().Globals;
+        var globals = Rendering.Globals;
         for (var pass = 0; pass < material.Shader.Passes.Count; pass++)
             _resources.ProgramOf(material, pass, globals);
     }

@@ -4,11 +4,13 @@ using SkiaSharp;
 namespace Engine.Desktop;
 
 /// <summary>Writes what was drawn as a PNG file.</summary>
-public static class Screenshot
+public static partial class Screenshot
 {
+    [Dependency] private static partial Screen Screen { get; }
+
     public static void Save(IRenderDevice device, string path, RenderTexture? source = null)
     {
-        var size = source.Exists() ? source.Size : Runtime.Current.Get<Screen>().Size;
+        var size = source.Exists() ? source.Size : Screen.Size;
         Save(device.ReadPixels(source), (int)size.X, (int)size.Y, path, source.Exists());
     }
 

@@ -18,7 +18,7 @@ internal sealed class EngineInterfaces
     private static HashSet<ISymbol> Find(Compilation compilation)
     {
         var assemblies = compilation.SourceModule.ReferencedAssemblySymbols
-            .Where(static assembly => assembly.Name is "Game" || assembly.Name.Split('.')[0] == "Engine")
+            .Where(static assembly => assembly.Name.Split('.')[0] is "Engine" or "Game")
             .Append(compilation.Assembly)
             .ToArray();
         return new HashSet<ISymbol>(

@@ -5,15 +5,18 @@ using System.Runtime.CompilerServices;
 namespace Engine.Network;
 
 /// <summary>Keeps operations on their side: <c>if (!NetworkGuard.ServerOnly()) return;</c></summary>
-public static class NetworkGuard
+public static partial class NetworkGuard
 {
+    [Dependency] private static partial NetworkServer Server { get; }
+    [Dependency] private static partial NetworkClient Client { get; }
+
     /// <summary>False, with a warning that names the calling operation, where no server runs.</summary>
     public static bool ServerOnly([CallerMemberName] string operation = "") =>
-        Runtime.Current.Get<NetworkServer>().IsActive || Refuse("Server", "client", operation);
+        Server.IsActive || Refuse("Server", "client", operation);
 
     /// <summary>False, with a warning that names the calling operation, where no client runs.</summary>
     public static bool ClientOnly([CallerMemberName] string operation = "") =>
-        Runtime.Current.Get<NetworkClient>().IsActive || Refuse("Client", "server", operation);
+        Client.IsActive || Refuse("Client", "server", operation);
 
     internal static void WarnServerOnly(string signature) => Log.Warning($"[Server] function '{signature}' called on client");
 

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+
 namespace Engine.Network;
 
 /// <summary>The server's value of this property, or content of this synchronised object, reaches every observing client.</summary>
@@ -10,4 +12,12 @@ public sealed class SyncAttribute : Attribute
 {
     /// <summary>Another name of the method that hears new values.</summary>
     public string? Hook { get; init; }
+}
+
+/// <summary>Tells the compiler of another assembly how many change bits a class takes, those of its bases included.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+[EditorBrowsable(EditorBrowsableState.Never)]
+public sealed class SyncFieldCountAttribute(int count) : Attribute
+{
+    public int Count { get; } = count;
 }

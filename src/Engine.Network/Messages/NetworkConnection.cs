@@ -3,8 +3,10 @@ using System.Numerics;
 namespace Engine.Network;
 
 /// <summary>The way to the other side, as the server sees each client and a client its server.</summary>
-public abstract class NetworkConnection
+public abstract partial class NetworkConnection
 {
+    [Dependency] private partial NetworkSession Session { get; }
+
     private uint _refusals;
     private MessageAllowance _allowance;
 
@@ -40,7 +42,7 @@ public abstract class NetworkConnection
     /// <summary>Sends a record to its handler at the other end; false when it cannot leave.</summary>
     public bool Send<T>(in T message, int channel = 0) where T : IWireRecord<T>
     {
-        using var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        using var writer = Session.Writers.Rent();
         MessageHandlers.Write(writer, message);
         return Transmit(channel, writer.WrittenSegment);
     }

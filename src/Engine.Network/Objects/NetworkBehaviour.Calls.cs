@@ -41,11 +41,10 @@ public abstract partial class NetworkBehaviour
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected NetworkWriter? BeginServerCall(uint call, string signature)
     {
-        var client = Runtime.Current.Get<NetworkClient>();
-        if (client.IsConnected && Slot >= 0 && FindIdentity() is { IsOwned: true })
+        if (Client.IsConnected && Slot >= 0 && FindIdentity() is { IsOwned: true })
             return BeginCall(call);
 
-        Log.Warning($"Command '{signature}' called {(client.IsConnected ? "on an object that this client does not own" : "without a server")}");
+        Log.Warning($"Command '{signature}' called {(Client.IsConnected ? "on an object that this client does not own" : "without a server")}");
         return null;
     }
 
@@ -53,13 +52,12 @@ public abstract partial class NetworkBehaviour
     protected static void SendServerCall(NetworkWriter writer, int channel)
     {
         using (writer)
-            Runtime.Current.Get<NetworkClient>().Connection?.Transmit(channel, writer.WrittenSegment);
+            Client.Connection?.Transmit(channel, writer.WrittenSegment);
     }
 
     private bool IsOnServer(string signature)
     {
-        var server = Runtime.Current.Get<NetworkServer>();
-        if (!server.IsActive)
+        if (!Server.IsActive)
             NetworkGuard.WarnServerOnly(signature);
 
         if (!IsServer)
@@ -67,14 +65,14 @@ public abstract partial class NetworkBehaviour
 
         // Attached in this very frame: its observers have to hear of it first.
         if (Slot < 0)
-            server.ShowNewComponents(Identity);
+            Server.ShowNewComponents(Identity);
 
         return Slot >= 0;
     }
 
     private NetworkWriter BeginCall(uint call)
     {
-        var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        var writer = Session.Writers.Rent();
         writer.WriteByte((byte)MessageKind.Call);
         writer.WritePackedUInt32(NetId);
         writer.WritePackedUInt32((uint)Slot);

@@ -4,6 +4,10 @@ namespace Engine.Network;
 /// <remarks>Its object needs a <see cref="NetworkIdentity"/>. Fields marked with <see cref="SyncAttribute"/> follow the server.</remarks>
 public abstract partial class NetworkBehaviour : Behaviour
 {
+    [Dependency] private static partial NetworkClient Client { get; }
+    [Dependency] private partial NetworkServer Server { get; }
+    [Dependency] private partial NetworkSession Session { get; }
+
     private NetworkIdentity? _identity;
 
     /// <summary>The identity of the object that this component belongs to.</summary>

@@ -1,8 +1,10 @@
 namespace Engine.Network;
 
 /// <summary>Puts references to networked objects on the wire as their numbers, 0 for none.</summary>
-public static class ObjectReferences
+public static partial class ObjectReferences
 {
+    [Dependency] private static partial NetworkSession Session { get; }
+
     public static void WriteObject(this NetworkWriter writer, SceneObject? value) =>
         writer.WriteObject(value.Exists() ? value.GetComponent<NetworkIdentity>() : null);
 
@@ -13,7 +15,7 @@ public static class ObjectReferences
         writer.WritePackedUInt32(value.Exists() ? value.NetId : 0);
 
     public static NetworkIdentity? ReadIdentity(this NetworkReader reader) =>
-        Runtime.Current.Get<NetworkSession>().Find(reader.ReadPackedUInt32());
+        Session.Find(reader.ReadPackedUInt32());
 
     public static SceneObject? ReadSceneObject(this NetworkReader reader) =>
         reader.ReadIdentity() is { } identity ? identity.SceneObject : null;

@@ -156,7 +156,7 @@ public sealed partial class NetworkServer
         if (!identity.IsOwned || identity.Connection!.Player != identity)
             return;
 
-        Runtime.Current.Get<NetworkClient>().LocalPlayer = identity;
+        Client.LocalPlayer = identity;
         identity.StartLocalPlayer();
     }
 

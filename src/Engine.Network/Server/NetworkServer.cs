@@ -3,6 +3,8 @@ namespace Engine.Network;
 /// <summary>The server of a match: its clients, its objects and who sees which of them.</summary>
 public sealed partial class NetworkServer : IRuntimeService
 {
+    [Dependency] private static partial NetworkClient Client { get; }
+
     /// <summary>The most clients that a server takes.</summary>
     public const int MaxConnections = 200;
 

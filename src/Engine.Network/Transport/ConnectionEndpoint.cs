@@ -5,3 +5,14 @@ public readonly record struct ConnectionEndpoint(ConnectionProtocol Protocol, us
 {
     public override string ToString() => $"{Protocol}:{Port}";
 }
+
+/// <summary>A step of a client's search for an endpoint that works, for whoever keeps count.</summary>
+public readonly record struct ConnectionAnnouncement(string Name, string Address, ConnectionEndpoint Endpoint);
+
+/// <summary>How a match server can be reached.</summary>
+public enum ConnectionProtocol
+{
+    NONE = 0,
+    UDP = 1,
+    TCP = 2,
+}

@@ -11,3 +11,6 @@ public enum Key
     Shift, Control, Alt, Command,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
+
+/// <summary>A key that went down, or repeats because it is held, with the keys that were held beside it.</summary>
+public readonly record struct KeyPress(Key Key, bool Shift, bool Command);

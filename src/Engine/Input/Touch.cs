@@ -8,3 +8,16 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, 
     /// <summary>The finger left the screen in this frame.</summary>
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Canceled;
 }
+
+/// <summary>What a finger did in this frame.</summary>
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled,
+}
+
+/// <summary>A change of one finger that waits for its frame.</summary>
+internal readonly record struct TouchEvent(int Id, TouchPhase Phase, Vector2 Position, float Pressure);

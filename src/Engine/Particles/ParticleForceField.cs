@@ -5,6 +5,8 @@ namespace Engine.Particles;
 /// <summary>Pushes, pulls, turns and slows the particles around it whose systems heed outside forces.</summary>
 public sealed partial class ParticleForceField : Component
 {
+    [Dependency] private partial ParticleWorld World { get; }
+
     [Field] public float StartRange { get; set; }
     [Field] public float EndRange { get; set; } = 5;
 
@@ -39,7 +41,7 @@ public sealed partial class ParticleForceField : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var fields = Runtime.Current.Get<ParticleWorld>().ForceFields;
+        var fields = World.ForceFields;
         if (on)
             fields.Add(this);
         else

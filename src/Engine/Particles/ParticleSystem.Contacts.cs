@@ -13,7 +13,6 @@ public sealed partial class ParticleSystem
 
     private void Collide(in ParticleSpace space, float seconds)
     {
-        var physics = Runtime.Current.Get<PhysicsWorld>();
         for (var i = 0; i < Particles.Count; i++)
         {
             var position = Vector3.Transform(Particles.Positions[i], space.ToWorld);
@@ -22,7 +21,7 @@ public sealed partial class ParticleSystem
             if (Collision.Type == ParticleCollisionType.World)
             {
                 var reach = velocity.Length() * seconds + radius;
-                if (physics.Raycast(position, velocity, out var hit, reach, Collision.CollidesWith, TriggerQuery.Ignore)
+                if (Physics.Raycast(position, velocity, out var hit, reach, Collision.CollidesWith, TriggerQuery.Ignore)
                     && (Collision.EnableDynamicColliders || !hit.Collider.Body.Exists()))
                 {
                     Touch(i, hit.Point + hit.Normal * radius, hit.Normal, space);

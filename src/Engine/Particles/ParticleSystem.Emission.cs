@@ -69,7 +69,7 @@ public sealed partial class ParticleSystem
     /// <param name="origin">The particle that they come from, if any.</param>
     private void Emit(in ParticleSpace space, int count, float seconds, in ParticleOrigin origin)
     {
-        if (!Runtime.Current.Get<ParticleWorld>().HasParticles)
+        if (!World.HasParticles)
             return;
 
         for (var i = 0; i < count; i++)

@@ -37,7 +37,7 @@ public sealed partial class ParticleSystem
     private void Begin()
     {
         if (UseAutoRandomSeed && !Main.IsPlaying)
-            RandomSeed = Runtime.Current.Get<ParticleWorld>().NextSeed();
+            RandomSeed = World.NextSeed();
 
         _random = new ParticleRandom(RandomSeed + (uint)_total);
         _delay = Main.StartDelay.Evaluate(0, _random.Next());
@@ -123,7 +123,7 @@ public sealed partial class ParticleSystem
         if (ForceOverLifetime.Enabled)
             ForceOverLifetime.Apply(particles, space, seconds, ref _random);
         if (ExternalForces.Enabled)
-            ExternalForces.Apply(particles, space, seconds, Runtime.Current.Get<ParticleWorld>().ForceFields);
+            ExternalForces.Apply(particles, space, seconds, World.ForceFields);
         if (LimitVelocityOverLifetime.Enabled)
             LimitVelocityOverLifetime.Apply(particles, space, seconds);
         if (VelocityOverLifetime.Enabled)

@@ -1,9 +1,14 @@
+using Engine.Physics;
+
 namespace Engine.Particles;
 
 /// <summary>Sends out many short-lived particles and moves them; a <see cref="ParticleSystemRenderer"/> beside it draws them.</summary>
 /// <remarks>All settings are plain data: they can be read, written and copied at any time.</remarks>
 public sealed partial class ParticleSystem : Component
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial ParticleWorld World { get; }
+
     [Field] public MainModule Main { get; private set; } = new();
     [Field] public EmissionModule Emission { get; private set; } = new() { Enabled = true };
     [Field] public ShapeModule Shape { get; private set; } = new();
@@ -41,11 +46,10 @@ public sealed partial class ParticleSystem : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var world = Runtime.Current.Get<ParticleWorld>();
         if (on)
-            world.Add(this);
+            World.Add(this);
         else
-            world.Remove(this);
+            World.Remove(this);
     }
 
     protected override void OnEnable()

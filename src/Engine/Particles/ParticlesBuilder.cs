@@ -12,9 +12,9 @@ internal sealed class ParticlesBuilder : IElementBuilder
 {
     public void Build(ContentElement element, SceneObject parent, ContentReader reader)
     {
-        // The first system of a template stands on the template's own object: whoever plays an effect looks for it there.
-        var isRoot = !parent.GetComponent<ParticleSystem>().Exists() && !parent.Transform.Parent.Exists() && element.Peek("name") == null;
-        var target = isRoot ? parent : reader.CreateObject(element, element.Take("name") ?? element.Name, parent);
+        // The nameless system of a template stands on the template's own object: whoever plays an effect looks for it there.
+        var isRoot = !parent.Transform.Parent.Exists() && element.Peek("name") == null;
+        var target = isRoot ? parent : reader.FindOrCreateObject(element, element.Take("name") ?? element.Name, parent);
         var system = target.GetComponent<ParticleSystem>() is { } known ? known : target.AddComponent<ParticleSystem>();
         var renderer = target.GetComponent<ParticleSystemRenderer>() is { } drawing ? drawing : target.AddComponent<ParticleSystemRenderer>();
         foreach (var part in element.Children)
@@ -39,6 +39,7 @@ internal sealed class ParticlesBuilder : IElementBuilder
     private static void Show(Sprite? picture, TextureSheetAnimationModule sheet)
     {
         (sheet.Enabled, sheet.Mode) = (true, SheetMode.Sprites);
+        sheet.Sprites.Clear();
         sheet.Sprites.Add(picture);
     }
 

@@ -5,6 +5,9 @@ namespace Engine.Rendering;
 /// <summary>Draws what it sees, into the screen or a texture; cameras draw in the order of their depth.</summary>
 public sealed partial class Camera : Component
 {
+    [Dependency] private static partial RenderSystem Rendering { get; }
+    [Dependency] private partial Screen Screen { get; }
+
     public const string MainTag = "MainCamera";
 
     /// <summary>The camera's place in the order of drawing, lowest first.</summary>
@@ -25,7 +28,7 @@ public sealed partial class Camera : Component
     [Field] public bool DrawsShadows { get; set; } = true;
 
     /// <summary>The first active camera whose object has the main camera's tag.</summary>
-    public static Camera? Main => Runtime.Current.Get<RenderSystem>().MainCamera;
+    public static Camera? Main => Rendering.MainCamera;
 
     /// <summary>The part of the target that the camera fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
@@ -45,10 +48,10 @@ public sealed partial class Camera : Component
     public int PixelWidth => Math.Max(1, (int)(TargetSize.X * Viewport.Z));
     public int PixelHeight => Math.Max(1, (int)(TargetSize.Y * Viewport.W));
 
-    internal Vector2 TargetSize => TargetTexture.Exists() ? TargetTexture.Size : Runtime.Current.Get<Screen>().Size;
+    internal Vector2 TargetSize => TargetTexture.Exists() ? TargetTexture.Size : Screen.Size;
 
     /// <summary>Draws the camera's picture at once, also while the camera is switched off.</summary>
-    public void Render() => Runtime.Current.Get<RenderSystem>().RenderNow(this);
+    public void Render() => Rendering.RenderNow(this);
 
     internal void RaiseBeforeRender() => BeforeRender?.Invoke();
     internal void RaiseAfterRender() => AfterRender?.Invoke();
@@ -56,7 +59,7 @@ public sealed partial class Camera : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var cameras = Runtime.Current.Get<RenderSystem>().Cameras;
+        var cameras = Rendering.Cameras;
         if (on)
             cameras.Add(this);
         else

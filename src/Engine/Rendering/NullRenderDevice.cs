@@ -1,8 +1,10 @@
 namespace Engine.Rendering;
 
 /// <summary>Takes frames and draws nothing: for tests and for measuring the work before the device.</summary>
-public sealed class NullRenderDevice : IRenderDevice
+public sealed partial class NullRenderDevice : IRenderDevice
 {
+    [Dependency] private partial Screen Screen { get; }
+
     public string Name => "None";
     public string Vendor => "None";
     public string Version => "0";
@@ -13,7 +15,7 @@ public sealed class NullRenderDevice : IRenderDevice
 
     public byte[] ReadPixels(RenderTexture? source)
     {
-        var size = source.Exists() ? source.Size : Runtime.Current.Get<Screen>().Size;
+        var size = source.Exists() ? source.Size : Screen.Size;
         return new byte[(int)size.X * (int)size.Y * 4];
     }
 

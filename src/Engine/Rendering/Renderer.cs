@@ -5,6 +5,8 @@ namespace Engine.Rendering;
 /// <summary>A component that cameras draw.</summary>
 public abstract partial class Renderer : Component
 {
+    [Dependency] private partial RenderSystem Rendering { get; }
+
     [Field(Alias = "material")] private Material[] _materials = [];
     [Field] public partial string SortingLayer { get; set; } = SortingLayers.Default;
 
@@ -83,7 +85,7 @@ public abstract partial class Renderer : Component
         set => SharedMaterial = value;
     }
 
-    internal int SortingLayerValue => _layerValue ??= Runtime.Current.Get<RenderSystem>().SortingLayers.ValueOf(SortingLayer);
+    internal int SortingLayerValue => _layerValue ??= Rendering.SortingLayers.ValueOf(SortingLayer);
     internal int Slot { get; set; } = -1;
     internal int LastSeenFrame { get; set; } = -1;
 
@@ -143,11 +145,10 @@ public abstract partial class Renderer : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var system = Runtime.Current.Get<RenderSystem>();
         if (on)
-            system.Add(this);
+            Rendering.Add(this);
         else
-            system.Remove(this);
+            Rendering.Remove(this);
     }
 
     protected override void OnDestroy()

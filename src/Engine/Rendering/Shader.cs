@@ -3,8 +3,10 @@ using System.Numerics;
 namespace Engine.Rendering;
 
 /// <summary>A program for the graphics device with what materials need to know of it: passes, values, keywords.</summary>
-public sealed class Shader : DataAsset
+public sealed partial class Shader : DataAsset
 {
+    [Dependency] private static partial ShaderLibrary Shaders { get; }
+
     internal Shader(string name) => Name = name;
 
     public int RenderQueue { get; internal init; } = Rendering.RenderQueue.Geometry;
@@ -23,5 +25,5 @@ public sealed class Shader : DataAsset
     public object? DeviceCopy { get; set; }
 
     /// <summary>The shader of a name; an unknown one is an error.</summary>
-    public static Shader Find(string name) => Runtime.Current.Get<ShaderLibrary>().Find(name);
+    public static Shader Find(string name) => Shaders.Find(name);
 }

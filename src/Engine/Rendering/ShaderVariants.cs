@@ -3,6 +3,8 @@ namespace Engine.Rendering;
 /// <summary>Materials whose programs are made ready together, so that nothing stalls when they first appear.</summary>
 public sealed partial class ShaderVariants : DataAsset
 {
+    [Dependency] private partial IRenderDevice? RenderDevice { get; }
+
     [Field] private Material[] _materials = [];
 
     public IReadOnlyList<Material> Materials
@@ -14,7 +16,7 @@ public sealed partial class ShaderVariants : DataAsset
     /// <summary>Prepares all of them; does nothing where nothing is drawn.</summary>
     public void WarmUp()
     {
-        if (Runtime.Current.Find<IRenderDevice>() is not { } device)
+        if (RenderDevice is not { } device)
             return;
 
         foreach (var material in _materials)

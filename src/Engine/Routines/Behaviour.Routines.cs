@@ -11,7 +11,7 @@ public abstract partial class Behaviour
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         if (this.Exists() && !SceneObject.IsTemplate && SceneObject.ActiveInHierarchy)
-            return Runtime.Current.Get<RoutineRunner>().Start(this, steps);
+            return Routines.Start(this, steps);
 
         Log.Error($"{GetType().Name} cannot start a routine: its object {(this.Exists() ? Name : "is destroyed or")} is not active.");
         return default;

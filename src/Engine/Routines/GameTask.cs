@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Awaits that end on the main thread, in step with the frames.</summary>
-public static class GameTask
+public static partial class GameTask
 {
     public static Task NextFrame(CancellationToken cancellation = default) =>
         Delay(0, Clock.Scaled, cancellation);
@@ -45,7 +45,7 @@ public static class GameTask
             Report(task);
     }
 
-    private static AwaitQueue Queue => Runtime.Current.Get<AwaitQueue>();
+    [Dependency] private static partial AwaitQueue Queue { get; }
 
     private static void Report(Task task)
     {

@@ -35,7 +35,7 @@ public sealed partial class SceneManager
     /// <summary>Lets go of every loaded asset that nobody holds.</summary>
     public void ReleaseUnusedAssets()
     {
-        Runtime.Current.Find<AssetDatabase>()?.ClearCache();
+        AssetDatabase?.ClearCache();
         Guard.Raise(ReleasingUnusedAssets);
     }
 
@@ -46,8 +46,7 @@ public sealed partial class SceneManager
         var scene = operation.Scene;
         try
         {
-            var source = Runtime.Current.Find<ISceneSource>() ?? Runtime.Current.Get<AssetScenes>();
-            var roots = await source.ReadAsync(scene.Name, operation) ?? throw new FileNotFoundException($"There is no scene \"{scene.Name}\".");
+            var roots = await SceneSource.ReadAsync(scene.Name, operation) ?? throw new FileNotFoundException($"There is no scene \"{scene.Name}\".");
             ((IProgress<float>)operation).Report(1);
             await GameTask.NextFrame();
             if (!operation.AllowActivation)

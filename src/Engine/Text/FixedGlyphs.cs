@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Measures text where there is no font: full width for Chinese, about half of it for everything else.</summary>
+[Service<IGlyphs>(IsDefault = true)]
 public sealed class FixedGlyphs : IGlyphs
 {
     public float Ascent => 0.88f;

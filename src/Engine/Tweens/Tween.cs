@@ -25,7 +25,7 @@ public readonly partial struct Tween
 
     private TweenState? State => IsAlive ? _state : null;
 
-    private static TweenRunner Runner => Runtime.Current.Get<TweenRunner>();
+    [Dependency] private static partial TweenRunner Runner { get; }
 
     public Tween Pause()
     {

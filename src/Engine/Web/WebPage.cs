@@ -1,8 +1,16 @@
 namespace Engine;
 
-/// <summary>Opens web pages in the player's own browser.</summary>
-public static class WebPage
+/// <summary>Shows web pages outside of the program.</summary>
+public interface ISystemBrowser
 {
+    void Open(Uri address);
+}
+
+/// <summary>Opens web pages in the player's own browser.</summary>
+public static partial class WebPage
+{
+    [Dependency] private static partial ISystemBrowser? SystemBrowser { get; }
+
     /// <summary>Opens an http or https address, and never anything else: other addresses could start programs.</summary>
     /// <returns>Whether a browser was asked.</returns>
     public static bool Open(string address)
@@ -13,7 +21,7 @@ public static class WebPage
             return false;
         }
 
-        if (Runtime.Current.Find<ISystemBrowser>() is not { } browser)
+        if (SystemBrowser is not { } browser)
             return false;
 
         browser.Open(page);

@@ -1,5 +1,5 @@
 using Backend.Metagame;
-using Game.Match.Flow;
+using Game.Match.Hosting;
 
 namespace Thicket.Roles;
 

@@ -1,6 +1,5 @@
-using Engine;
 using Engine.Desktop;
-using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Network;
 
 namespace Thicket.Roles;

@@ -1,12 +1,11 @@
-using Engine;
 using Engine.Desktop;
 using Engine.Network;
-using Game.App;
-using Game.Match.Core;
 using Game.Match.Flow;
 using Game.Match.Network;
-using Game.Metagame.Caches;
-using Vrel.Modules;
+using Game.Match.Simulation;
+using Game.Platform.Dialogs;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
 
 namespace Thicket.Roles;
 

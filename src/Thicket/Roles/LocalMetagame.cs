@@ -1,10 +1,10 @@
 using Backend.Metagame;
-using Game.Match.Characters;
-using Game.Match.Flow;
-using Game.Metagame.Caches;
-using Game.Metagame.Connection;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Hosting;
+using Game.Match.Network;
 using Protos;
-using Player = Game.Metagame.Connection.Player;
+using Player = Game.Match.Network.Player;
 
 namespace Thicket.Roles;
 

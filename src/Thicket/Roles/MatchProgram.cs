@@ -1,15 +1,16 @@
-using Engine;
-using Fenmoor.Localization;
-using Game.Analytics;
-using Game.App;
-using Game.App.Assets;
-using Game.Debug;
-using Game.Foundation;
-using Game.Match.Characters;
-using Game.Match.Core;
+using Game.Match.Analytics;
+using Game.Match.Animals;
+using Game.Match.Cheats;
+using Game.Match.Configuration;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Network;
-using Game.Ui.Loading;
+using Game.Match.Pools;
+using Game.Platform.Assets;
+using Game.Platform.Loading;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Startup;
 
 namespace Thicket.Roles;
 

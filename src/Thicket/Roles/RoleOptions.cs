@@ -1,4 +1,4 @@
-using Game.Match.Flow;
+using Game.Match.Hosting;
 
 namespace Thicket.Roles;
 

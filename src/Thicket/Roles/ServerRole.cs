@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
-using Engine;
-using Game.Match.Core;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Simulation;
 using Serilog;
 using Log = Engine.Log;
 

@@ -375,7 +375,7 @@ public sealed class PictureTests : IDisposable
     private static string FindContent()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "models")))
+        while (!Directory.Exists(Path.Combine(folder.FullName, "content", "shaders")))
             folder = folder.Parent ?? throw new DirectoryNotFoundException("No content folder above the tests.");
 
         return Path.Combine(folder.FullName, "content");

@@ -4,7 +4,6 @@ using Engine.Particles;
 using Engine.Physics;
 using Engine.Rendering;
 using Engine.Ui;
-using Thicket.Testing;
 
 namespace Engine.Tests.Scenes;
 

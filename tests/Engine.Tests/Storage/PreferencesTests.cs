@@ -9,7 +9,7 @@ public sealed class PreferencesTests : ContentFolderFixture
     [Fact]
     public void ValuesOutliveTheProgram()
     {
-        var preferences = Preferences.Current;
+        var preferences = PreferenceStore.Current;
         preferences.SetInt("int", -5);
         preferences.SetFloat("float", 2);
         preferences.SetString("text", "小猫 \"a\"");
@@ -34,17 +34,17 @@ public sealed class PreferencesTests : ContentFolderFixture
     {
         Directory.CreateDirectory(Runtime.Options.PersistentFolder);
         File.WriteAllText(SavedFile, content);
-        Assert.False(Preferences.Current.Has("a"));
+        Assert.False(PreferenceStore.Current.Has("a"));
         Assert.Single(Logged);
-        Preferences.Current.SetInt("a", 2);
+        PreferenceStore.Current.SetInt("a", 2);
         Runtime.Quit();
         Assert.Equal(2, Restart().GetInt("a"));
         Assert.Equal(content, File.ReadAllText(SavedFile + ".unreadable"));
     }
 
-    private Preferences Restart()
+    private PreferenceStore Restart()
     {
         using var next = new Runtime(Runtime.Options);
-        return next.Get<Preferences>();
+        return next.Get<PreferenceStore>();
     }
 }

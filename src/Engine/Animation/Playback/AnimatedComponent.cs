@@ -1,8 +1,10 @@
 namespace Engine.Animation;
 
 /// <summary>A component that moves things after all updates and before all late updates.</summary>
-public abstract class AnimatedComponent : Component
+public abstract partial class AnimatedComponent : Component
 {
+    [Dependency] private partial AnimationSystem Animations { get; }
+
     private protected abstract AnimationStage Stage { get; }
 
     private protected abstract void Animate(float seconds);
@@ -12,10 +14,9 @@ public abstract class AnimatedComponent : Component
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var system = Runtime.Current.Get<AnimationSystem>();
         if (on)
-            system.Add(this, Stage);
+            Animations.Add(this, Stage);
         else
-            system.Remove(this, Stage);
+            Animations.Remove(this, Stage);
     }
 }

@@ -6,3 +6,21 @@ public sealed class ContentLoaderAttribute(params string[] keys) : Attribute
 {
     public string[] Keys => keys;
 }
+
+/// <summary>Makes an asset from a root element that is neither a template nor a data asset. Holds no state.</summary>
+public interface IElementLoader
+{
+    EngineObject? Load(ContentElement element, ContentReader reader);
+}
+
+/// <summary>Makes an asset from a file of another format. Holds no state.</summary>
+public interface IFileLoader
+{
+    EngineObject? Load(byte[] content, ContentReader reader);
+}
+
+/// <summary>Builds scene objects or components from a short form inside templates. Holds no state.</summary>
+public interface IElementBuilder
+{
+    void Build(ContentElement element, SceneObject parent, ContentReader reader);
+}

@@ -31,6 +31,13 @@ public sealed partial class ContentReader
         return made;
     }
 
+    /// <summary>Gives the child of that name that came with the parent's template, once, or else a new one.</summary>
+    public SceneObject FindOrCreateObject(ContentElement element, string name, SceneObject parent)
+    {
+        var known = parent.Transform.Children.FirstOrDefault(child => child.SceneObject.Name == name && _inherited.Remove(child.SceneObject));
+        return known.Exists() ? known.SceneObject : CreateObject(element, name, parent);
+    }
+
     /// <summary>Sets an object's own attributes, then those of its transform, and builds everything inside the element.</summary>
     public void ReadObject(SceneObject target, ContentElement element)
     {
@@ -97,9 +104,7 @@ public sealed partial class ContentReader
 
     private void ReadChildObject(SceneObject parent, ContentElement element)
     {
-        var name = element.Take("name") ?? "";
-        var known = parent.Transform.Children.FirstOrDefault(child => child.SceneObject.Name == name && _inherited.Remove(child.SceneObject));
-        var made = known.Exists() ? known.SceneObject : CreateObject(element, name, parent);
+        var made = FindOrCreateObject(element, element.Take("name") ?? "", parent);
         if (made.Transform is RectTransform)
             new WidgetReader(this).Distribute(element, null, made);
 

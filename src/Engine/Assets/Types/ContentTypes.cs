@@ -20,8 +20,19 @@ public static class ContentTypes
     private static readonly ConcurrentQueue<IContentTypeSource> Sources = new();
     private static readonly ConcurrentDictionary<string, ContentType[]> Known = new(StringComparer.Ordinal);
 
-    /// <summary>Takes in the types of an assembly that no code has used yet.</summary>
-    public static void Include(Assembly assembly) => RuntimeHelpers.RunModuleConstructor(assembly.ManifestModule.ModuleHandle);
+    /// <summary>Takes in the types of an assembly that no code has used yet, and of the engine's and its own family's that it builds on.</summary>
+    /// <remarks>Assemblies are one family when their names begin alike, up to the first dot.</remarks>
+    public static void Include(Assembly assembly)
+    {
+        var family = assembly.GetName().Name!.Split('.')[0] + ".";
+        foreach (var name in assembly.GetReferencedAssemblies())
+        {
+            if (name.Name!.StartsWith(family, StringComparison.Ordinal) || name.Name.StartsWith("Engine.", StringComparison.Ordinal))
+                Include(Assembly.Load(name));
+        }
+
+        RuntimeHelpers.RunModuleConstructor(assembly.ManifestModule.ModuleHandle);
+    }
 
     /// <summary>Called by each assembly as it loads.</summary>
     public static void Add(IContentTypeSource source)

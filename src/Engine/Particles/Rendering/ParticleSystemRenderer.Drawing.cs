@@ -52,7 +52,7 @@ public sealed partial class ParticleSystemRenderer
             _instances[n] = InstanceOf(particles, i, view.Place(particles, i), sheet.Enabled ? sheet.AreaOf((int)particles.Frames[i]) : new Vector4(0, 0, 1, 1));
         }
 
-        Add(list, Runtime.Current.Get<ParticleWorld>().Quad, particles.Count, BlockFor(sheet.Texture));
+        Add(list, World.Quad, particles.Count, BlockFor(sheet.Texture));
     }
 
     private void DrawMeshes(DrawList list, ParticleSystem system, in ParticleSpace space)

@@ -36,7 +36,6 @@ public sealed partial class ParticleSystemRenderer
             _glows[count++] = new InstanceData(matrix, new Vector4(color.R, color.G, color.B, strength), 1, receivesShadows: false);
         }
 
-        var world = Runtime.Current.Get<ParticleWorld>();
-        list.AddInstances(this, world.Quad, 0, world.Glow, _glows.AsSpan(0, count));
+        list.AddInstances(this, World.Quad, 0, World.Glow, _glows.AsSpan(0, count));
     }
 }

@@ -7,6 +7,9 @@ namespace Engine.Particles;
 /// <remarks>Settings about light probes, light maps, motion vectors and masks are only kept: this renderer has none of these.</remarks>
 public sealed partial class ParticleSystemRenderer : Renderer
 {
+    [Dependency] private partial RenderSystem Rendering { get; }
+    [Dependency] private partial ParticleWorld World { get; }
+
     private ParticleSystem? _system;
 
     public ParticleSystemRenderer() => Shadows = ShadowCasting.Off;
@@ -74,8 +77,8 @@ public sealed partial class ParticleSystemRenderer : Renderer
     /// <summary>The place of the sorting layer among all of them.</summary>
     public int SortingLayerID
     {
-        get => Math.Max(0, Runtime.Current.Get<RenderSystem>().SortingLayers.IndexOf(SortingLayer));
-        set => SortingLayer = Runtime.Current.Get<RenderSystem>().SortingLayers.Names[value];
+        get => Math.Max(0, Rendering.SortingLayers.IndexOf(SortingLayer));
+        set => SortingLayer = Rendering.SortingLayers.Names[value];
     }
 
     public override Bounds Bounds

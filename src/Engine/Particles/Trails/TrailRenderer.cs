@@ -6,6 +6,8 @@ namespace Engine.Particles;
 /// <summary>Leaves a ribbon behind a moving object.</summary>
 public sealed partial class TrailRenderer : Renderer
 {
+    [Dependency] private partial ParticleWorld World { get; }
+
     private readonly TrailPath _path = new();
     private readonly RibbonMesh _ribbon = new();
 
@@ -73,14 +75,13 @@ public sealed partial class TrailRenderer : Renderer
     private protected override void OnStateChanged(bool on)
     {
         base.OnStateChanged(on);
-        var world = Runtime.Current.Get<ParticleWorld>();
         if (on)
         {
-            world.Add(this);
+            World.Add(this);
             return;
         }
 
-        world.Remove(this);
+        World.Remove(this);
         Clear();
     }
 

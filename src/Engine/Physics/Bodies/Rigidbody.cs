@@ -10,6 +10,8 @@ namespace Engine.Physics;
 /// </remarks>
 public sealed partial class Rigidbody : Component
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     [Field] public partial bool IsKinematic { get; set; }
     [Field] public CollisionDetection Detection { get; set; }
 
@@ -112,7 +114,7 @@ public sealed partial class Rigidbody : Component
         base.OnStateChanged(on);
         if (on)
         {
-            _world = Runtime.Current.Get<PhysicsWorld>();
+            _world = Physics;
             TakePose();
             _world.Add(this);
         }

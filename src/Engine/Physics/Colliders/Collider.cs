@@ -6,6 +6,8 @@ namespace Engine.Physics;
 /// <remarks>A trigger notices another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
 public abstract partial class Collider : Component
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     [Field] public partial bool IsTrigger { get; set; }
 
     /// <summary>The middle of the shape, in the object's own space.</summary>
@@ -142,7 +144,7 @@ public abstract partial class Collider : Component
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Runtime.Current.Get<PhysicsWorld>().Forget(this);
+        Physics.Forget(this);
     }
 
     private protected override void OnStateChanged(bool on)
@@ -160,7 +162,7 @@ public abstract partial class Collider : Component
         _followed = Transform;
         _followed.PoseChanged += _onPoseChanged ??= () => World?.Follow(this);
         SceneObject.LayerChanged += _onLayerChanged ??= _ => World?.Alter(this);
-        World = Runtime.Current.Get<PhysicsWorld>();
+        World = Physics;
         World.Add(this);
     }
 }

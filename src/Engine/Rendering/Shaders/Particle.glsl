@@ -56,8 +56,9 @@ void main() {
     vec3 world = ToWorld(inPosition, 1.0);
     vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);
-    // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two.
-    vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * max(_Lift.x, length(up) * 0.8), 1.0);
+    // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two. What lies flat stays below who stands on it.
+    float lift = abs(vRight.y) + abs(vUp.y) < 0.01 ? _Lift.x * 0.2 : max(_Lift.x, length(up) * 0.8);
+    vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * lift, 1.0);
     gl_Position.z = lifted.z / lifted.w * gl_Position.w;
 }
 

@@ -20,3 +20,29 @@ public sealed partial class Song : SoundSource
 
     public override AudioClip[] Render() => [SongRenderer.Render(this)];
 }
+
+/// <summary>What plays the notes of a song: layers whose pitches are multiples of the note.</summary>
+public sealed partial class SongInstrument
+{
+    [Field] public string Name { get; set; } = "";
+    [Field] public List<ToneLayer> Layers { get; set; } = [];
+}
+
+/// <summary>The notes of one instrument.</summary>
+/// <remarks>
+/// One word a step: "C4" or "F#3+A3" plays, "-" holds on, "." is silent, "x" plays the instrument's own pitch.
+/// "!" after a note accents it, "|" is for the eye only.
+/// </remarks>
+public sealed partial class SongTrack
+{
+    [Field] public string Instrument { get; set; } = "";
+    [Field] public string Notes { get; set; } = "";
+
+    /// <summary>Beats of one step.</summary>
+    [Field] public float Step { get; set; } = 0.5f;
+
+    [Field] public float Level { get; set; } = 1;
+
+    /// <summary>From -1, left, to 1, right.</summary>
+    [Field] public float Pan { get; set; }
+}

@@ -6,3 +6,6 @@ internal sealed class AudioState
     public Dictionary<string, string> Switches { get; } = new(StringComparer.Ordinal);
     public Dictionary<string, float> Parameters { get; } = new(StringComparer.Ordinal);
 }
+
+/// <summary>The moments at which a component can post its event.</summary>
+public enum AudioTrigger { Awake, Start, Enable, Disable, Destroy }

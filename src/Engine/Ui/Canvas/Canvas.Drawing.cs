@@ -47,7 +47,7 @@ public sealed partial class Canvas
     private bool RefreshGraphics()
     {
         var changed = false;
-        var common = Runtime.Current.Get<CanvasSystem>().CommonMaterial;
+        var common = Canvases.CommonMaterial;
         foreach (ref var element in CollectionsMarshal.AsSpan(_elements))
         {
             if (AlphaOf(element) <= 0)

@@ -6,6 +6,9 @@ namespace Engine.Ui;
 /// <summary>Draws the graphics below its element, in the order of the tree, through a camera of its own.</summary>
 public sealed partial class Canvas : Renderer, IShapeObserver
 {
+    [Dependency] private partial Screen Screen { get; }
+    [Dependency] private partial CanvasSystem Canvases { get; }
+
     /// <summary>The layer of canvas elements, unless they are given another one.</summary>
     public const int UiLayer = 5;
 
@@ -23,7 +26,7 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     public bool IsRoot => !Transform.Parent.Exists() || !Transform.Parent.GetComponentInParent<Canvas>(includeInactive: true).Exists();
 
     /// <summary>Screen pixels for each unit of the canvas.</summary>
-    public float ScaleFactor => ScreenScale.Of(Runtime.Current.Get<Screen>());
+    public float ScaleFactor => ScreenScale.Of(Screen);
 
     public override Bounds LocalBounds
     {
@@ -46,14 +49,14 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     protected override void OnEnable()
     {
         base.OnEnable();
-        Runtime.Current.Get<CanvasSystem>().Add(this);
+        Canvases.Add(this);
         ElementsChanged();
         Fit();
     }
 
     protected override void OnDisable()
     {
-        Runtime.Current.Get<CanvasSystem>().Remove(this);
+        Canvases.Remove(this);
         RectTransform.TellCanvas();
         base.OnDisable();
     }
@@ -65,15 +68,14 @@ public sealed partial class Canvas : Renderer, IShapeObserver
             return;
 
         var camera = Camera;
-        var screen = Runtime.Current.Get<Screen>();
-        var size = ScreenScale.SizeOf(screen);
+        var size = ScreenScale.SizeOf(Screen);
         var rect = RectTransform;
         rect.SizeDelta = size;
         if (Mode == CanvasMode.Pixels)
         {
-            camera.OrthographicSize = screen.Height / 2f;
-            rect.LocalPosition = new Vector3(screen.Size / 2, 0);
-            rect.LocalScale = new Vector3(screen.Width / size.X);
+            camera.OrthographicSize = Screen.Height / 2f;
+            rect.LocalPosition = new Vector3(Screen.Size / 2, 0);
+            rect.LocalScale = new Vector3(Screen.Width / size.X);
             return;
         }
 

@@ -6,6 +6,8 @@ namespace Engine.Ui;
 [Widget(Value = "value")]
 public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, IEditor
 {
+    [Dependency] private partial EventSystem Events { get; }
+
     [Field] private List<string> _options = [];
     [Field] private int _value;
     [Field] private Text? _caption;
@@ -59,7 +61,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     /// <summary>A press anywhere but in the list closes it.</summary>
     public void OnDeselect()
     {
-        var pressed = Runtime.Current.Get<EventSystem>().Selected;
+        var pressed = Events.Selected;
         if (!IsOpen || (pressed.Exists() && pressed.Transform.IsChildOf(_list!.Transform)))
             return;
 

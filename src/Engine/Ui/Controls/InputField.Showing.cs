@@ -10,7 +10,7 @@ public sealed partial class InputField
 
     private void Show()
     {
-        _shownComposition = IsFocused ? Runtime.Current.Get<InputState>().Composition : "";
+        _shownComposition = IsFocused ? Input.Composition : "";
         var shown = _isPassword ? new string('•', _text.Length) : _text;
         if (_placeholder.Exists())
             _placeholder.SceneObject.SetActive(shown.Length + _shownComposition.Length == 0);

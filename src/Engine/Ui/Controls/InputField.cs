@@ -7,6 +7,11 @@ namespace Engine.Ui;
 [Widget(Value = "text")]
 public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
 {
+    [Dependency] private partial EventSystem Events { get; }
+    [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial ITextInputDevice? TextInputDevice { get; }
+    [Dependency] private partial IClipboard? Clipboard { get; }
+
     private const float BlinkSeconds = 0.53f;
 
     [Field] private Text? _textComponent;
@@ -56,7 +61,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     public void SetQuietly(string text) => Set(text, tell: false);
 
     /// <summary>Takes the keyboard.</summary>
-    public void ActivateInputField() => Runtime.Current.Get<EventSystem>().Select(SceneObject);
+    public void ActivateInputField() => Events.Select(SceneObject);
 
     public void OnPointerClick(PointerEvent pointer)
     {
@@ -73,10 +78,9 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
         IsFocused = true;
         _editor.Begin(_text);
-        var input = Runtime.Current.Get<InputState>();
-        input.Typed += Type;
-        input.KeyPressed += Press;
-        if (Runtime.Current.Find<ITextInputDevice>() is { } device)
+        Input.Typed += Type;
+        Input.KeyPressed += Press;
+        if (TextInputDevice is { } device)
             device.Start(PlaceOnScreen);
 
         Show();
@@ -88,17 +92,16 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
             return;
 
         IsFocused = false;
-        var input = Runtime.Current.Get<InputState>();
-        input.Typed -= Type;
-        input.KeyPressed -= Press;
-        Runtime.Current.Find<ITextInputDevice>()?.Stop();
+        Input.Typed -= Type;
+        Input.KeyPressed -= Press;
+        TextInputDevice?.Stop();
         Show();
         _onEndEdit.Invoke(_text);
     }
 
     public void OnSubmit()
     {
-        if (IsFocused && Runtime.Current.Get<InputState>().Composition.Length == 0)
+        if (IsFocused && Input.Composition.Length == 0)
             _onSubmit.Invoke(_text);
     }
 
@@ -111,7 +114,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     protected override void OnDisable()
     {
         if (IsFocused)
-            Runtime.Current.Get<EventSystem>().Select(null);
+            Events.Select(null);
 
         base.OnDisable();
     }
@@ -121,7 +124,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (!IsFocused)
             return;
 
-        if (Runtime.Current.Get<InputState>().Composition != _shownComposition)
+        if (Input.Composition != _shownComposition)
             Show();
 
         if (_caret.Exists())
@@ -138,7 +141,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     private void Press(KeyPress press)
     {
         var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
-        if (Runtime.Current.Get<InputState>().Composition.Length == 0 && !copiesSecret && _editor.Press(press, Runtime.Current.Find<IClipboard>()))
+        if (Input.Composition.Length == 0 && !copiesSecret && _editor.Press(press, Clipboard))
             Apply();
     }
 

@@ -7,6 +7,10 @@ namespace Engine.Ui;
 /// <summary>Lets keyboard, mouse and gamepad play an on-screen control as a finger would.</summary>
 public sealed partial class ControlBinding : UiBehaviour
 {
+    [Dependency] private partial EventSystem Events { get; }
+    [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial Screen Screen { get; }
+
     private const float DeadZone = 0.25f;
     private const int FirstId = 1000;
 
@@ -24,33 +28,31 @@ public sealed partial class ControlBinding : UiBehaviour
 
     protected override void Update()
     {
-        var events = Runtime.Current.Get<EventSystem>();
-        var input = Runtime.Current.Get<InputState>();
-        var isTyping = events.IsTyping;
-        var direction = DirectionOf(input, isTyping);
-        var isHeld = events.Enabled && IsHeld(input, direction, isTyping);
+        var isTyping = Events.IsTyping;
+        var direction = DirectionOf(Input, isTyping);
+        var isHeld = Events.Enabled && IsHeld(Input, direction, isTyping);
         if (isHeld && _finger is not { IsDown: true })
         {
-            if (IsOverButton(events, input))
+            if (IsOverButton(Events, Input))
                 return;
 
-            _finger = events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
+            _finger = Events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
         }
 
         if (_finger is not { IsDown: true } finger)
             return;
 
         if (direction != Vector2.Zero || _source == ControlSource.Move)
-            events.MoveTo(finger, CenterOnScreen + direction * _reach * ScreenScale.Of(Runtime.Current.Get<Screen>()));
+            Events.MoveTo(finger, CenterOnScreen + direction * _reach * ScreenScale.Of(Screen));
 
         if (!isHeld)
-            events.LetGo(finger);
+            Events.LetGo(finger);
     }
 
     protected override void OnDisable()
     {
         if (_finger is { IsDown: true } finger)
-            Runtime.Current.Get<EventSystem>().LetGo(finger);
+            Events.LetGo(finger);
     }
 
     private Vector2 CenterOnScreen
@@ -77,7 +79,7 @@ public sealed partial class ControlBinding : UiBehaviour
         if (stick != Vector2.Zero || !input.IsMouseUsed)
             return stick;
 
-        var aim = input.MousePosition - (AimingPoint ?? Runtime.Current.Get<Screen>().Size / 2);
+        var aim = input.MousePosition - (AimingPoint ?? Screen.Size / 2);
         return aim.LengthSquared() > 1 ? Vector2.Normalize(aim) : Vector2.Zero;
     }
 

@@ -15,3 +15,13 @@ public enum ImageKind
     /// <summary>Only the part that the fill amount says.</summary>
     Filled,
 }
+
+/// <summary>The way in which a filled image grows.</summary>
+public enum FillMethod
+{
+    Horizontal,
+    Vertical,
+
+    /// <summary>Around the middle, from the top.</summary>
+    Radial,
+}

@@ -4,14 +4,16 @@ namespace Engine.Ui;
 
 /// <summary>Loads vector pictures as sprites.</summary>
 [ContentLoader(".svg")]
-internal sealed class SpriteLoader : IFileLoader
+internal sealed partial class SpriteLoader : IFileLoader
 {
+    [Dependency] private partial IVectorArt? VectorArt { get; }
+
     /// <summary>Pixels of a picture's longer side: enough for the largest icons on a dense screen.</summary>
     private const int Detail = 224;
 
     public EngineObject Load(byte[] content, ContentReader reader)
     {
         var svg = Encoding.UTF8.GetString(content);
-        return new Sprite(new Rect(0, 0, Detail, Detail), 2, () => Runtime.Current.Find<IVectorArt>()?.Draw(svg, Detail));
+        return new Sprite(new Rect(0, 0, Detail, Detail), 2, () => VectorArt?.Draw(svg, Detail));
     }
 }

@@ -7,6 +7,9 @@ namespace Engine.Ui;
 [Widget(Value = "text")]
 public sealed partial class Text : Graphic, ILayoutElement
 {
+    [Dependency] private partial CanvasSystem Canvases { get; }
+    [Dependency] private partial ITextSource? TextSource { get; }
+
     /// <summary>What is written, with its tags.</summary>
     [Field(Alias = "text")] public partial string Value { get; set; } = "";
     [Field] public partial float FontSize { get; set; } = 40;
@@ -67,7 +70,7 @@ public sealed partial class Text : Graphic, ILayoutElement
     public float PreferredWidth => Measure(float.MaxValue).X;
     public float PreferredHeight => Measure(RectTransform.Size.X).Y;
 
-    private IGlyphs Font => Runtime.Current.Find<IGlyphs>() ?? Runtime.Current.Get<FixedGlyphs>();
+    [Dependency] private partial IGlyphs Font { get; }
 
     public void CalculateLayout(Axis axis)
     {
@@ -88,7 +91,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look.Exists() ? Look : Runtime.Current.Get<CanvasSystem>().PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle).Add(_layout.Glyphs);
+        new TextQuads(mesh, font, Look.Exists() ? Look : Canvases.PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle).Add(_layout.Glyphs);
     }
 
     protected override void OnEnable()
@@ -105,7 +108,7 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     private void Translate()
     {
-        if (_key.Length == 0 || Runtime.Current.Find<ITextSource>() is not { } source)
+        if (_key.Length == 0 || TextSource is not { } source)
             return;
 
         source.Show(_key, this);

@@ -13,3 +13,17 @@ public interface ILayoutElement
 
     LayoutSize GetLayoutSize(Axis axis);
 }
+
+/// <summary>A component that places rectangles: those of its children, or with <see cref="IsForItself"/> its own.</summary>
+public interface ILayoutController
+{
+    bool IsForItself => false;
+
+    void ApplyLayout(Axis axis);
+}
+
+/// <summary>The room that an element wants along one axis; a negative number says nothing.</summary>
+public readonly record struct LayoutSize(float Min, float Preferred, float Flexible)
+{
+    public static LayoutSize None => new(-1, -1, -1);
+}

@@ -103,3 +103,17 @@ public abstract partial class LinearLayoutGroup : LayoutGroup
         return Expands(axis) ? size with { Flexible = MathF.Max(size.Flexible, 1) } : size;
     }
 }
+
+/// <summary>Places children from left to right.</summary>
+[Widget("Row")]
+public sealed partial class HorizontalLayoutGroup : LinearLayoutGroup
+{
+    protected override Axis Direction => Axis.Horizontal;
+}
+
+/// <summary>Places children from top to bottom.</summary>
+[Widget("Column")]
+public sealed partial class VerticalLayoutGroup : LinearLayoutGroup
+{
+    protected override Axis Direction => Axis.Vertical;
+}

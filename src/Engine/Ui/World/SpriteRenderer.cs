@@ -6,6 +6,8 @@ namespace Engine.Ui;
 /// <summary>Draws a sprite as a flat picture in the world, its middle where the object stands.</summary>
 public sealed partial class SpriteRenderer : Renderer
 {
+    [Dependency] private partial WorldMaterials CommonMaterials { get; }
+
     [Field] public partial Sprite? Sprite { get; set; }
     [Field] public partial Color Color { get; set; } = Color.White;
 
@@ -37,7 +39,7 @@ public sealed partial class SpriteRenderer : Renderer
 
         GetPropertyBlock(_shown);
         _shown.SetTexture(ShaderProperty.MainTexture, texture);
-        var material = SharedMaterial.Exists() ? SharedMaterial : Runtime.Current.Get<WorldMaterials>().Pictures;
+        var material = SharedMaterial.Exists() ? SharedMaterial : CommonMaterials.Pictures;
         list.Add(this, _mesh, 0, material, Transform.LocalToWorld, _shown);
     }
 

@@ -6,6 +6,8 @@ namespace Engine.Ui;
 /// <summary>Writes text that stands in the world like any other thing.</summary>
 public sealed partial class TextMesh : Renderer
 {
+    [Dependency] private partial WorldMaterials CommonMaterials { get; }
+
     [Field] public partial string Text { get; set; } = "";
 
     /// <summary>The height of the letters in the object's own space.</summary>
@@ -44,11 +46,11 @@ public sealed partial class TextMesh : Renderer
         if (_atlasGeneration != Glyphs.AtlasGeneration)
             Build();
 
-        var material = SharedMaterial.Exists() ? SharedMaterial : Runtime.Current.Get<WorldMaterials>().Letters;
+        var material = SharedMaterial.Exists() ? SharedMaterial : CommonMaterials.Letters;
         list.Add(this, _mesh, 0, material, Transform.LocalToWorld, PropertyBlock);
     }
 
-    private static IGlyphs Glyphs => Runtime.Current.Find<IGlyphs>() ?? Runtime.Current.Get<FixedGlyphs>();
+    [Dependency] private static partial IGlyphs Glyphs { get; }
 
     /// <summary>Builds at once, not when it is drawn: letters that are new have to reach the atlas before.</summary>
     private void OnFieldChanged()
@@ -67,7 +69,7 @@ public sealed partial class TextMesh : Renderer
         _layout.Arrange(size);
         var upperLeft = new Vector2(-size.X * ((int)Alignment % 3), size.Y * ((int)Alignment / 3)) / 2;
         _quads.Clear();
-        new TextQuads(_quads, font, Look.Exists() ? Look : Runtime.Current.Get<WorldMaterials>().PlainLook, Color, upperLeft).Add(_layout.Glyphs);
+        new TextQuads(_quads, font, Look.Exists() ? Look : CommonMaterials.PlainLook, Color, upperLeft).Add(_layout.Glyphs);
         _quads.CopyTo(_mesh);
         RefreshBounds();
     }

@@ -1,8 +1,0 @@
-namespace Engine.Input;
-
-public enum MouseButton
-{
-    Left,
-    Right,
-    Middle,
-}

@@ -1,9 +1,0 @@
-namespace Engine.Particles;
-
-public enum MinMaxCurveMode
-{
-    Constant,
-    Curve,
-    TwoCurves,
-    TwoConstants,
-}

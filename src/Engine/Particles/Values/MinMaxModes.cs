@@ -1,0 +1,20 @@
+namespace Engine.Particles;
+
+public enum MinMaxCurveMode
+{
+    Constant,
+    Curve,
+    TwoCurves,
+    TwoConstants,
+}
+
+public enum MinMaxGradientMode
+{
+    Color,
+    Gradient,
+    TwoColors,
+    TwoGradients,
+
+    /// <summary>Any one colour of a gradient.</summary>
+    RandomColor,
+}

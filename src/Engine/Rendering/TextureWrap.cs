@@ -1,9 +1,0 @@
-namespace Engine.Rendering;
-
-/// <summary>What a texture shows beyond its edges.</summary>
-public enum TextureWrap
-{
-    Clamp,
-    Repeat,
-    Mirror,
-}

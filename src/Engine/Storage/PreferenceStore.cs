@@ -1,0 +1,145 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Small values that outlive the program: whole numbers, numbers and texts by key.</summary>
+/// <remarks>A change can be read at once, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends.</remarks>
+public sealed class PreferenceStore : IRuntimeService, IDisposable
+{
+    private const string FileName = "preferences.json";
+
+    private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
+    private string _path = "";
+    private volatile bool _isChanged;
+    private byte[]? _waiting;
+    private Task _writing = Task.CompletedTask;
+
+    public static PreferenceStore Current => Runtime.Current.Get<PreferenceStore>();
+
+    void IRuntimeService.Attach(Runtime runtime)
+    {
+        _path = Path.Combine(runtime.Options.PersistentFolder, FileName);
+        runtime.Leaving += SaveAndWait;
+        Load();
+    }
+
+    public int GetInt(string key, int fallback = 0) => _values.GetValueOrDefault(key) is int value ? value : fallback;
+    public float GetFloat(string key, float fallback = 0) => _values.GetValueOrDefault(key) is float value ? value : fallback;
+    public string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key) as string ?? fallback;
+
+    public void SetInt(string key, int value) => Set(key, value);
+    public void SetFloat(string key, float value) => Set(key, float.IsFinite(value) ? value : throw new ArgumentOutOfRangeException(nameof(value)));
+    public void SetString(string key, string value) => Set(key, value);
+
+    public bool Has(string key) => _values.ContainsKey(key);
+
+    public void Delete(string key) => _isChanged |= _values.Remove(key);
+
+    public void DeleteAll()
+    {
+        _isChanged |= _values.Count > 0;
+        _values.Clear();
+    }
+
+    /// <summary>Writes what changed to the disk, without holding up the frame.</summary>
+    public void Save()
+    {
+        if (!_isChanged)
+            return;
+
+        _isChanged = false;
+        var content = Serialize();
+        var isFirst = Interlocked.Exchange(ref _waiting, content) == null;
+        if (isFirst)
+            _writing = _writing.ContinueWith(_ => WriteWaiting(), TaskScheduler.Default);
+    }
+
+    public void Dispose() => SaveAndWait();
+
+    private void SaveAndWait()
+    {
+        Save();
+        _writing.Wait();
+    }
+
+    /// <summary>Many saves in a row cost one write, that of the last.</summary>
+    private void WriteWaiting()
+    {
+        var content = Interlocked.Exchange(ref _waiting, null)!;
+        try
+        {
+            AtomicFile.Write(_path, stream => stream.Write(content));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            _isChanged = true;
+            Log.Error($"The preferences could not be saved: {exception.Message}");
+        }
+    }
+
+    private void Set(string key, object value)
+    {
+        if (_values.TryGetValue(key, out var old) && old.Equals(value))
+            return;
+
+        _values[key] = value;
+        _isChanged = true;
+    }
+
+    /// <summary>Floats carry a decimal point or an exponent, so that they stay apart from whole numbers.</summary>
+    private byte[] Serialize()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true });
+        writer.WriteStartObject();
+        foreach (var (key, value) in _values)
+        {
+            writer.WritePropertyName(key);
+            if (value is int number)
+                writer.WriteNumberValue(number);
+            else if (value is float real)
+                writer.WriteRawValue(RealText(real));
+            else
+                writer.WriteStringValue((string)value);
+        }
+
+        writer.WriteEndObject();
+        writer.Flush();
+        return stream.ToArray();
+    }
+
+    private static string RealText(float value)
+    {
+        var text = value.ToString("R", System.Globalization.CultureInfo.InvariantCulture);
+        return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";
+    }
+
+    private void Load()
+    {
+        if (!File.Exists(_path))
+            return;
+
+        try
+        {
+            using var document = JsonDocument.Parse(File.ReadAllBytes(_path));
+            foreach (var property in document.RootElement.EnumerateObject())
+                _values[property.Name] = Read(property.Value);
+        }
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException or InvalidOperationException or FormatException)
+        {
+            _values.Clear();
+            Log.Warning($"The preferences are unreadable and start afresh: {exception.Message}");
+
+            // The next save must not wipe out what may still be rescued.
+            Guard.Run(() => File.Move(_path, _path + ".unreadable", overwrite: true));
+        }
+    }
+
+    private static object Read(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.String => value.GetString()!,
+        JsonValueKind.Number when value.TryGetInt32(out var number) && !value.GetRawText().AsSpan().ContainsAny('.', 'E') => number,
+        JsonValueKind.Number => value.GetSingle(),
+        _ => throw new FormatException($"{value.ValueKind} is no preference."),
+    };
+}

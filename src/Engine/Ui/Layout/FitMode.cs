@@ -1,9 +1,0 @@
-namespace Engine.Ui;
-
-/// <summary>Which size a fitter gives its element.</summary>
-public enum FitMode
-{
-    Unconstrained,
-    MinSize,
-    PreferredSize,
-}

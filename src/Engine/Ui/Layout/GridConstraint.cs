@@ -1,9 +1,0 @@
-namespace Engine.Ui;
-
-/// <summary>What a grid keeps fixed.</summary>
-public enum GridConstraint
-{
-    Flexible,
-    FixedColumns,
-    FixedRows,
-}

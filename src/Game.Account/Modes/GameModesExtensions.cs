@@ -1,0 +1,12 @@
+using Protos;
+
+namespace Game.Account.Modes;
+
+public static class GameModesExtensions
+{
+    /// <summary>True when the mode keeps within the item's limits; a negative limit is none.</summary>
+    public static bool IsItemAllowedInGameMode(this ConfigItemGameModeConstraint itemConstraints, DataGameMode gameMode) =>
+        (itemConstraints.MinTeamSize < 0 || gameMode.TeamSize >= itemConstraints.MinTeamSize)
+        && (itemConstraints.MaxTeamSize < 0 || gameMode.TeamSize <= itemConstraints.MaxTeamSize)
+        && (itemConstraints.MinNumberOfGuards < 0 || gameMode.NumberOfGuards >= itemConstraints.MinNumberOfGuards);
+}

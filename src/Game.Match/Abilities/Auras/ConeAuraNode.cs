@@ -1,0 +1,32 @@
+using System.Numerics;
+using Engine.Physics;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Acts for some time on who is within an angle.</summary>
+public sealed partial class ConeAuraNode : AuraNode
+{
+    private const float HalfTurn = 180;
+    private const float ShortestDirection = 0.00001f;
+
+    /// <summary>In degrees; 180 is everything ahead.</summary>
+    [Field] public InputDataPort<float> Angle { get; set; } = new();
+
+    [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
+
+    protected override int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found)
+    {
+        var least = 1 - abilityInstance.GetData(Angle) / HalfTurn;
+        var direction = abilityInstance.GetData(Direction);
+        var kept = 0;
+        foreach (var collider in found[..base.GetTargetsInArea(abilityInstance, center, found)])
+        {
+            var way = collider.Transform.Position - center;
+            way = way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
+            if (Vector3.Dot(way, direction) >= least)
+                found[kept++] = collider;
+        }
+
+        return kept;
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Players;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Acts on who comes near, stays there and leaves, until the ability is cancelled.</summary>
+/// <remarks>Only the server looks who is there.</remarks>
+public partial class EndlessAuraNode : CancelableNode
+{
+    private const int MostTargets = 50;
+
+    private readonly Collider[] _found = new Collider[MostTargets];
+    private readonly Dictionary<int, AffectedTarget> _inside = [];
+    private readonly HashSet<int> _present = [];
+    private readonly List<int> _gone = [];
+
+    [Field(Alias = "self")] public InputDataPort<InteractionTable> SelfInteractionPort { get; set; } = new();
+
+    [Field(Alias = "allies")] public InputDataPort<InteractionTable> AllyInteractionPort { get; set; } = new();
+
+    [Field(Alias = "enemies")] public InputDataPort<InteractionTable> EnemyInteractionPort { get; set; } = new();
+
+    [Field(Alias = "radius")] public InputDataPort<float> RadiusPort { get; set; } = new();
+
+    [Field] public InputDataPort<Vector3> Center { get; set; } = new();
+
+    [Field] public InputDataPort<Vector3> Offset { get; set; } = new();
+
+    [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
+
+    /// <summary>Who no longer counts has left, even if he is still there.</summary>
+    [Field] public bool CheckConditionsOnStay { get; set; }
+
+    [Field] public bool CancelOnDeath { get; set; }
+
+    [Field] public bool CancelOnKnockout { get; set; }
+
+    [Field(Alias = "cancelOnMove")] public InputDataPort<bool> ShouldCancelOnMove { get; set; } = new();
+
+    /// <summary>Counts for whom no other table was chosen.</summary>
+    [Field] public InteractionTable Interaction { get; set; } = new() { AffectPlayersOnly = true };
+
+    [Field(Alias = "onEnter")] public List<DamageDealtCallbackNode> OnEnterCallback { get; set; } = [];
+
+    [Field(Alias = "onStay")] public List<DamageDealtCallbackNode> OnStayCallback { get; set; } = [];
+
+    [Field(Alias = "onExit")] public List<DamageDealtCallbackNode> OnExitCallback { get; set; } = [];
+
+    protected override bool ExitCondition => false;
+
+    /// <summary>The aura acts in this tick.</summary>
+    protected virtual bool IsDue => true;
+
+    protected static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        if (MustEnd(abilitySystem, tick, abilityInstance))
+            abilityInstance.CancelAbility();
+        else if (abilitySystem.IsServer && IsDue)
+            Act(abilitySystem, abilityInstance);
+    }
+
+    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        foreach (var target in _inside.Values)
+            Raise(OnExitCallback, abilityInstance, target);
+    }
+
+    protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _inside.Clear();
+
+    /// <summary>Finds what is in the area; the answer is how much.</summary>
+    protected virtual int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>
+        Physics.OverlapSphere(center, abilityInstance.GetData(RadiusPort), found, abilityInstance.GetData(Layer).Bits);
+
+    private static void Raise(List<DamageDealtCallbackNode> callbacks, IAbilityInstance abilityInstance, AffectedTarget target)
+    {
+        foreach (var callback in callbacks)
+            callback.OnDamageDealt(abilityInstance, target);
+    }
+
+    private bool MustEnd(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        if (abilityInstance.ShouldCancel())
+            return true;
+
+        if (abilitySystem.MovementController is var movement && movement.Exists()
+            && (movement.IsLockedStunOnTick(tick) || (movement.IsMoving && abilityInstance.GetData(ShouldCancelOnMove))))
+            return true;
+
+        return abilitySystem.HealthController is var health && health.Exists()
+            && ((CancelOnKnockout && health.IsDead()) || (CancelOnDeath && health.IsReallyDead()));
+    }
+
+    private void Act(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        _present.Clear();
+        var center = abilityInstance.GetData(Center) + abilityInstance.GetData(Offset);
+        foreach (var collider in _found.AsSpan(0, GetTargetsInArea(abilityInstance, center, _found)))
+            Meet(collider, abilitySystem, abilityInstance);
+
+        _gone.Clear();
+        foreach (var id in _inside.Keys)
+        {
+            if (!_present.Contains(id))
+                _gone.Add(id);
+        }
+
+        foreach (var id in _gone)
+        {
+            _inside.Remove(id, out var target);
+            Raise(OnExitCallback, abilityInstance, target);
+        }
+    }
+
+    private void Meet(Collider collider, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (_inside.TryGetValue(collider.InstanceId, out var known))
+        {
+            if (CheckConditionsOnStay && !ShouldAffect(known, abilitySystem, abilityInstance))
+                return;
+
+            _present.Add(collider.InstanceId);
+            Raise(OnStayCallback, abilityInstance, known);
+            return;
+        }
+
+        var target = new AffectedTarget(collider.SceneObject, collider.GetComponent<PlayerController>(), collider.GetComponent<HealthController>());
+        var isCandidate = target.PlayerController.Exists()
+            ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
+            : !Interaction.AffectPlayersOnly && target.HasHealthController;
+        if (!isCandidate || !ShouldAffect(target, abilitySystem, abilityInstance))
+            return;
+
+        _present.Add(collider.InstanceId);
+        _inside.Add(collider.InstanceId, target);
+        Raise(OnEnterCallback, abilityInstance, target);
+    }
+
+    private bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
+        abilitySystem,
+        target.HealthController,
+        target.PlayerController,
+        Interaction,
+        abilityInstance.GetData(SelfInteractionPort),
+        abilityInstance.GetData(AllyInteractionPort),
+        abilityInstance.GetData(EnemyInteractionPort));
+}

@@ -1,0 +1,24 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Acts on some kinds of players only, and on everything that is no player.</summary>
+public abstract partial class ConditionalTargetExecutionCallbackNode : ConditionalExecutionCallbackNode
+{
+    [Field(Alias = "targets")] public TargetCondition Condition { get; set; } = TargetCondition.Ally | TargetCondition.Enemy | TargetCondition.Self;
+
+    public override void OnDamageDealt(IAbilityInstance origin, AffectedTarget target)
+    {
+        if (Counts(origin.AbilitySystemObject, target))
+            base.OnDamageDealt(origin, target);
+    }
+
+    private bool Counts(AbilitySystem abilitySystem, AffectedTarget target)
+    {
+        if (!target.PlayerController.Exists())
+            return target.SceneObject.Exists();
+
+        return Condition.HasFlag(
+            AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController) ? TargetCondition.Self
+            : AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) ? TargetCondition.Ally
+            : TargetCondition.Enemy);
+    }
+}

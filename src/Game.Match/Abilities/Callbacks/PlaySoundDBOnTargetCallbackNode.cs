@@ -1,0 +1,13 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Where there are players, plays a sound of the graph on each target.</summary>
+public sealed partial class PlaySoundDBOnTargetCallbackNode : DamageDealtCallbackNode
+{
+    [Field(Alias = "sound")] public int SoundId { get; set; }
+
+    public override void OnDamageDealt(IAbilityInstance origin, AffectedTarget target)
+    {
+        if (origin.AbilitySystemObject.IsClient && target.SceneObject.Exists())
+            origin.GetSound(SoundId).Play(target.SceneObject);
+    }
+}

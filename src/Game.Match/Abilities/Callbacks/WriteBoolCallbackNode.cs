@@ -1,0 +1,15 @@
+namespace Game.Match.Abilities;
+
+/// <summary>On the server, notes that a target was touched.</summary>
+public sealed partial class WriteBoolCallbackNode : DamageDealtCallbackNode
+{
+    [Field(Alias = "result")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;
+
+    [Field(Alias = "value")] public bool WriteValue { get; set; }
+
+    public override void OnDamageDealt(IAbilityInstance origin, AffectedTarget target)
+    {
+        if (origin.AbilitySystemObject.IsServer)
+            origin.SetData(BooleanOutPort, WriteValue);
+    }
+}

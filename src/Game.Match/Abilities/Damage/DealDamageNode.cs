@@ -1,0 +1,125 @@
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Platform.Reporting;
+
+namespace Game.Match.Abilities;
+
+/// <summary>On the server, hurts everybody in a list who is not on the player's side.</summary>
+public sealed partial class DealDamageNode : SingleExecutionAbilityNode
+{
+    private const int NotCounted = -1;
+
+    [Field(Alias = "damage")] public InputDataPort<int> DamagePort { get; set; } = new();
+
+    [Field(Alias = "origin")] public ChangeHealthOrigin DamageOrigin { get; set; }
+
+    /// <summary>The player's chance of critical hits counts; without it the next two settings do nothing.</summary>
+    [Field] public InputDataPort<bool> CheckForCritical { get; set; } = new();
+
+    [Field] public InputDataPort<bool> IsCritical { get; set; } = new();
+
+    [Field(Alias = "amplify")] public InputDataPort<bool> AmplifyDamagePort { get; set; } = new();
+
+    [Field] public bool BypassInvincibility { get; set; }
+
+    /// <summary>Hits that an invincible target shrugs off count as well.</summary>
+    [Field] public bool NotifyInvincibility { get; set; }
+
+    [Field] public bool HitSecondaryHealthControllerIfInvincible { get; set; }
+
+    [Field(Alias = "colliders")] public InputDataPort<List<Collider>> CollidersInPort { get; set; } = new();
+
+    [Field(Alias = "wasApplied")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;
+
+    [Field(Alias = "hasHitPlayer")] public OutputDataPort<bool> WasPlayerHitOutPort { get; set; } = OutputDataPort<bool>.Unwired;
+
+    [Field(Alias = "onDamage")] public List<DamageDealtCallbackNode> DamageDealtCallbacks { get; set; } = [];
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsServer)
+            return;
+
+        abilityInstance.SetData(WasPlayerHitOutPort, false);
+        abilityInstance.SetData(BooleanOutPort, false);
+        foreach (var collider in abilityInstance.GetData(CollidersInPort) ?? [])
+        {
+            if (!collider.Exists() || !TryHit(collider, abilitySystem, abilityInstance, out var target))
+                continue;
+
+            abilityInstance.SetData(BooleanOutPort, true);
+            foreach (var callback in DamageDealtCallbacks)
+                callback.OnDamageDealt(abilityInstance, target);
+        }
+    }
+
+    private bool TryHit(Collider collider, AbilitySystem abilitySystem, IAbilityInstance abilityInstance, out AffectedTarget target)
+    {
+        var player = collider.GetComponent<PlayerController>();
+        var health = collider.GetComponent<HealthController>();
+        target = new AffectedTarget(collider.SceneObject, player, health);
+        if (!health.Exists())
+            return false;
+
+        if (player.Exists())
+        {
+            if (AbilitySystemUtils.IsAlly(abilitySystem, player) || IsSameTeam(abilitySystem.Controller, player) || Evades(player, health))
+                return false;
+
+            abilityInstance.SetData(WasPlayerHitOutPort, true);
+        }
+
+        try
+        {
+            return Hurt(health, abilitySystem, abilityInstance);
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            return false;
+        }
+    }
+
+    private static bool IsSameTeam(PlayerController? owner, PlayerController player) =>
+        owner.Exists() && owner.Profile is { TeamId: { } team } && player.Profile?.TeamId == team;
+
+    /// <summary>Who is immune for a moment is spared, and may show it.</summary>
+    private bool Evades(PlayerController player, HealthController health)
+    {
+        if (!AbilitySystemUtils.IsQuicklyImmune(player))
+            return false;
+
+        if (NotifyInvincibility && player.GetComponent<IDodgeable>() is { } dodgeable && dodgeable.CanDodge())
+            player.GetComponent<IDodge>()?.OnDodge();
+
+        return !(HitSecondaryHealthControllerIfInvincible && health.IsUsingSecondaryHealth);
+    }
+
+    private bool Hurt(HealthController health, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var damage = abilityInstance.GetData(DamagePort);
+        var isCritical = false;
+        if (abilityInstance.GetData(CheckForCritical))
+        {
+            if (abilitySystem.GetComponent<DamageController>() is { } modifiers)
+                damage = modifiers.ApplyCriticalModifier(damage, out isCritical);
+
+            isCritical |= abilityInstance.GetData(IsCritical);
+            if (abilityInstance.GetData(AmplifyDamagePort))
+                damage = health.AmplifyDamage(HitOf(damage, isCritical, abilitySystem, abilityInstance), out _);
+        }
+
+        return health.TakeDamage(damage, abilitySystem.SceneObject, DamageOrigin, BypassInvincibility, isCritical) || (NotifyInvincibility && health.Invincible);
+    }
+
+    private static HitData HitOf(int damage, bool isCritical, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var skill = abilityInstance.GameInput is { } input && abilitySystem.InventoryController.Exists()
+            ? abilitySystem.InventoryController.GetSkillInSlot(input.SlotType)
+            : null;
+        return new HitData(
+            abilitySystem.NetId, NotCounted, damage, 0, default, default, 0, skill?.Category ?? default, skill?.SubCategory ?? default, isCritical, []);
+    }
+}

@@ -1,0 +1,11 @@
+using Game.Match.Arena;
+using Game.Match.Simulation;
+
+namespace Game.Match.Abilities;
+
+/// <summary>What the player stands on.</summary>
+public sealed partial class CurrentBiomeTypeNode : ComputedDataNode<BiomeType>
+{
+    protected override BiomeType Compute(IAbilityInstance abilityInstance) =>
+        GameCore.Instance!.BiomeManager.GetBiome(abilityInstance.AbilitySystemObject.Transform.Position).Type;
+}

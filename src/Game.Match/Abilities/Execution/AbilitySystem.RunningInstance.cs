@@ -1,0 +1,102 @@
+using Game.Match.Animals;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Platform.Sound;
+
+namespace Game.Match.Abilities;
+
+public sealed partial class AbilitySystem
+{
+    /// <summary>One run of a graph.</summary>
+    public sealed class RunningInstance(AbilitySystem abilitySystem, AbilityGraphItem abilityGraph) : IAbilityInstance
+    {
+        private const int NoProjectile = -1;
+
+        private bool _shouldCancel;
+        private bool _wasCancelledByInput;
+
+        public AbilitySystem AbilitySystemObject => abilitySystem;
+
+        /// <summary>The run's own copy.</summary>
+        public AbilityGraphItem AbilityGraph => abilityGraph;
+
+        public InventorySlotGameInput? GameInput { get; internal set; }
+
+        /// <summary>The data of the skill, which the run may change.</summary>
+        public NetworkData? Data { get; internal set; }
+
+        public IReadOnlyDictionary<string, float>? Attributes { get; internal set; }
+
+        public IReadOnlyDictionary<string, object>? TriggerData { get; internal init; }
+
+        /// <summary>From when on the run counts; for what a player pressed, the tick of the press.</summary>
+        public int StartTick { get; internal init; }
+
+        public int Tick => AbilitySystem.Tick;
+
+        public int ProjectileId => Data != null ? Data.Get<int>(NetworkDataType.ProjectileId) : NoProjectile;
+
+        internal DoubleQueue<AbilityNodeBase> CurrentNode { get; } = new();
+
+        public bool ShouldCancel() => abilityGraph.IsCancelable && _shouldCancel;
+
+        public bool WasCancelledByInput() => ShouldCancel() && _wasCancelledByInput;
+
+        public void CancelAbility() => _shouldCancel = true;
+
+        public void CancelAbilityByInput() => _shouldCancel = _wasCancelledByInput = true;
+
+        public void StopCancelAbility() => _shouldCancel = _wasCancelledByInput = false;
+
+        public bool TryGetData<T>(NetworkDataType dataType, out T value)
+        {
+            value = default!;
+            return Data != null && Data.TryGet(dataType, out value);
+        }
+
+        public T? GetData<T>(NetworkDataType dataType) => Data != null ? Data.Get<T>(dataType) : default;
+
+        public T? GetData<T>(int nodeId) => abilityGraph.GetData<T>(nodeId);
+
+        public T? GetData<T>(InputDataPort<T> port) => port.GetData(abilityGraph);
+
+        public T? GetDataByReference<T>(int reference) => abilityGraph.GetDataByReference<T>(reference);
+
+        public void SetData<T>(OutputDataPort<T> port, T? value) => port.SetData(abilityGraph, value);
+
+        public bool HasNetworkData() => Data != null;
+
+        public float GetAttributeData(string key) => Attributes != null && Attributes.TryGetValue(key, out var value) ? value : 0;
+
+        public IReadOnlyDictionary<string, float>? GetAllAttributesData() => Attributes;
+
+        public void SetNetworkData<T>(T value, NetworkDataType dataType) => Data?.Set(value, dataType);
+
+        public SoundEvent GetSound(int soundId) => abilityGraph.SoundDB!.AbilitySounds[soundId];
+
+        public int GetGraphId() => abilityGraph.Id;
+
+        public object? GetTriggerData(string key) => TriggerData?.GetValueOrDefault(key);
+
+        public IReadOnlyDictionary<string, object>? GetAllTriggerData() => TriggerData;
+
+        public bool TryGetPersistentData(string key, out object? value) => abilitySystem.TryGetPersistentData(abilityGraph.Id, key, out value);
+
+        public bool TryGetPersistentData(int graphId, string key, out object? value) => abilitySystem.TryGetPersistentData(graphId, key, out value);
+
+        public bool TryRemovePersistentData(string key) => abilitySystem.TryRemovePersistentData(abilityGraph.Id, key);
+
+        public void WritePersistentData(string key, object? value) => abilitySystem.WritePersistentData(abilityGraph.Id, key, value);
+
+        public void WritePersistentDataBool(string keyString, bool value) => abilitySystem.WritePersistentDataBool(abilityGraph.Id, keyString, value);
+
+        public bool ShouldNotifyCancelOnServer() => abilityGraph.NotifyCancelViaServer;
+
+        /// <summary>Lets the data nodes take their values over, at the start and with each new input.</summary>
+        internal void InitializeDataNodes()
+        {
+            foreach (var node in abilityGraph.DataNodes)
+                node.Initialize(this);
+        }
+    }
+}

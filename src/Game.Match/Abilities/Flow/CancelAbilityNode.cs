@@ -1,0 +1,17 @@
+using Game.Match.Inventory;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Lets the ability cancel itself.</summary>
+public sealed partial class CancelAbilityNode : SingleExecutionAbilityNode
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        abilityInstance.CancelAbility();
+        if (!abilitySystem.IsServer || !abilityInstance.ShouldNotifyCancelOnServer())
+            return;
+
+        abilitySystem.FinishAbility(abilityInstance.GetGraphId(), abilityInstance.GameInput?.SlotType ?? InventorySlotType.None);
+        abilitySystem.RpcCancelOnClient(abilityInstance.GetGraphId(), abilityInstance.ShouldCancel());
+    }
+}

@@ -1,0 +1,28 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Climbs level by level while a condition holds.</summary>
+/// <remarks>Entered again in the same run it goes on from where it was.</remarks>
+public sealed partial class ConditionalCounterNode : SingleExecutionAbilityNode
+{
+    private int _currentLevel;
+    private int _totalLevels;
+
+    [Field] public InputDataPort<int> TotalLevels { get; set; } = new();
+
+    [Field(Alias = "climbWhen")] public InputDataPort<bool> ShouldExecute { get; set; } = new();
+
+    [Field(Alias = "until")] public InputDataPort<bool> ShouldExitPort { get; set; } = new();
+
+    [Field(Alias = "level")] public OutputDataPort<int> LevelOut { get; set; } = OutputDataPort<int>.Unwired;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _totalLevels = abilityInstance.GetData(TotalLevels);
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        if (_currentLevel < _totalLevels && abilityInstance.GetData(ShouldExecute))
+            abilityInstance.SetData(LevelOut, ++_currentLevel);
+    }
+
+    public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        _currentLevel >= _totalLevels || abilityInstance.GetData(ShouldExitPort);
+}

@@ -1,0 +1,36 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Enters other steps again and again, at ticks that are the same for all players.</summary>
+public sealed partial class LoopNode : AbilityNodeBase
+{
+    [Field(Alias = "until")] public InputDataPort<bool> ShouldExitPort { get; set; } = new();
+
+    [Field(Alias = "untilDeath")] public InputDataPort<bool> ShouldExitOnDeath { get; set; } = new();
+
+    /// <summary>The loop acts in the ticks that this divides.</summary>
+    [Field(Alias = "interval")] public InputDataPort<int> TickInterval { get; set; } = new();
+
+    [Field(Alias = "each")] public AbilityFlowPort LoopPort { get; set; } = AbilityFlowPort.Unwired;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+    }
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        var interval = abilityInstance.GetData(TickInterval);
+        if (interval == 0 ? tick == 0 : tick % interval == 0)
+            abilitySystem.GoToNext(abilitySystem, abilityInstance, LoopPort.Connections);
+    }
+
+    public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        (abilityInstance.GetData(ShouldExitOnDeath) && IsDead(abilitySystem)) || abilityInstance.GetData(ShouldExitPort);
+
+    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+    }
+
+    /// <summary>A player who is knocked down may come back.</summary>
+    private static bool IsDead(AbilitySystem abilitySystem) =>
+        !abilitySystem.HealthController.Exists() || abilitySystem.HealthController.IsReallyDead();
+}

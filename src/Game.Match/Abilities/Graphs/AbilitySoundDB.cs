@@ -1,0 +1,9 @@
+using Game.Platform.Sound;
+
+namespace Game.Match.Abilities;
+
+/// <summary>The sounds of a graph; its nodes name them by their place.</summary>
+public sealed partial class AbilitySoundDB : DataAsset
+{
+    [Field] public SoundEvent[] AbilitySounds { get; set; } = [];
+}

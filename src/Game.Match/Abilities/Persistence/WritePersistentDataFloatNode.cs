@@ -1,0 +1,12 @@
+namespace Game.Match.Abilities;
+
+/// <summary>Leaves a number for later runs.</summary>
+public sealed partial class WritePersistentDataFloatNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "key")] public string KeyString { get; set; } = "";
+
+    [Field] private InputDataPort<float> _value = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        abilityInstance.WritePersistentData(KeyString, abilityInstance.GetData(_value));
+}

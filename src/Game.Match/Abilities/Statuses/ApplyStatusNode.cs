@@ -1,0 +1,60 @@
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Status;
+
+namespace Game.Match.Abilities;
+
+/// <summary>On the server, gives the player a status.</summary>
+public partial class ApplyStatusNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "status")] public StatusBehaviour Behaviour { get; set; } = null!;
+
+    [Field] public bool Endless { get; set; }
+
+    /// <summary>Shown on whoever has the status.</summary>
+    [Field(Alias = "effect")] public EffectType EffectOnCharacter { get; set; }
+
+    /// <summary>The status's own numbers, fixed or out of the graph.</summary>
+    [Field(Alias = "attributes")] public Dictionary<string, InputDataPort<float>> Variables { get; set; } = [];
+
+    [Field(Alias = "when")] public InputDataPort<bool> ExternalCondition { get; set; } = new(true);
+
+    /// <summary>Further numbers for the status; the node's own ones outweigh them.</summary>
+    [Field] public InputDataPort<Dictionary<string, float>> Parameters { get; set; } = new();
+
+    /// <summary>In seconds; below 0 for no end.</summary>
+    [Field] public InputDataPort<float> Duration { get; set; } = new();
+
+    [Field(Alias = "instance")] public OutputDataPort<IStatusBehaviourInstance> StatusInstance { get; set; } = OutputDataPort<IStatusBehaviourInstance>.Unwired;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (abilitySystem.IsServer && abilityInstance.GetData(ExternalCondition))
+            Apply(abilitySystem, abilityInstance);
+    }
+
+    protected virtual void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (abilitySystem.StatusSystem.Exists())
+            abilityInstance.SetData(StatusInstance, ApplyTo(abilitySystem.StatusSystem, abilityInstance));
+    }
+
+    protected IStatusBehaviourInstance? ApplyTo(StatusSystem target, IAbilityInstance abilityInstance) =>
+        target.Add(Behaviour, TicksOf(abilityInstance), abilityInstance.AbilitySystemObject.NetId, CollectAttributes(abilityInstance), EffectOnCharacter);
+
+    protected int? TicksOf(IAbilityInstance abilityInstance)
+    {
+        var seconds = abilityInstance.GetData(Duration);
+        return Endless || seconds < 0 ? null : (int)MathF.Ceiling(seconds * GameConstants.TicksPerSecond);
+    }
+
+    /// <summary>Statuses keep what they are given, so each gets a table of its own.</summary>
+    protected Dictionary<string, float> CollectAttributes(IAbilityInstance abilityInstance)
+    {
+        var attributes = new Dictionary<string, float>(abilityInstance.GetData(Parameters) ?? []);
+        foreach (var (name, port) in Variables)
+            attributes[name] = abilityInstance.GetData(port);
+
+        return attributes;
+    }
+}

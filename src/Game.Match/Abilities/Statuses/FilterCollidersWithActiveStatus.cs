@@ -1,0 +1,37 @@
+using Engine.Physics;
+using Game.Match.Status;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Picks those of a list who have a status, or those who lack it.</summary>
+public sealed partial class FilterCollidersWithActiveStatus : SingleExecutionAbilityNode
+{
+    [Field(Alias = "status")] public StatusBehaviour StatusBehaviour { get; set; } = null!;
+
+    [Field] public InputDataPort<List<Collider>> Colliders { get; set; } = new();
+
+    /// <summary>Pick those who lack the status.</summary>
+    [Field(Alias = "without")] public InputDataPort<bool> WithoutActiveStatus { get; set; } = new();
+
+    [Field(Alias = "statusSystems")] public OutputDataPort<List<StatusSystem>> ResultStatusSystems { get; set; } = OutputDataPort<List<StatusSystem>>.Unwired;
+
+    [Field(Alias = "result")] public OutputDataPort<List<Collider>> ResultColliders { get; set; } = OutputDataPort<List<Collider>>.Unwired;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        List<Collider> picked = [];
+        List<StatusSystem> statusSystems = [];
+        var without = abilityInstance.GetData(WithoutActiveStatus);
+        foreach (var collider in abilityInstance.GetData(Colliders) ?? [])
+        {
+            if (!collider.Exists() || collider.GetComponent<StatusSystem>() is not { } statuses || statuses.HasBehaviourActive(StatusBehaviour.BehaviourKey) == without)
+                continue;
+
+            picked.Add(collider);
+            statusSystems.Add(statuses);
+        }
+
+        abilityInstance.SetData(ResultStatusSystems, statusSystems);
+        abilityInstance.SetData(ResultColliders, picked);
+    }
+}

@@ -1,0 +1,81 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Decides whom the effects of abilities touch.</summary>
+public static class AbilitySystemUtils
+{
+    /// <summary>Asks the table that counts for the target: its own one if somebody chose it, otherwise the general one.</summary>
+    public static bool ShouldAffect(
+        AbilitySystem abilitySystem,
+        HealthController? healthController,
+        PlayerController? playerController,
+        InteractionTable? interactionTable,
+        InteractionTable? selfInteractionTable = null,
+        InteractionTable? allyInteractionTable = null,
+        InteractionTable? enemyInteractionTable = null)
+    {
+        if (playerController.Exists())
+        {
+            var isAlly = IsAlly(abilitySystem, playerController);
+            if (IsSelf(abilitySystem, playerController) && selfInteractionTable is { IsDefault: false })
+                interactionTable = selfInteractionTable;
+            else if (isAlly && allyInteractionTable is { IsDefault: false })
+                interactionTable = allyInteractionTable;
+            else if (!isAlly && enemyInteractionTable is { IsDefault: false })
+                interactionTable = enemyInteractionTable;
+        }
+
+        return ShouldAffectInteractions(abilitySystem, healthController, playerController, interactionTable);
+    }
+
+    public static bool ShouldAffectInteractions(AbilitySystem abilitySystem, HealthController? healthController, PlayerController? playerController, InteractionTable? table)
+    {
+        if (table == null || (playerController.Exists() && !AllowsPlayer(abilitySystem, playerController, table)))
+            return false;
+
+        return !healthController.Exists()
+            || ((table.AffectInvincible || !healthController.Invincible) && (table.AffectOnKnockout || !healthController.IsDead()));
+    }
+
+    public static bool IsSelf(AbilitySystem abilitySystem, PlayerController player) => player.NetId == abilitySystem.NetId;
+
+    /// <summary>Also true for the ability's own player.</summary>
+    public static bool IsAlly(AbilitySystem abilitySystem, PlayerController player) =>
+        IsSelf(abilitySystem, player)
+        || (GameCore.TeamManager is { } teams && teams.IsSameTeam(player.NetId, abilitySystem.NetId, strongOnly: false));
+
+    public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
+
+    private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table)
+    {
+        if (table.AffectOnlyVisibleCharacters && !IsSeen(abilitySystem, player))
+            return false;
+
+        if (!(IsAlly(abilitySystem, player) ? table.AffectAllies : table.AffectEnemies))
+            return false;
+
+        if ((!table.AffectImmunityPlayers && player.GetComponent<ImmunityController>().Exists())
+            || (!table.AffectQuickImmunityPlayer && IsQuicklyImmune(player))
+            || (table.AffectOnlyParentCharacters && player.IsChild))
+            return false;
+
+        return player.GetComponent<PlayerStatusController>() is not { Status: var status } || status switch
+        {
+            PlayerStatus.OnWater => table.AffectOnWater,
+            PlayerStatus.UnderWater => table.AffectUnderWater,
+            PlayerStatus.Flying => table.AffectFlying,
+            _ => true,
+        };
+    }
+
+    private static bool IsSeen(AbilitySystem abilitySystem, PlayerController player)
+    {
+        var (seen, viewer) = (player.GetComponent<VisibilityController>(), abilitySystem.GetComponent<VisibilityController>());
+        return !seen.Exists() || !viewer.Exists() || seen.IsVisibleBy(viewer) == VisibilityStatus.Visible;
+    }
+}

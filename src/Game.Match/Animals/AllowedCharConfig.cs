@@ -1,0 +1,12 @@
+using Protos;
+
+namespace Game.Match.Animals;
+
+/// <summary>A character that the server lets players choose, with its skins.</summary>
+public readonly record struct AllowedCharConfig(string CharId, uint[] SkinIds)
+{
+    public AllowedCharConfig(ConfigCharacter character)
+        : this(character.Id, [.. character.Skins.Select(static skin => skin.Id)])
+    {
+    }
+}

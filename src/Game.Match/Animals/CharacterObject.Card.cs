@@ -1,0 +1,104 @@
+using Game.Match.Configuration;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Skills;
+using Protos;
+
+namespace Game.Match.Animals;
+
+/// <remarks>The card shows what a unique weapon does.</remarks>
+public sealed partial class CharacterObject
+{
+    private const float GrowthByLevel = 0.15f;
+    private const int HighestLevel = 15;
+    private const float FirstLevelFactor = 2.6600194f;
+    private const float HighestLevelFactor = 8.137059f;
+
+    /// <summary>The inventory of the controller template.</summary>
+    public GameInventoryController Inventory => ComponentOf<GameInventoryController>();
+
+    private int MaxHealth => ComponentOf<HealthController>().MaxHealth;
+
+    /// <summary>The character's three weapons.</summary>
+    public List<BaseSkillBehaviour> GetWeapons()
+    {
+        var inventory = Inventory;
+        return [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
+    }
+
+    public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon) => ConvertValue(weapon.GetDamageFromRarity(SkillRarity.Unique), GrowthByLevel, level);
+
+    /// <summary>Ten times the range, 0 for a weapon that reaches everywhere.</summary>
+    public static int GetRangeForWeapon(BaseSkillBehaviour weapon)
+    {
+        var range = weapon.GetRangeFromRarity(SkillRarity.Unique);
+        return float.IsPositiveInfinity(range) ? 0 : (int)range * 10;
+    }
+
+    /// <summary>The value after a growth by the same share with each level.</summary>
+    public static int ConvertValue(int value, float percentage, int level) => (int)MathF.Round(MathF.Pow(1 + percentage, level) * value);
+
+    public List<CharacterModifier> GetDamageModifiers(int weapon1Level, int weapon2Level, int weapon3Level, GameSkillsConfig skillsConfig)
+    {
+        int[] levels = [weapon1Level, weapon2Level, weapon3Level];
+        return [.. GetWeapons().Select((weapon, index) => LineOf(weapon, GetDamageForWeapon(levels[index], weapon), skillsConfig))];
+    }
+
+    /// <summary>All weapons at one level, and what else adds to the damage.</summary>
+    public List<CharacterModifier> OldGetDamageModifiers(int level, GameSkillsConfig skillsConfig) =>
+        [.. GetDamageModifiers(level, level, level, skillsConfig), .. BonusDamage.Where(static bonus => bonus.Value > 0)];
+
+    public List<CharacterModifier> GetRangeModifiers(GameSkillsConfig skillsConfig) =>
+        [.. GetWeapons().Select(weapon => LineOf(weapon, GetRangeForWeapon(weapon), skillsConfig)), .. BonusRange.Where(static bonus => bonus.Value > 0)];
+
+    public List<CharacterModifier> GetDurabilityModifiers(int level, GameSkillsConfig skillsConfig)
+    {
+        var icon = skillsConfig.GetSkillAttributeMetadata(NetworkDataType.Heal).Sprite;
+        return [new() { Sprite = icon, Name = "health", Value = ConvertValue(MaxHealth, GrowthByLevel, level) }, .. BonusDurability.Where(static bonus => bonus.Value > 0)];
+    }
+
+    /// <summary>How fast the character is without upgrades.</summary>
+    public List<CharacterModifier> GetAgilityModifiers()
+    {
+        var movement = ComponentOf<MovementController>();
+        return SpeedLines(movement.RawSpeed, movement.WaterSpeed);
+    }
+
+    /// <summary>How fast upgrades make the character.</summary>
+    public List<CharacterModifier> GetSpeedModifiers(int groundSpeedLevel, int waterSpeedLevel, ConfigCharUpgrade upgrades)
+    {
+        var movement = ComponentOf<MovementController>();
+        return SpeedLines(
+            movement.GetGroundSpeedForLevel(groundSpeedLevel, upgrades.GroundSpeedProgression, ignoreAdditionalSpeed: true),
+            movement.GetWaterSpeedForLevel(waterSpeedLevel, upgrades.WaterSpeedProgression, ignoreAdditionalSpeed: true));
+    }
+
+    /// <summary>Grows evenly with the level, for bars that compare characters.</summary>
+    public static float LinearDamage(int level, float baseDamage) =>
+        baseDamage * FirstLevelFactor + (baseDamage * HighestLevelFactor - baseDamage * FirstLevelFactor) / HighestLevel * level;
+
+    public float GetLinearDamageStats(int weapon1Level, int weapon2Level, int weapon3Level, int maxLevelInGame)
+    {
+        int[] levels = [weapon1Level, weapon2Level, weapon3Level];
+        return GetWeapons().Select((weapon, index) => LinearDamage(levels[index], GetDamageForWeapon(0, weapon))).Sum() / maxLevelInGame;
+    }
+
+    public float GetLinearHealthStats(int level, int maxLevelInGame) => LinearDamage(level, MaxHealth) / maxLevelInGame;
+
+    /// <summary>Screens show ten times the speed.</summary>
+    internal static int ShownSpeed(float speed) => (int)MathF.Round(speed * 10);
+
+    internal static CharacterModifier LineOf(BaseSkillBehaviour weapon, int value, GameSkillsConfig skillsConfig) => new()
+    {
+        Sprite = skillsConfig.GetEmptyWeaponSprite(weapon.Category),
+        Name = skillsConfig.GetLocalizedSkillName(weapon.Category.ToString()),
+        Value = value,
+    };
+
+    private static List<CharacterModifier> SpeedLines(float onGround, float inWater) =>
+        [new() { Name = "ground_speed", Value = ShownSpeed(onGround) }, new() { Name = "water_speed", Value = ShownSpeed(inWater) }];
+
+    private T ComponentOf<T>() where T : Component =>
+        ControllerTemplate!.GetComponent<T>() ?? throw new InvalidOperationException($"The controller of {Key} has no {typeof(T).Name}.");
+}

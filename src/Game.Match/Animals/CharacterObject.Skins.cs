@@ -1,0 +1,65 @@
+using Engine.Ui;
+
+namespace Game.Match.Animals;
+
+public sealed partial class CharacterObject
+{
+    [Field] private CharacterObjectSkin[] _skins = [];
+
+    private uint _skinId;
+
+    /// <summary>Skins that came later, by their numbers; shared by all copies of a character.</summary>
+    public SortedDictionary<uint, CharacterObjectSkin> RemoteSkins { get; set; } = [];
+
+    /// <summary>The character's own skins, followed by those that came later and have a number of their own.</summary>
+    public CharacterObjectSkin[] Skins
+    {
+        get => RemoteSkins.Count == 0 ? _skins : [.. _skins, .. RemoteSkins.Values.Where(skin => skin.Id >= _skins.Length && !_skins.Contains(skin))];
+        set => _skins = value;
+    }
+
+    /// <summary>The skin that this object stands for.</summary>
+    public uint SkinId
+    {
+        get => _skinId;
+        set
+        {
+            if (_skinId < _skins.Length)
+                _skinId = value;
+            else
+                Log.Error($"Invalid skinId {value} for character {Key}");
+        }
+    }
+
+    /// <summary>The current skin; the first one stands in for a skin that is not there.</summary>
+    public CharacterObjectSkin Skin => _skins[_skinId < _skins.Length ? _skinId : 0];
+
+    public CharacterId CharacterId => new(Key, _skinId);
+
+    public string SkinName => Skin.Name;
+    public Sprite? CharPhoto => Skin.CharPhoto;
+    public Sprite? CharPhotoCentered => Skin.CharPhotoCentered;
+    public Sprite? CharPhotoCenteredLeague => Skin.CharPhotoCenteredLeague;
+    public Sprite? CharFace => Skin.CharFace;
+    public Sprite? SkinView => Skin.SkinView;
+    public Sprite? CharPhotoMask => Skin.CustomCharPhotoMask;
+    public bool UseCenteredLeagueForCelebration => Skin.UseCenteredLeagueForCelebration;
+    public bool UseCenteredLeagueForTrophyRoad => Skin.UseCenteredLeagueForTrophyRoad;
+
+    /// <summary>The content that shows the character is here.</summary>
+    public bool IsReadyForLoading => Skin.IsInAssetCatalog || FindRendererBundle() != null;
+
+    /// <summary>The template that shows the character; none while its content is missing.</summary>
+    public SceneObject? LoadRendererTemplate() =>
+        Skin.IsInAssetCatalog ? Skin.Renderer : FindRendererBundle()?.Load<SceneObject>(Skin.RendererAsset);
+
+    /// <inheritdoc cref="LoadRendererTemplate"/>
+    public Task<SceneObject?> LoadRendererTemplateAsync() =>
+        !Skin.IsInAssetCatalog && FindRendererBundle() is { } bundle ? bundle.LoadAsync<SceneObject>(Skin.RendererAsset) : Task.FromResult(LoadRendererTemplate());
+
+    private Bundle? FindRendererBundle()
+    {
+        var content = AssetDatabase.Current;
+        return content.Main.Contains(Skin.RendererAsset) ? content.Main : content.Bundles.FirstOrDefault(bundle => bundle.Contains(Skin.RendererAsset));
+    }
+}

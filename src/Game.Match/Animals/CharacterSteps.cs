@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>What an animal's feet stir up: dust, ripples, leaves, and the sounds that go with them.</summary>
+internal sealed class CharacterSteps : Behaviour
+{
+    private const float StepLength = 1.15f;
+    private const float RustleLength = 2.1f;
+
+    /// <summary>Slower animals tread softly.</summary>
+    private const float QuietSpeed = 1.2f;
+
+    private PooledParticleSystem _dust = null!;
+    private PooledParticleSystem _ripples = null!;
+    private PooledParticleSystem _splash = null!;
+    private PooledParticleSystem _leaves = null!;
+    private bool _raisesDust;
+    private bool _makesWaves;
+    private BiomeType _floor;
+    private Vector3 _lastPlace;
+    private float _sinceStep;
+    private float _sinceRustle;
+
+    public void Follow(Vector3 place, float speed)
+    {
+        var moved = Vector3.Distance(place, _lastPlace);
+        _lastPlace = place;
+        var floor = ArenaGround.FloorAt(place.ToVector2());
+        if (floor != _floor)
+            Enter(floor, place);
+
+        Switch(_dust, ref _raisesDust, speed > QuietSpeed && floor is BiomeType.Sand or BiomeType.GrassDefault);
+        Switch(_ripples, ref _makesWaves, floor.IsWater());
+        _ripples.Transform.Position = place + new Vector3(0, 0.07f, 0);
+
+        _sinceStep += moved;
+        _sinceRustle += moved;
+        if (_sinceStep > StepLength && speed > QuietSpeed)
+        {
+            _sinceStep = 0;
+            AudioSystem.Current.Post("Footstep", SceneObject);
+        }
+
+        if (_sinceRustle > RustleLength && floor.IsBush())
+            Rustle(place);
+    }
+
+    protected override void Awake()
+    {
+        _dust = Create("RunDust");
+        _ripples = Create("Ripples");
+        _splash = Create("WaterSplash");
+        _leaves = Create("Rustle");
+        _lastPlace = Transform.Position;
+        _floor = ArenaGround.FloorAt(_lastPlace.ToVector2());
+    }
+
+    private void Enter(BiomeType floor, Vector3 place)
+    {
+        if (floor.IsWater() != _floor.IsWater())
+        {
+            Burst(_splash, place);
+            AudioSystem.Current.Post("Splash", SceneObject);
+        }
+
+        if (floor.IsBush())
+            Rustle(place);
+
+        _floor = floor;
+        AudioSystem.Current.SetSwitch("Surface_Material", floor switch
+        {
+            BiomeType.Water or BiomeType.HealingPool => "Water",
+            BiomeType.Wood => "Wood",
+            BiomeType.Rock => "Concrete",
+            _ => "Grass",
+        }, SceneObject);
+    }
+
+    private void Rustle(Vector3 place)
+    {
+        _sinceRustle = 0;
+        Burst(_leaves, place + new Vector3(0, 0.6f, 0));
+        AudioSystem.Current.Post("Rustle", SceneObject);
+    }
+
+    private PooledParticleSystem Create(string effect)
+    {
+        var player = new SceneObject(effect, SceneObject).AddComponent<PooledParticleSystem>();
+        player.Template = AssetDatabase.Current.Load<ParticleSystem>(effect);
+        return player;
+    }
+
+    private static void Burst(PooledParticleSystem effect, Vector3 place)
+    {
+        effect.Transform.Position = place;
+        effect.Play();
+    }
+
+    private static void Switch(PooledParticleSystem effect, ref bool isOn, bool on)
+    {
+        // An effect goes back to its pool when the animal is hidden.
+        if (on && (!isOn || !effect.IsBusy))
+            effect.Play();
+        else if (!on && isOn)
+            effect.Stop(StopBehavior.StopEmitting);
+
+        isOn = on;
+    }
+}

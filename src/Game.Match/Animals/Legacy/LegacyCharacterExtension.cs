@@ -1,0 +1,75 @@
+using Game.Match.Configuration;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Match.Animals;
+
+/// <summary>The texts, sounds and card lines of the older descriptions of characters.</summary>
+/// <remarks>Levels start at 1 here, where those of <see cref="CharacterObject"/> start at 0.</remarks>
+public static class LegacyCharacterExtension
+{
+    private const float GrowthByLevel = 0.15f;
+
+    extension(ILegacyCharacter character)
+    {
+        public string LocalizedName => LocalizationManager.GetLocalizedString(character.NameKey);
+
+        public string LocalizedNameUpperCase => LocalizationManager.GetLocalizedStringWithPreprocessing(character.NameKey, TextProcessingMode.AllUpperCase);
+
+        public string LocalizedActiveName => LocalizationManager.GetLocalizedString(character.ActiveName);
+
+        public string LocalizedCharacterType => LocalizationManager.GetLocalizedString(character.CharacterType);
+
+        public SoundEvent GetSoundEvent(SoundType type) => character.Sounds.GetValueOrDefault(type);
+
+        public List<BaseSkillBehaviour> GetWeapons()
+        {
+            var inventory = character.ComponentOf<GameInventoryController>();
+            return [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
+        }
+
+        public List<CharacterModifier> GetDamageModifiers(int level, GameSkillsConfig skillsConfig) =>
+            [.. character.GetWeapons().Select(weapon => CharacterObject.LineOf(weapon, GetDamageForWeapon(level, weapon), skillsConfig)), .. Positive(character.BonusDamage)];
+
+        public List<CharacterModifier> GetRangeModifiers(GameSkillsConfig skillsConfig) =>
+            [.. character.GetWeapons().Select(weapon => CharacterObject.LineOf(weapon, CharacterObject.GetRangeForWeapon(weapon), skillsConfig)), .. Positive(character.BonusRange)];
+
+        public List<CharacterModifier> GetDurabilityModifiers(int level)
+        {
+            var health = ConvertValue(character.ComponentOf<HealthController>().MaxHealth, GrowthByLevel, level);
+            return [new() { Name = "health", Value = health }, .. Positive(character.BonusDurability)];
+        }
+
+        public List<CharacterModifier> GetAgilityModifiers()
+        {
+            var speed = CharacterObject.ShownSpeed(character.ComponentOf<MovementController>().RawSpeed);
+            return [new() { Name = "speed", Value = speed }, .. Positive(character.BonusAgility)];
+        }
+
+        private T ComponentOf<T>() where T : Component =>
+            character.ControllerTemplate!.GetComponent<T>() ?? throw new InvalidOperationException($"The controller of {character.NameKey} has no {typeof(T).Name}.");
+    }
+
+    /// <summary>The damage of a unique weapon; a machine gun counts half of its shots.</summary>
+    public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon)
+    {
+        int damage = weapon.GetDamageFromRarity(SkillRarity.Unique);
+        if (weapon is MachineGunSkillBehaviour gun)
+        {
+            var shots = (int)MathF.Round(gun.GetDurationInSecondsFromRarity(SkillRarity.Unique) * 1000 / gun.GetBulletsPerMsFromRarity(SkillRarity.Unique));
+            damage *= shots / 2;
+        }
+
+        return ConvertValue(damage, GrowthByLevel, level);
+    }
+
+    /// <summary>The value after a growth by the same share with each level beyond the first.</summary>
+    public static int ConvertValue(int value, float percentage, int level) => CharacterObject.ConvertValue(value, percentage, level - 1);
+
+    private static IEnumerable<CharacterModifier> Positive(CharacterModifier[] bonuses) => bonuses.Where(static bonus => bonus.Value > 0);
+}

@@ -1,0 +1,14 @@
+namespace Game.Match.Animals;
+
+/// <summary>The creatures that no player plays.</summary>
+public enum NpcEnum
+{
+    MaleGuard = 0,
+    FemaleGuard = 1,
+    MaleUniqueGuard = 2,
+    FemaleUniqueGuard = 3,
+    Joey = 4,
+    RatMinion = 5,
+    OxPecker = 6,
+    BeeTurret = 7,
+}

@@ -1,0 +1,88 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Follows the ground under its object, and tells the object and the arena's features of it.</summary>
+public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObserver
+{
+    private const int TicksUpdate = 3;
+
+    private readonly List<BiomeType> _biomesAllowList = [];
+    private IBiomeObserver[] _biomeObservers = [];
+    private bool _enableBiomeAllowList;
+    private int _tickCounter;
+
+    public BiomeType CurrentBiome => CurrentBiomeTuple.Type;
+
+    public BiomeType PreviousBiome { get; private set; }
+
+    public BiomeTuple CurrentBiomeTuple { get; private set; }
+
+    private static BiomeManager Biomes => GameCore.Instance!.BiomeManager;
+
+    public void FixedUpdateLoop()
+    {
+        if (--_tickCounter <= 0)
+            ForceUpdate();
+    }
+
+    /// <summary>Looks at the ground now.</summary>
+    public void ForceUpdate()
+    {
+        _tickCounter = TicksUpdate;
+        var before = CurrentBiomeTuple;
+        var found = Biomes.GetBiome(Transform.Position);
+        PreviousBiome = before.Type;
+        CurrentBiomeTuple = !_enableBiomeAllowList || _biomesAllowList.Contains(found.Type) ? found : default;
+        if (before == CurrentBiomeTuple)
+            return;
+
+        Leave(before);
+        foreach (var trigger in TriggersOf(CurrentBiomeTuple))
+            trigger.OnBiomeEnter(SceneObject);
+
+        if (PreviousBiome == CurrentBiome)
+            return;
+
+        foreach (var observer in _biomeObservers)
+            observer.OnBiomeChange(PreviousBiome, CurrentBiome);
+    }
+
+    /// <summary>Finds the object's observers again, after one was added.</summary>
+    public void RefreshBiomeObservers() => _biomeObservers = GetComponents<IBiomeObserver>();
+
+    /// <summary>Takes any other ground for none.</summary>
+    public void EnableBiomeAllowList(params ReadOnlySpan<BiomeType> biomes)
+    {
+        _enableBiomeAllowList = true;
+        _biomesAllowList.Clear();
+        _biomesAllowList.AddRange(biomes);
+    }
+
+    public void DisableBiomeAllowList()
+    {
+        _enableBiomeAllowList = false;
+        _biomesAllowList.Clear();
+    }
+
+    /// <summary>Lets the object leave the feature that it is in, until the next look.</summary>
+    public void ForceCallExitCurrentBiome()
+    {
+        Leave(CurrentBiomeTuple);
+        CurrentBiomeTuple = default;
+    }
+
+    protected override void StartCallback() => RefreshBiomeObservers();
+
+    private void Leave(BiomeTuple biome)
+    {
+        foreach (var trigger in TriggersOf(biome))
+            trigger.OnBiomeExit(SceneObject);
+    }
+
+    private static IBiomeTrigger[] TriggersOf(BiomeTuple biome)
+    {
+        var feature = biome.Id == 0 ? null : Biomes.GetTargetObj(biome);
+        return feature.Exists() ? feature.GetComponents<IBiomeTrigger>() : [];
+    }
+}

@@ -1,0 +1,14 @@
+using System.Numerics;
+using Engine.Network;
+using Protos;
+
+namespace Game.Match.Arena;
+
+/// <summary>Where a player is going to land.</summary>
+[Wire]
+public readonly partial record struct LandingPositionData(
+    string? CharId,
+    byte SkinId,
+    bool IsSubscriber,
+    PrestigeTitle PrestigeTitle,
+    Vector2 Position);

@@ -1,0 +1,12 @@
+using System.Numerics;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>The closing zone of a match: outside of its circle players take damage.</summary>
+public abstract class RedZoneController : GameNetworkBehaviour
+{
+    public abstract Vector3 Position { get; }
+
+    public abstract float Radius { get; }
+}

@@ -1,0 +1,47 @@
+using Game.Match.Animals;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Protos;
+
+namespace Game.Match.Bots;
+
+/// <summary>Chooses characters for bots, so that they look like the players of a match.</summary>
+public sealed partial class BotMatchmakingSelectorConfig : DataAsset
+{
+    [Field] private List<BotConfig> _bots = [];
+    [Field] private CharactersConfigObject? _characters;
+
+    private CharactersConfigObject Characters => _characters.Exists() ? _characters : throw new InvalidOperationException($"{Name} has no characters.");
+
+    /// <summary>The key of a character that suits the average trophies of a match.</summary>
+    /// <param name="random">Only counts while cheats are on; usually the match random decides.</param>
+    public string? RaffleCharacter(int averageMatchPlayerTrophies, RandomSource random)
+    {
+        if (Runtime.Current.Get<ServerDefines>().CheatsEnabled)
+            return GetRandomBotKey(random);
+
+        var candidates = _bots.FindAll(bot => bot.MinTrophies <= averageMatchPlayerTrophies && bot.Character.ToCharacterId() is { } key && Characters.IsEnabled(key));
+        var chosen = candidates.Count > 0
+            ? candidates.RandomWithWeight(candidates.ConvertAll(bot => WeightOf(bot, averageMatchPlayerTrophies)), GameCore.GameRandom)
+            : _bots.Random(GameCore.GameRandom);
+        return chosen.Character.ToCharacterId();
+    }
+
+    public string GetRandomBotKey(RandomSource random) => Characters.GetRandomCharacter(random).Key;
+
+    /// <summary>The key of one of the available characters that may be played.</summary>
+    public string GetRandomBotKeyFromList(IReadOnlyCollection<ConfigCharacter> availableCharacters, RandomSource random)
+    {
+        var playable = Characters.CharacterObjects.Where(character => availableCharacters.Any(available => available.Id == character.Key)).ToArray();
+        return playable[random.Range(0, playable.Length)].Key;
+    }
+
+    /// <summary>From 10 where a character first appears to 100 where it belongs.</summary>
+    private static int WeightOf(BotConfig bot, int trophies)
+    {
+        var span = Math.Max(bot.NormalTrophies - bot.MinTrophies, 1);
+        return (int)MathF.Round((MathF.Min((trophies - bot.MinTrophies) / (float)span, 1) * 0.9f + 0.1f) * 100);
+    }
+}

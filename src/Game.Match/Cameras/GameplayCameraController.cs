@@ -1,0 +1,255 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Players;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Game.Platform.Interpolation;
+using Game.Platform.Sound;
+
+namespace Game.Match.Cameras;
+
+/// <summary>The camera of a match: keeps the watched player in the picture at a fixed tilt, looks a little ahead of him, and feels hits.</summary>
+public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDependencyInjector
+{
+    private const float ZoomSpeed = 12;
+    private const float OffsetSpeed = 1.8f;
+    private const float FarthestLean = 10;
+    private const float PlaneDistThreshold = 5;
+
+    /// <summary>How far the ground is kept in view around the player.</summary>
+    [Field] private float _desiredRange = 7.2f;
+
+    /// <summary>How much more while he runs.</summary>
+    [Field] private float _desiredMovingRange = 0.9f;
+
+    /// <summary>How far the camera looks ahead of him.</summary>
+    [Field] private float _desiredOffsetRange = 2.6f;
+
+    /// <summary>The distance to the far plane at the base zoom.</summary>
+    [Field] private float _cameraFarPlaneBaseDist = 200;
+
+    /// <summary>The ears of a match that no app around it gives any.</summary>
+    [Field] private Transform? _listener;
+
+    private MainPlayerHolder? _mainPlayerHolder;
+    private Camera _cameraComponent = null!;
+    private Vector3Interpolator _cameraPositionInterpolator;
+    private Transform? _mainPlayerTransform;
+    private Vector3 _offset = new(0, 10, -15);
+    private Vector2 _movementVector;
+    private bool _hasInput;
+    private bool _canChangeCameraYPosition;
+    private bool _positionUpdateLock;
+    private bool _isChangingZoom;
+    private bool _isResettingZoom;
+    private bool _updateTarget;
+    private float _zoom;
+    private float _currentTargetZoom;
+    private float _zoomCorrection;
+    private float _cameraPlayerBaseDistance;
+    private float _eulerAngle;
+    private float _fieldOfView;
+    private float _baseZoom;
+    private float _moveZoom;
+    private float _moveOffset;
+
+    /// <summary>Refuses changes of the zoom unless they are forced.</summary>
+    public bool ZoomLock { get; set; }
+
+    /// <summary>What the watched player's items add to the zoom.</summary>
+    public float AdditionalZoomPercentage { get; private set; }
+
+    public float DesiredRange => _desiredRange;
+
+    public Transform? MainPlayerTransform => _mainPlayerTransform;
+
+    public Vector3 PlayerPosition
+    {
+        get
+        {
+            var position = _mainPlayerTransform.Exists() ? _mainPlayerTransform.Position : Vector3.Zero;
+            return _canChangeCameraYPosition ? position : position with { Y = 0 };
+        }
+    }
+
+    /// <summary>Someone else moves the camera; afterwards it glides on from where it was left.</summary>
+    public bool PositionUpdateLock
+    {
+        get => _positionUpdateLock;
+        set
+        {
+            _positionUpdateLock = value;
+            if (!value)
+                _cameraPositionInterpolator = new Vector3Interpolator(Transform.Position);
+        }
+    }
+
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder)
+    {
+        _mainPlayerHolder = mainPlayerHolder;
+        mainPlayerHolder.AddSetHandler(OnUpdateBehaviour);
+        OnUpdateBehaviour();
+    }
+
+    public void SetMainPlayerTransform(Transform newTransform, bool canChanceYPosition)
+    {
+        var isFirst = !_mainPlayerTransform.Exists();
+        (_mainPlayerTransform, _canChangeCameraYPosition) = (newTransform, canChanceYPosition);
+        if (isFirst)
+            JumpToPlayer();
+    }
+
+    /// <summary>Asks the watched player's items how much farther he sees.</summary>
+    public void RefreshAdditionalFov()
+    {
+        var player = _mainPlayerHolder?.Behaviour;
+        if (player.Exists())
+            AdditionalZoomPercentage = player.GetComponents<IFovAmplifier>().Sum(static item => item.AdditionalFovPercentage);
+    }
+
+    /// <summary>The direction in which the player's stick leads in this frame, up to a length of 1.</summary>
+    public void InputMove(Vector2 direction) => (_movementVector, _hasInput) = (direction, true);
+
+    public void ResetZoom(bool ignoreLock)
+    {
+        if (ZoomLock && !ignoreLock)
+            return;
+
+        if (ignoreLock && _mainPlayerTransform.Exists() && _mainPlayerTransform.GetComponent<CameraModifier>() is { } modifier)
+        {
+            SetZoomForRange(modifier.Range, ignoreLock: true);
+            return;
+        }
+
+        _eulerAngle = Transform.LocalEulerAngles.X * (MathF.PI / 180);
+        _fieldOfView = _cameraComponent.FieldOfView * (MathF.PI / 180);
+        var slant = MathF.Sin(_eulerAngle);
+        _baseZoom = ZoomForRange(_desiredRange);
+        _moveZoom = ZoomForRange(_desiredMovingRange);
+        _moveOffset = _desiredOffsetRange * slant / MathF.Tan(_fieldOfView);
+        _zoomCorrection = 2 * MathF.Cos(_eulerAngle) - slant / MathF.Tan(_eulerAngle + _fieldOfView / 2) - slant / MathF.Tan(_eulerAngle - _fieldOfView / 2);
+        _currentTargetZoom = _baseZoom;
+        _isResettingZoom = true;
+    }
+
+    /// <summary>Keeps a range of ground around the player in view.</summary>
+    public void SetZoomForRange(float range, bool ignoreLock)
+    {
+        if (ZoomLock && !ignoreLock)
+            return;
+
+        _currentTargetZoom = ZoomForRange(range);
+        _isChangingZoom = true;
+        if (_zoom > _currentTargetZoom * (1 + AdditionalZoomPercentage))
+            _isResettingZoom = true;
+    }
+
+    /// <summary>Whether a place of the world is in the picture.</summary>
+    public bool IsInView(Vector3 position)
+    {
+        var at = _cameraComponent.WorldToViewportPoint(position);
+        return at is { Z: > 0, X: >= 0 and < 1, Y: >= 0 and < 1 };
+    }
+
+    protected override void Awake()
+    {
+        _cameraComponent = GetComponent<Camera>()!;
+        _cameraPositionInterpolator = new Vector3Interpolator(Transform.Position);
+        ResetZoom(ignoreLock: false);
+        JumpToPlayer();
+    }
+
+    protected override void OnDestroy()
+    {
+        _mainPlayerHolder?.RemoveSetHandler(OnUpdateBehaviour);
+        _shakeAnimation.Kill();
+        _punchAnimation.Kill();
+        base.OnDestroy();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!_mainPlayerTransform.Exists())
+            return;
+
+        if (!PositionUpdateLock)
+            Follow();
+
+        // The ears are near the player, but hear from where the camera looks.
+        var ears = Vector3.Lerp(PlayerPosition, Transform.Position, 0.05f);
+        SoundsManager.SetupListener(ears, Transform.Rotation);
+        if (_listener.Exists())
+            _listener.SetPose(ears, Transform.Rotation);
+    }
+
+    private float ZoomForRange(float range) => 2 * range * MathF.Sin(_eulerAngle) / MathF.Tan(_fieldOfView);
+
+    private void OnUpdateBehaviour()
+    {
+        var player = _mainPlayerHolder?.Behaviour;
+        if (!player.Exists())
+            return;
+
+        SetMainPlayerTransform(player.Transform, canChanceYPosition: false);
+        _updateTarget = true;
+        RefreshAdditionalFov();
+    }
+
+    /// <summary>The player's own place changes in ticks, that of his animal does not.</summary>
+    private void FollowAnimal()
+    {
+        if (!_mainPlayerTransform!.TryGetComponent<CharacterRenderer>(out var animal))
+            return;
+
+        _mainPlayerTransform = animal.Body;
+        _updateTarget = false;
+    }
+
+    private void JumpToPlayer()
+    {
+        _zoom = _currentTargetZoom * (1 + AdditionalZoomPercentage);
+        _offset = OffsetAt(_zoom, Vector2.Zero);
+        Transform.Position = PlayerPosition + _offset;
+        _cameraPositionInterpolator = new Vector3Interpolator(Transform.Position);
+    }
+
+    private Vector3 OffsetAt(float zoom, Vector2 movement) => new(
+        movement.X * _moveOffset,
+        MathF.Sin(_eulerAngle) * zoom,
+        (_zoomCorrection / 2 - MathF.Cos(_eulerAngle)) * zoom + movement.Y * _moveOffset);
+
+    private void Follow()
+    {
+        if (_updateTarget)
+            FollowAnimal();
+        if (!_hasInput)
+            _movementVector = Vector2.Zero;
+
+        _hasInput = false;
+        var seconds = Runtime.Current.Time.Delta;
+        var distance = Vector3.Distance(Transform.Position, PlayerPosition);
+        var lean = distance > _baseZoom + FarthestLean ? 0 : _movementVector.Length() * _moveZoom;
+        var target = _currentTargetZoom * (1 + AdditionalZoomPercentage);
+        _zoom += (target + lean - _zoom) * Math.Clamp(ZoomSpeed * seconds, 0, 1);
+        _offset += (OffsetAt(_zoom, _movementVector) - _offset) * Math.Clamp(OffsetSpeed * seconds, 0, 1);
+        _cameraPositionInterpolator.UpdateValue(PlayerPosition + _offset + _shakeScreenVector + _punchScreenVector);
+        Transform.Position = _cameraPositionInterpolator.CurrentValue;
+        AdjustFarPlane(distance);
+    }
+
+    private void AdjustFarPlane(float distance)
+    {
+        if (_zoom == _baseZoom)
+            _cameraPlayerBaseDistance = distance;
+        if (!_isChangingZoom)
+            return;
+
+        _cameraComponent.FarClip = _cameraFarPlaneBaseDist + (distance - _cameraPlayerBaseDistance);
+        if (!_isResettingZoom || _cameraComponent.FarClip - _cameraFarPlaneBaseDist >= PlaneDistThreshold)
+            return;
+
+        _cameraComponent.FarClip = _cameraFarPlaneBaseDist;
+        (_isChangingZoom, _isResettingZoom) = (false, false);
+    }
+}

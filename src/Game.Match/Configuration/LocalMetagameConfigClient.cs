@@ -1,0 +1,24 @@
+using Game.Account.Configuration;
+using Game.Platform.Web;
+using Protos;
+
+namespace Game.Match.Configuration;
+
+/// <summary>Gives out the configuration that comes with the program, for play without a metagame server.</summary>
+public sealed class LocalMetagameConfigClient : IMetagameConfigClient
+{
+    private const string LocalConfig = "mock-config";
+
+    /// <summary>Reads the configuration anew; it has no seasons.</summary>
+    public static ConfigGameInfo GetLocalGameConfig()
+    {
+        var text = AssetDatabase.Current.LoadText(LocalConfig) ?? throw new InvalidOperationException($"The content has no {LocalConfig}.");
+        var config = JsonParserUtils.NewParser().Parse<ConfigGameInfo>(text);
+        config.ConfigSeason = null;
+        return config;
+    }
+
+    public void GetMetagameConfig(string hash, Action<ConfigGameInfo>? success, Action<string>? failure) => success?.Invoke(GetLocalGameConfig());
+
+    public string GetHash() => "";
+}

@@ -1,0 +1,108 @@
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+
+namespace Game.Match.Drops;
+
+/// <summary>On the server, lets skills fall where its owner dies, and one more for a lucky killer.</summary>
+public sealed partial class DropOnDieController : GameBehaviour, IHealth
+{
+    [Field] private List<SkillDrop> _skillsToDrop = [];
+    [Field] private int _randomConsumablesToDrop = 1;
+    [Field] private RandomDropsConfig? _randomDropsConfig;
+
+    private StatusBehaviour? _luckDropBehaviour;
+    private PlayerController? _playerController;
+    private SceneObject? _attackerObject;
+    private bool _hasLuckDrop;
+
+    /// <summary>Raised for each pick-up before players hear of it.</summary>
+    public event Action<DroppableController>? OnBeforeSpawnDroppable;
+
+    public void OnGround(SceneObject? attacker)
+    {
+        if (GameCore.IsServer)
+            Remember(attacker);
+    }
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (!GameCore.IsServer)
+            return;
+
+        Remember(attacker);
+        foreach (var drop in _skillsToDrop)
+            DropSkillObject(drop.SkillObject, drop.Rarity, DropOrigin.Death);
+
+        if (_attackerObject.Exists() && _hasLuckDrop && killerWeapon != ChangeHealthOrigin.DamageMinion && !killerWeapon.IsTrap())
+            DropRandom(DropOrigin.LuckyDrop);
+
+        for (var i = 0; i < _randomConsumablesToDrop; i++)
+            DropRandom(DropOrigin.Death);
+    }
+
+    public void DropSkillObject(SkillObject skillObject, SkillRarity rarity, DropOrigin origin)
+    {
+        if (skillObject.GetSkillProfile(rarity) is { } skill)
+            DroppableSpawner.Drop(skill, Transform.Position, origin, beforeSpawn: OnBeforeSpawnDroppable);
+        else
+            Log.Error($"{Name} drops {skillObject.Name}, which does not exist as {rarity}.");
+    }
+
+    /// <summary>Lets every consumable of the game fall.</summary>
+    public void DropAllConsumables()
+    {
+        foreach (var skill in ConsumablesConfig.I.ConsumablesByRarity.Values.SelectMany(static skills => skills))
+            DropSkillObject(skill, SkillRarity.None, DropOrigin.Death);
+    }
+
+    /// <summary>Leaves out skills of some kinds, behind the first few; without those, what is drawn at random as well.</summary>
+    public void RemoveDropSkill(int limit, params ReadOnlySpan<SkillCategory> skillsCategories)
+    {
+        for (var i = _skillsToDrop.Count - 1; i >= limit; i--)
+        {
+            if (skillsCategories.Contains(_skillsToDrop[i].SkillObject.Category))
+                _skillsToDrop.RemoveAt(i);
+        }
+
+        if (limit == 0)
+            _randomConsumablesToDrop = 0;
+    }
+
+    public void ClearDrops() => _skillsToDrop.Clear();
+
+    protected override void AwakeCallback()
+    {
+        _luckDropBehaviour = GameCore.Config.LuckyDropStatus;
+        _playerController = GetComponent<PlayerController>();
+    }
+
+    private void Remember(SceneObject? attacker)
+    {
+        _hasLuckDrop = HasLuckDrop(attacker);
+        _attackerObject = attacker;
+    }
+
+    /// <summary>Whoever knocked the owner down and then kills it was lucky from the beginning, or not.</summary>
+    private bool HasLuckDrop(SceneObject? attacker)
+    {
+        if (_playerController.Exists() && _playerController.IsChild)
+            return false;
+
+        if (!attacker.Exists() || attacker == _attackerObject || attacker.GetComponent<StatusSystem>() is not { } status)
+            return _hasLuckDrop;
+
+        return attacker.GetComponent<PlayerController>() is not { IsChild: true }
+            && _luckDropBehaviour.Exists() && status.HasBehaviourActive(_luckDropBehaviour.BehaviourKey);
+    }
+
+    private void DropRandom(DropOrigin origin)
+    {
+        if (_randomDropsConfig.Exists() && _randomDropsConfig.GetRandomDrop() is ({ } skill, var rarity))
+            DropSkillObject(skill, rarity, origin);
+    }
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
+using Game.Match.Effects;
+using Game.Match.Skills;
+
+namespace Game.Match.Drops;
+
+/// <remarks>What is worth taking is large, floats and shines; what is not lies small and dark on the ground.</remarks>
+public partial class DroppableRenderer
+{
+    private const float OpacityPerSecond = 10;
+    private const float OpacityEpsilon = 0.000001f;
+    private const float InvitingScale = 1.5f;
+    private const float PlainScale = 0.9f;
+    private const float Dark = 0.65f;
+    private const float FaintXRay = 0.6f;
+    private const string XRayPass = "Always";
+
+    private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
+    private static readonly int Darkening = ShaderProperty.ToId("_Darkening");
+    private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+
+    private readonly MaterialPropertyBlock _mpb = new();
+    private float _opacity = 1;
+    private float _currentOpacity = 1;
+    private float _shownXRay = -1;
+    private float _shownDarkening = 1;
+
+    /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
+    private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
+
+    public float GetOpacity() => _opacity;
+
+    public void SetOpacity(float opacity) => _opacity = Math.Clamp(opacity, 0, 1);
+
+    /// <summary>Looks as inviting as the skill is for the player of this program.</summary>
+    public void UpdateLocalSkillValue(
+        bool dropVisible, bool feedbackVisible, bool floatAnimationEnabled, bool hasDoubleHealing, bool hasMaxConsumables, bool isCompletelyInvisible)
+    {
+        SetOpacity(isCompletelyInvisible ? 0 : 1);
+        _floatAnimationEnabled = floatAnimationEnabled;
+        SetSize(dropVisible);
+        SetDarkening(_look.Category switch
+        {
+            SkillCategory.MedKit when hasDoubleHealing => Dark,
+            SkillCategory.Consumable when hasMaxConsumables => Dark,
+            _ => 1,
+        });
+        if (HasXRay)
+            SetXRayOpacity(dropVisible ? 1 : FaintXRay);
+
+        ShowEffects(dropVisible && (feedbackVisible || _look.Rarity == SkillRarity.Unique));
+    }
+
+    /// <summary>The player has no place for such a skill at all.</summary>
+    public void DisableAllFeedBacks()
+    {
+        if (HasXRay)
+            SetXRayOpacity(FaintXRay);
+
+        SetOpacity(1);
+        SetSize(isInviting: false);
+        _floatAnimationEnabled = false;
+        ShowEffects(false);
+    }
+
+    /// <summary>Lets the skill show through what stands before it, or not.</summary>
+    public void SetXRay(bool enabled)
+    {
+        foreach (var renderer in _droppableMeshRenderers.Concat(_rarityEffectRenderers))
+        {
+            foreach (var material in renderer.Materials)
+                material.SetShaderPassEnabled(XRayPass, enabled);
+        }
+    }
+
+    private void ShowRarity()
+    {
+        _shownXRay = -1;
+        foreach (var renderer in _droppableMeshRenderers)
+        {
+            renderer.GetPropertyBlock(_mpb);
+            if (_look.Texture.Exists())
+                _mpb.SetTexture(ShaderProperty.MainTexture, _look.Texture);
+
+            renderer.SetPropertyBlock(_mpb);
+        }
+
+        if (_look.Rarity != SkillRarity.None)
+            SetXRayOpacity(1);
+
+        if (_droppableParticleSystem.Exists())
+            _droppableParticleSystem.Play(_look.GlowColor with { A = _look.RarityOpacity });
+
+        _particlesOpacityStates.Clear();
+        foreach (var particles in SceneObject.GetComponentsInChildren<ParticleSystem>(includeInactive: true))
+            _particlesOpacityStates.Add(new ParticleOpacityState(particles));
+    }
+
+    private void SetSize(bool isInviting)
+    {
+        var parent = _skillModelParentObj.Transform;
+        parent.LocalScale = new Vector3(isInviting ? InvitingScale : PlainScale);
+        if (!isInviting)
+            parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
+    }
+
+    private void ShowEffects(bool visible)
+    {
+        if (_look.RarityEffect.Exists() && _look.RarityEffect.ActiveSelf != visible)
+            _look.RarityEffect.SetActive(visible);
+
+        if (_droppableParticleSystem.Exists() && _droppableParticleSystem.SceneObject.ActiveSelf != visible)
+            _droppableParticleSystem.SceneObject.SetActive(visible);
+    }
+
+    private void SetXRayOpacity(float opacity)
+    {
+        if (_shownXRay == opacity)
+            return;
+
+        _shownXRay = opacity;
+        foreach (var renderer in _droppableMeshRenderers)
+        {
+            renderer.GetPropertyBlock(_mpb);
+            _mpb.SetColor(XRayColor, _look.GlowColor with { A = opacity });
+            renderer.SetPropertyBlock(_mpb);
+        }
+    }
+
+    private void SetDarkening(float darkening)
+    {
+        if (_shownDarkening == darkening)
+            return;
+
+        _shownDarkening = darkening;
+        foreach (var renderer in _droppableMeshRenderers)
+        {
+            foreach (var material in renderer.Materials)
+                material.SetFloat(Darkening, darkening);
+        }
+    }
+
+    private void UpdateOpacity(bool isForced)
+    {
+        if (!isForced && MathF.Abs(_currentOpacity - _opacity) <= OpacityEpsilon)
+            return;
+
+        var step = OpacityPerSecond * Runtime.Current.Time.Delta;
+        _currentOpacity += Math.Clamp(_opacity - _currentOpacity, -step, step);
+        foreach (var renderer in _droppableMeshRenderers)
+            Fade(renderer, canHide: true);
+
+        foreach (var renderer in _rarityEffectRenderers)
+            Fade(renderer, canHide: false);
+
+        for (var i = _particlesOpacityStates.Count - 1; i >= 0; i--)
+        {
+            if (_particlesOpacityStates[i].Particle.Exists())
+                _particlesOpacityStates[i].UpdateOpacity(_currentOpacity);
+            else
+                _particlesOpacityStates.RemoveAt(i);
+        }
+    }
+
+    private void Fade(Renderer renderer, bool canHide)
+    {
+        if (canHide)
+            renderer.Enabled = _currentOpacity > OpacityEpsilon;
+
+        renderer.GetPropertyBlock(_mpb);
+        _mpb.SetFloat(Concealment, _currentOpacity);
+        renderer.SetPropertyBlock(_mpb);
+    }
+}

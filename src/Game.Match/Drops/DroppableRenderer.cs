@@ -1,0 +1,152 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Game.Platform.Interpolation;
+
+namespace Game.Match.Drops;
+
+/// <summary>The visible skill of a pick-up, with the light of its rarity and the signs for who stands on it.</summary>
+/// <remarks>It comes out of a pool, with a model that stays; rarity and light change with each use.</remarks>
+public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserver
+{
+    private const float ModelScale = 1 / 1.3f;
+    private const float ModelHeight = 0.2f;
+    private const float RingRadius = 0.8f;
+    private const string ShadowLayer = "Shadow";
+
+    /// <summary>How much white the rarity's colour needs to be read on dark outlines.</summary>
+    private const float TitleLightness = 0.6f;
+
+    [Field] private DroppableCircleCollectRenderer _circleCollectRenderer = null!;
+    [Field] private DroppableDenyRenderer _denyRenderer = null!;
+    [Field] private TextMesh _title = null!;
+
+    /// <summary>Played around what was stolen.</summary>
+    [Field] private PooledParticleSystem? _raccoonFindersKeepersParticleSystem;
+
+    [Field] private PooledParticleSystem? _luckyDropParticleSystem;
+
+    private readonly List<ParticleOpacityState> _particlesOpacityStates = [];
+    private SceneObject _skillModelParentObj = null!;
+    private SceneObject? _skillModelObj;
+    private Renderer[] _droppableMeshRenderers = [];
+    private PooledParticleSystem? _droppableParticleSystem;
+    private Renderer[] _rarityEffectRenderers = [];
+    private DroppableLook _look;
+    private FloatInterpolator _fillInterpolator;
+
+    public DroppableCircleCollectRenderer CircleCollectRenderer => _circleCollectRenderer;
+    public DroppableDenyRenderer DenyRenderer => _denyRenderer;
+
+    /// <summary>The light of the rarity, which goes back to its own pool.</summary>
+    public SceneObject? RarityEffectObj => _look.RarityEffect;
+
+    /// <summary>Gives a new renderer its model, for good.</summary>
+    /// <param name="model">A copy of the skill's template.</param>
+    /// <param name="place">Where the template stands beside the middle.</param>
+    public void SetupModel(SceneObject model, Vector3 place)
+    {
+        _opacity = _currentOpacity = 1;
+        _skillModelObj = model;
+        model.SetParent(_skillModelParentObj, keepWorldPose: false);
+        model.Transform.LocalPosition = place with { Y = ModelHeight };
+        model.Transform.LocalScale = new Vector3(ModelScale);
+        _droppableMeshRenderers = [.. model.GetComponentsInChildren<Renderer>(includeInactive: true).Where(static renderer => renderer.SortingLayer != ShadowLayer)];
+        _droppableParticleSystem = model.GetComponentInChildren<PooledParticleSystem>(includeInactive: true);
+    }
+
+    /// <summary>Shows a skill's rarity, at first or in place of another.</summary>
+    public void SetupSkill(in DroppableLook look)
+    {
+        _look = look;
+        _runAnimationTimer = -1;
+        _fillInterpolator = new FloatInterpolator(0, 0.4f);
+        _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
+        _title.Text = look.Title;
+        _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
+        if (look.RarityEffect.Exists())
+        {
+            look.RarityEffect.SetParent(SceneObject, keepWorldPose: false);
+            look.RarityEffect.Transform.LocalPosition = Vector3.Zero;
+            _rarityEffectRenderers = look.RarityEffect.GetComponentsInChildren<Renderer>(includeInactive: true);
+        }
+        else
+        {
+            _rarityEffectRenderers = [];
+        }
+
+        PlayOrigin(look.Origin);
+        if (look.Category != SkillCategory.Consumable)
+            ShowRarity();
+
+        UpdateOpacity(isForced: true);
+    }
+
+    public void ShowCircleLoading(Color color, float percentageFilled)
+    {
+        _fillInterpolator.UpdateValue(percentageFilled);
+        _circleCollectRenderer.SetVisible(true);
+        _circleCollectRenderer.SetPercentage(color, _fillInterpolator.CurrentValue);
+    }
+
+    public void HideCircleLoading()
+    {
+        _circleCollectRenderer.SetVisible(false);
+        _fillInterpolator = new FloatInterpolator(0, 0.4f);
+    }
+
+    public void ShowDenyIcon() => _denyRenderer.Show();
+
+    public void HideDenyIcon() => _denyRenderer.Hide();
+
+    /// <summary>Tells what it is, to a player who is near.</summary>
+    public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
+
+    public void UpdateLoop()
+    {
+        UpdateOpacity(isForced: false);
+        UpdateRenderPosition();
+        UpdateFloatingAnimation();
+        CheckAnimation();
+    }
+
+    /// <summary>Ends everything that runs, before it goes back to its pool.</summary>
+    public void ResetState()
+    {
+        StopAnimation();
+        _particlesOpacityStates.Clear();
+        HideCircleLoading();
+        HideDenyIcon();
+        ShowTitle(false);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _floatAnimLocalTime = Runtime.Current.Random.Range(0, 2.5f);
+        _skillModelParentObj = new SceneObject("ModelParent", SceneObject);
+        _circleCollectRenderer.SetVisible(false);
+        _circleCollectRenderer.SetRadius(RingRadius);
+        ShowTitle(false);
+    }
+
+    private void PlayOrigin(DropOrigin origin)
+    {
+        if (origin == DropOrigin.Steal && _raccoonFindersKeepersParticleSystem.Exists())
+            _raccoonFindersKeepersParticleSystem.Play();
+
+        if (!_luckyDropParticleSystem.Exists())
+            return;
+
+        if (origin == DropOrigin.LuckyDrop)
+            _luckyDropParticleSystem.Play();
+        else if (_luckyDropParticleSystem.IsPlaying)
+            _luckyDropParticleSystem.Stop();
+    }
+}

@@ -1,0 +1,101 @@
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Drops;
+
+/// <remarks>The ring fills by what this program knows; the server may be a little ahead or behind, for which the player's latency makes up.</remarks>
+public partial class DroppableRendererController
+{
+    private const int MostExamined = 10;
+
+    private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
+    private bool _isBeingCollected;
+    private bool _isLoadingCircle;
+    private bool _isDenyActive;
+
+    private void UpdateCollecting(SkillProfile skill, GameInventoryController inventory)
+    {
+        var isShown = false;
+        var count = _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
+        foreach (var (entryTick, collider) in _collisions.AsSpan(0, count))
+        {
+            // Only what the player of this program does is shown.
+            if (collider.SceneObject == inventory.SceneObject && collider.SceneObject.Tag != DroppableController.IgnoreLogicTag
+                && collider.GetComponent<PlayerLatencyController>() is { } latency)
+                isShown |= ShowOwn(skill, inventory, collider, entryTick, latency.TicksLatency);
+        }
+
+        if (!isShown)
+        {
+            Renderer!.HideCircleLoading();
+            Renderer.HideDenyIcon();
+            _isLoadingCircle = _isDenyActive = false;
+        }
+
+        if (_isLoadingCircle != _isBeingCollected)
+            TellOfCollecting(_isLoadingCircle);
+    }
+
+    /// <summary>False when neither the ring nor the refusal concerns the player now.</summary>
+    private bool ShowOwn(SkillProfile skill, GameInventoryController inventory, Collider collider, int entryTick, int latency)
+    {
+        if (CanCollect(skill, inventory, collider))
+        {
+            if (_isDenyActive)
+            {
+                _isDenyActive = false;
+                Renderer!.HideDenyIcon();
+                _collisionTriggerController.ResetCollider(collider);
+                return true;
+            }
+
+            _isLoadingCircle = true;
+            var total = CollectTicks(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
+            var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
+            Renderer!.ShowCircleLoading(_gameSkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
+            return true;
+        }
+
+        if (_isLoadingCircle)
+        {
+            _isLoadingCircle = false;
+            _collisionTriggerController.ResetCollider(collider);
+            Renderer!.HideCircleLoading();
+            return false;
+        }
+
+        _isDenyActive = true;
+        if (entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
+            Renderer!.ShowDenyIcon();
+        else
+            Renderer!.HideDenyIcon();
+
+        return true;
+    }
+
+    private bool CanCollect(SkillProfile skill, GameInventoryController inventory, Collider collider) =>
+        _ignoreCircleLoadingTime <= 0
+        && !(collider.GetComponent<HealthController>() is { } health && health.IsDead())
+        && (inventory.HasFreeSlotOfCategory(skill.Category)
+            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill)));
+
+    /// <summary>The ticks that the ring takes to fill.</summary>
+    private static int CollectTicks(int ticks, int latency) => Math.Max(1, ticks + (latency == 0 ? -1 : Math.Min(latency, 4) - 2));
+
+    private void TellOfCollecting(bool isCollecting)
+    {
+        _isBeingCollected = isCollecting;
+        foreach (var listener in GetComponents<IDroppableLoading>())
+        {
+            if (isCollecting)
+                listener.OnCircleStartLoading();
+            else
+                listener.OnCircleEndLoading();
+        }
+    }
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Inventory;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Collections;
+
+namespace Game.Match.Drops;
+
+/// <summary>Shows a pick-up to the player of this program: as what it is, and as what it is worth to him.</summary>
+public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver
+{
+    private const float ThrowSeconds = 0.4f;
+    private const float TitleDistance = 5;
+
+    private SceneObjectFactory _sceneObjectFactory = null!;
+    private GameSkillsConfig _gameSkillsConfig = null!;
+    private GameInventoryHolder _inventoryHolder = null!;
+    private GameVisibilityHolder _visibilityHolder = null!;
+    private DroppableController _droppableController = null!;
+    private CollisionTriggerController _collisionTriggerController = null!;
+    private SkillProfile? _skillProfile;
+    private bool _animDrop;
+    private Vector3 _lastPosition;
+    private Vector3 _newPosition;
+    private float _ignoreCircleLoadingTime;
+
+    public void Setup(SceneObjectFactory sceneObjectFactory, GameSkillsConfig gameSkillsConfig, GameInventoryHolder inventoryHolder, GameVisibilityHolder visibilityHolder)
+    {
+        _sceneObjectFactory = sceneObjectFactory;
+        _gameSkillsConfig = gameSkillsConfig;
+        _inventoryHolder = inventoryHolder;
+        _visibilityHolder = visibilityHolder;
+        _droppableController.AddStartHandler(Initialize);
+        _droppableController.OnChangeIsInsideBuildingState += RefreshInsideBuildingState;
+    }
+
+    /// <summary>Another skill lies there: the same renderer can show another rarity, but no other model.</summary>
+    public void OnChangeSkillProfile()
+    {
+        if (!Initialized || _droppableController.SkillProfile is not { } skill)
+            return;
+
+        var before = _skillProfile;
+        if (before == null || !Renderer.Exists() || !HasSameModel(before, skill))
+        {
+            DestroyRenderer();
+            ShowSkill(skill);
+        }
+        else if (before.Rarity != skill.Rarity)
+        {
+            _skillProfile = skill;
+            _sceneObjectFactory.SwapDroppableRenderer(
+                Renderer, before.Rarity, skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId, DropOrigin.SwapWeapon);
+        }
+    }
+
+    public void OnPlayerDrop(Vector3 newPosition, Vector3 lastPosition)
+    {
+        (_newPosition, _lastPosition) = (newPosition, lastPosition);
+        if (!Renderer.Exists())
+        {
+            _animDrop = true;
+            return;
+        }
+
+        _ignoreCircleLoadingTime = ThrowSeconds;
+        Renderer.HideCircleLoading();
+        Renderer.ShowPlayerDropAnim(newPosition, lastPosition);
+    }
+
+    public void OnMoveDrop(Vector3 newPosition, Vector3 lastPosition)
+    {
+    }
+
+    public override void DestroyRenderer()
+    {
+        if (!Renderer.Exists() || _skillProfile is not { } skill)
+            return;
+
+        var renderer = Renderer;
+        Renderer = null;
+        renderer.ResetState();
+        _sceneObjectFactory.DestroyDroppableRenderer(renderer, skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId);
+    }
+
+    public void UpdateLoop()
+    {
+        if (!Renderer.Exists() || _skillProfile is not { } skill)
+            return;
+
+        _ignoreCircleLoadingTime -= Runtime.Current.Time.Delta;
+        var inventory = _inventoryHolder.Behaviour;
+        if (!inventory.Exists())
+        {
+            Renderer.HideCircleLoading();
+            return;
+        }
+
+        _droppableController.UpdateClient();
+        ShowValue(skill, inventory);
+        UpdateCollecting(skill, inventory);
+        Renderer.ShowTitle(Vector3.DistanceSquared(inventory.Transform.Position, Transform.Position) < TitleDistance * TitleDistance);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _droppableController = GetComponent<DroppableController>()!;
+        _collisionTriggerController = GetComponent<CollisionTriggerController>()!;
+    }
+
+    protected override void OnInitialized()
+    {
+        if (_droppableController.SkillProfile is { } skill)
+            ShowSkill(skill);
+
+        if (!_animDrop || !Renderer.Exists())
+            return;
+
+        _animDrop = false;
+        OnPlayerDrop(_newPosition, _lastPosition);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_isBeingCollected)
+            TellOfCollecting(false);
+
+        base.OnDestroy();
+    }
+
+    private static bool HasSameModel(SkillProfile one, SkillProfile other) =>
+        one.Category == other.Category && one.SubCategory == other.SubCategory
+        && (one.Rarity == other.Rarity || (one.Rarity != SkillRarity.Unique && other.Rarity != SkillRarity.Unique));
+
+    private void ShowSkill(SkillProfile skill)
+    {
+        _skillProfile = skill;
+        Renderer = _sceneObjectFactory.CreateDroppableRenderer(
+            skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId, _droppableController.DropOrigin);
+        RefreshInsideBuildingState(_droppableController.IsInsideBuilding);
+    }
+
+    private void RefreshInsideBuildingState(bool inside)
+    {
+        if (Renderer.Exists())
+            Renderer.SetXRay(!inside);
+    }
+
+    private void ShowValue(SkillProfile skill, GameInventoryController inventory)
+    {
+        var viewer = _visibilityHolder.Behaviour;
+        var isHidden = viewer.Exists() && VisibilityController.IsAffectedByBlindness(viewer, Transform);
+        var held = inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity ?? SkillRarity.None;
+        var isWelcome = skill.Category is SkillCategory.Consumable or SkillCategory.MedKit
+            || inventory.HasFreeSlotOfCategory(skill.Category) || held < skill.Rarity;
+        Renderer!.UpdateLocalSkillValue(
+            isWelcome && !isHidden,
+            isWelcome,
+            isWelcome,
+            inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && inventory.HasSkillInSlot(InventorySlotType.SecondMedKit),
+            inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
+            isHidden);
+        if (inventory.SupportsCategory(skill.Category))
+            return;
+
+        Renderer.DisableAllFeedBacks();
+        if (isHidden)
+            Renderer.SetOpacity(0);
+    }
+}

@@ -1,0 +1,31 @@
+using Game.Platform.Sound;
+
+namespace Game.Match.Drops;
+
+/// <summary>Sounds while the player takes a pick-up.</summary>
+public sealed partial class DroppableSoundController : Behaviour, IDroppableLoading
+{
+    private uint _soundId;
+    private bool _isPlaying;
+
+    public void OnCircleStartLoading()
+    {
+        _isPlaying = true;
+        _soundId = SoundsManager.Play(SoundType.GameplayDropCollectStart, SceneObject);
+    }
+
+    public void OnCircleEndLoading()
+    {
+        if (!_isPlaying)
+            return;
+
+        _isPlaying = false;
+        SoundsManager.Stop(_soundId);
+    }
+
+    protected override void OnDestroy()
+    {
+        OnCircleEndLoading();
+        base.OnDestroy();
+    }
+}

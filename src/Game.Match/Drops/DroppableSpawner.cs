@@ -1,0 +1,27 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Drops;
+
+/// <summary>Puts skills on the ground near those who lose them.</summary>
+internal static class DroppableSpawner
+{
+    private const float DropRadius = 6;
+    private const float DroppableRadius = 1.5f;
+
+    /// <summary>On the server, lets a skill fly from a place to a free one nearby.</summary>
+    /// <param name="beforeSpawn">May change it before players hear of it.</param>
+    public static void Drop(SkillProfile skill, Vector3 from, DropOrigin origin, uint playerId = 0, Action<DroppableController>? beforeSpawn = null)
+    {
+        var occupied = GameplayHelper.CombineMask(GameplayHelper.DroppableMask, GameplayHelper.PlayerMask);
+        var place = PhysicsHelper.GetRandomPointInPlane(from, DropRadius, occupied, DroppableRadius, GameCore.GameRandom, GameplayHelper.ObstacleHitMask);
+        var droppable = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(place, Quaternion.Identity);
+        droppable.SetSkillProfile(skill, origin, playerId);
+        beforeSpawn?.Invoke(droppable);
+        ServerSpawnController.SpawnObject(droppable.SceneObject);
+        droppable.OnPlayerDiedDrop(place, from);
+    }
+}

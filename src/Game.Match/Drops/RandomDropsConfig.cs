@@ -1,0 +1,31 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Drops;
+
+/// <summary>What the lucky drop of a dead player can hold.</summary>
+/// <remarks>Draws from a source of its own: what a drop holds never comes from the match random.</remarks>
+public sealed partial class RandomDropsConfig : DataAsset
+{
+    private readonly RandomSource _rand = new();
+
+    [Field] public SkillObject? MedKitSkillObject { get; set; }
+
+    /// <summary>The last one only drops when it is the only one.</summary>
+    [Field] public List<SkillObject> Weapons { get; set; } = [];
+
+    [Field] public SkillRarity[] WeaponsRarity { get; set; } = [SkillRarity.Epic, SkillRarity.Legendary];
+
+    public (SkillObject? Skill, SkillRarity Rarity) GetRandomDrop()
+    {
+        switch ((RandomDropType)_rand.Next(3))
+        {
+            case RandomDropType.Weapon:
+                var rarity = WeaponsRarity[_rand.Next(WeaponsRarity.Length)];
+                return (Weapons[_rand.Next(Math.Max(1, Weapons.Count - 1))], rarity);
+            case RandomDropType.Consumables:
+                return ConsumablesConfig.I.GetRandomConsumableForDrop();
+            default:
+                return (MedKitSkillObject, SkillRarity.None);
+        }
+    }
+}

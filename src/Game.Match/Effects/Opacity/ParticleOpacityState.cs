@@ -1,0 +1,117 @@
+using Engine.Particles;
+using Game.Platform.Logs;
+
+namespace Game.Match.Effects;
+
+/// <summary>Fades one particle system, live particles included, relative to the colours that it had at first.</summary>
+public sealed class ParticleOpacityState
+{
+    private readonly float _originalOpacity;
+    private readonly Gradient.AlphaKey[] _originalGradientAlphaKeys;
+    private readonly Gradient.AlphaKey[] _updatedGradientAlphaKeys;
+    private readonly Gradient.AlphaKey[] _originalTrailGradientAlphaKeys;
+    private readonly Gradient.AlphaKey[] _updatedTrailGradientAlphaKeys;
+    private readonly bool _originalEnabledState;
+    private readonly bool _cantBeDisabled;
+    private bool _enabled = true;
+    private float _opacity = float.NaN;
+    private Particle[] _particlesEmitted = [];
+
+    /// <param name="particle">The system, in the colours that it is meant to have.</param>
+    /// <param name="cantBeDisabled">Keeps the system's object active even when nothing of it can be seen.</param>
+    public ParticleOpacityState(ParticleSystem particle, bool cantBeDisabled = false)
+    {
+        Particle = particle;
+        _cantBeDisabled = cantBeDisabled;
+        _originalOpacity = particle.Main.StartColor.Color.A;
+        _originalEnabledState = particle.SceneObject.ActiveSelf;
+        _originalGradientAlphaKeys = AlphasOf(particle.ColorOverLifetime.Color);
+        _updatedGradientAlphaKeys = new Gradient.AlphaKey[_originalGradientAlphaKeys.Length];
+        _originalTrailGradientAlphaKeys = AlphasOf(particle.Trails.ColorOverLifetime);
+        _updatedTrailGradientAlphaKeys = new Gradient.AlphaKey[_originalTrailGradientAlphaKeys.Length];
+    }
+
+    public ParticleSystem Particle { get; }
+
+    /// <summary>Leaves the system as it is from here on.</summary>
+    public void Disable() => _enabled = false;
+
+    public void UpdateOpacity(float opacity01)
+    {
+        if (!_enabled)
+            return;
+
+        if (Particle.Exists())
+            Refresh(opacity01);
+        else
+            LogUtils.LogError("Particle can't null");
+    }
+
+    public void ResetOpacity()
+    {
+        if (_enabled && Particle.Exists())
+            Refresh(_originalOpacity);
+    }
+
+    private void Refresh(float factor)
+    {
+        if (factor != _opacity)
+        {
+            _opacity = factor;
+            RefreshStartColor(factor);
+            RefreshColors(factor);
+        }
+
+        Particle.SceneObject.SetActive(_originalEnabledState && (_cantBeDisabled || factor != 0));
+    }
+
+    private void RefreshStartColor(float factor)
+    {
+        var main = Particle.Main;
+        var color = main.StartColor.Color with { A = _originalOpacity * factor };
+        main.StartColor = color;
+        if (_particlesEmitted.Length < main.MaxParticles)
+            _particlesEmitted = new Particle[main.MaxParticles];
+
+        var live = _particlesEmitted.AsSpan(0, Particle.GetParticles(_particlesEmitted));
+        foreach (ref var particle in live)
+            particle.StartColor = color;
+
+        Particle.SetParticles(live);
+    }
+
+    private void RefreshColors(float factor)
+    {
+        if (_originalGradientAlphaKeys.Length == 0)
+            return;
+
+        var colors = Particle.ColorOverLifetime;
+        if (colors.Enabled)
+            colors.Color = colors.Color with { GradientMax = Fade(colors.Color.Gradient, _originalGradientAlphaKeys, _updatedGradientAlphaKeys, factor) };
+
+        var trails = Particle.Trails;
+        if (!trails.Enabled)
+            return;
+
+        var color = trails.ColorOverLifetime;
+        trails.ColorOverLifetime = color with
+        {
+            GradientMax = Fade(color.Gradient, _originalTrailGradientAlphaKeys, _updatedTrailGradientAlphaKeys, factor),
+            ColorMin = color.ColorMin with { A = factor },
+            ColorMax = color.ColorMax with { A = factor },
+        };
+    }
+
+    private static Gradient? Fade(Gradient? gradient, Gradient.AlphaKey[] original, Gradient.AlphaKey[] updated, float factor)
+    {
+        if (gradient == null || original.Length == 0)
+            return gradient;
+
+        for (var i = 0; i < original.Length; i++)
+            updated[i] = original[i] with { Alpha = original[i].Alpha * factor };
+
+        return new Gradient(gradient.Colors, updated, gradient.Steps);
+    }
+
+    private static Gradient.AlphaKey[] AlphasOf(MinMaxGradient color) => color.Gradient is { } gradient ? gradient.Alphas.ToArray() : [];
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+using Engine.Particles;
+
+namespace Game.Match.Effects;
+
+/// <summary>Remembers the settings of a system's color by speed module.</summary>
+[Snapshot(typeof(ColorBySpeedModule))]
+public readonly partial struct ColorBySpeedModuleModel
+{
+    private readonly MinMaxGradient _color;
+    private readonly bool _enabled;
+    private readonly Vector2 _range;
+}

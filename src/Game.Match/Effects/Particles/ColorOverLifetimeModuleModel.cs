@@ -1,0 +1,11 @@
+using Engine.Particles;
+
+namespace Game.Match.Effects;
+
+/// <summary>Remembers the settings of a system's color over lifetime module.</summary>
+[Snapshot(typeof(ColorOverLifetimeModule))]
+public readonly partial struct ColorOverLifetimeModuleModel
+{
+    private readonly MinMaxGradient _color;
+    private readonly bool _enabled;
+}

@@ -1,0 +1,78 @@
+using Engine.Particles;
+using Engine.Rendering;
+
+namespace Game.Match.Effects;
+
+/// <summary>A whole effect template, of which any number of copies can be built from plain, pooled systems.</summary>
+public sealed class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
+{
+    private readonly Func<ParticleSystem> _psAllocator;
+    private readonly Action<ParticleSystem> _psDestroyer;
+    private readonly List<SubEmitterNode>? _subEmitters;
+    private readonly ParticleListCache _cache = Runtime.Current.Get<ParticleListCache>();
+    private bool _isDisposed;
+
+    public ParticleSystemRootNode(ParticleSystem system, Func<ParticleSystem> allocator, Action<ParticleSystem> destroyer) : base(system)
+    {
+        _psAllocator = allocator;
+        _psDestroyer = destroyer;
+        if (Data.SubEmitter)
+        {
+            var places = new Dictionary<int, int>();
+            _subEmitters = [];
+            BuildInstanceIdRemap(0, this, places, _subEmitters);
+            foreach (var (_, node) in _subEmitters)
+                node.Model.RemapSubEmittersInstanceId(places);
+        }
+
+        _cache.Enter();
+    }
+
+    /// <summary>Builds a copy that plays for the given seconds. Its systems, the root first, are inactive.</summary>
+    public List<ParticleSystem> Instantiate(float duration, Action<MaterialPropertyBlock>? mpbAction)
+    {
+        var systems = _cache.Get();
+        GetHierarchy(PlaybackTime / duration, mpbAction, _psAllocator, systems);
+        if (_subEmitters == null)
+            return systems;
+
+        foreach (var (id, node) in _subEmitters)
+            node.Model.PopulateSubEmittersModule(systems[id], systems);
+
+        return systems;
+    }
+
+    /// <summary>Gives a copy's systems, and the list itself, back.</summary>
+    public void Destroy(List<ParticleSystem> systems)
+    {
+        foreach (var system in systems)
+            _psDestroyer(system);
+
+        systems.Clear();
+        _cache.Add(systems);
+    }
+
+    public void Dispose()
+    {
+        if (_isDisposed)
+            return;
+
+        _isDisposed = true;
+        _cache.Leave();
+    }
+
+    /// <summary>Numbers the systems, parents first, and gathers those that have sub-emitters; returns the last number.</summary>
+    public static int BuildInstanceIdRemap(int localId, ParticleSystemTreeNode node, Dictionary<int, int> map, List<SubEmitterNode> list)
+    {
+        map.Add(node.Model.InstanceId, localId);
+        if (node.Model.SubEmitterModuleEnabled)
+            list.Add(new SubEmitterNode(localId, node));
+
+        foreach (var child in node.Children ?? [])
+            localId = BuildInstanceIdRemap(localId + 1, child, map, list);
+
+        return localId;
+    }
+
+    public readonly record struct SubEmitterNode(int Id, ParticleSystemTreeNode Node);
+}

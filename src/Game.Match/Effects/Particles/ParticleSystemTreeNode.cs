@@ -1,0 +1,64 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
+
+namespace Game.Match.Effects;
+
+/// <summary>One system of an effect template with everything below it, remembered to be built again from plain systems.</summary>
+public class ParticleSystemTreeNode
+{
+    public ParticleSystemTreeNode(ParticleSystem system)
+    {
+        Model = new ParticleSystemModel(system);
+        var transform = system.Transform;
+        var (time, loop) = system.ComputePlaybackTime();
+        var subEmitter = Model.SubEmitterModuleEnabled;
+        if (transform.ChildCount > 0)
+        {
+            Children = new List<ParticleSystemTreeNode>(transform.ChildCount);
+            foreach (var below in transform.Children)
+            {
+                var child = new ParticleSystemTreeNode(SystemOf(below));
+                loop |= child.Loop;
+                subEmitter |= child.Data.SubEmitter;
+                time = MathF.Max(time, child.PlaybackTime);
+                Children.Add(child);
+            }
+        }
+
+        Data = new NodeData(transform.LocalScale, transform.LocalPosition, transform.LocalRotation, loop, subEmitter, time);
+    }
+
+    /// <summary>None when the system has nothing below it.</summary>
+    public List<ParticleSystemTreeNode>? Children { get; }
+    public NodeData Data { get; }
+    public ParticleSystemModel Model { get; }
+    public float PlaybackTime => Data.PlaybackTime;
+    public bool Loop => Data.Loop;
+
+    /// <summary>Builds this part of the effect; the systems join the output parents first and stay inactive.</summary>
+    public ParticleSystem GetHierarchy(
+        float playbackSpeedFactor, Action<MaterialPropertyBlock>? mpbAction, Func<ParticleSystem> allocator, List<ParticleSystem> output)
+    {
+        var system = allocator();
+        Model.PopulateParticleSystem(system, playbackSpeedFactor, mpbAction);
+        output.Add(system);
+        system.Transform.SetLocalPose(Data.Position, Data.Rotation);
+        system.Transform.LocalScale = Data.Scale;
+        if (Children == null)
+            return system;
+
+        foreach (var child in Children)
+            child.GetHierarchy(playbackSpeedFactor, mpbAction, allocator, output).Transform.SetParent(system.Transform, keepWorldPose: false);
+
+        return system;
+    }
+
+    private static ParticleSystem SystemOf(Transform transform) =>
+        transform.GetComponent<ParticleSystem>() is { } system
+            ? system
+            : throw new InvalidOperationException($"{transform.Name} stands in an effect but has no particle system.");
+
+    /// <summary>Where a system stands, and what holds for it together with everything below it.</summary>
+    public readonly record struct NodeData(Vector3 Scale, Vector3 Position, Quaternion Rotation, bool Loop, bool SubEmitter, float PlaybackTime);
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Engine.Particles;
+
+namespace Game.Match.Effects;
+
+/// <remarks>Moving an effect needs one that is held.</remarks>
+public sealed partial class PooledParticleSystem
+{
+    private ParticleSystem Held => _instance.Exists() ? _instance : throw new InvalidOperationException($"{Name} holds no effect.");
+
+    /// <summary>Leaves the effect behind where it is.</summary>
+    public void Detach() => Held.Transform.SetParent(null);
+
+    public void SetPosition(Vector3 position) => Held.Transform.Position = position;
+
+    public void SetRotation(Quaternion rotation) => Held.Transform.Rotation = rotation;
+
+    public void SetLocalPosition(Vector3 position) => Held.Transform.LocalPosition = position;
+
+    public void SetLocalRotation(Quaternion rotation) => Held.Transform.LocalRotation = rotation;
+
+    public void SetPositionAndRotation(Vector3 position, Quaternion rotation) => Held.Transform.SetPose(position, rotation);
+
+    public void SetLocalPositionAndRotation(Vector3 position, Quaternion rotation) => Held.Transform.SetLocalPose(position, rotation);
+
+    public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
+}

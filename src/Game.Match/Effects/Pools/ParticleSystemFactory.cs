@@ -1,0 +1,93 @@
+using System.Diagnostics.CodeAnalysis;
+using Engine.Particles;
+using Game.Platform.Assets;
+using Game.Platform.Pools;
+
+namespace Game.Match.Effects;
+
+/// <summary>Knows the pools of all particle effects, so that everyone who plays an effect draws from the same one.</summary>
+/// <remarks>A pool is known by the kind of component in it, by a key and by the key's type.</remarks>
+public static class ParticleSystemFactory
+{
+    private static Dictionary<Type, Dictionary<Type, IObjectPoolDict>> ObjectPools => Runtime.Current.Get<State>().ObjectPools;
+
+    private static IAssetBundleWrapper LocalBundle => Runtime.Current.Get<ContentAssets>();
+
+    /// <summary>The effects that are pooled in advance, and how many plain systems they share.</summary>
+    public static PooledParticleSystemTemplateContainer PooledParticleSystemTemplateContainer =>
+        Load<PooledParticleSystemTemplateContainer>(nameof(PooledParticleSystemTemplateContainer));
+
+    /// <summary>Starts afresh: a shared pool of plain particle systems, and on it a pool for each effect known in advance.</summary>
+    public static void Setup()
+    {
+        Clear();
+        var container = PooledParticleSystemTemplateContainer;
+        var shared = new ComponentPool<ParticleSystem>(Load<ParticleSystem>(nameof(ParticleSystem)));
+        RegisterPool<string, ParticleSystem>(nameof(ParticleSystem), shared);
+        shared.Allocate(container.MainPoolCapacity);
+        container.CreatePools();
+    }
+
+    /// <summary>Clears and forgets every pool.</summary>
+    public static void Clear()
+    {
+        foreach (var pools in ObjectPools.Values)
+        {
+            foreach (var pool in pools.Values)
+                pool.Clear();
+        }
+
+        ObjectPools.Clear();
+    }
+
+    /// <summary>The pool of an effect, made at the first request.</summary>
+    public static IParticleSystemPool CreatePool<TKey>(TKey key, ParticleSystem template) where TKey : notnull
+    {
+        if (TryGetPool<TKey, ParticleSystem>(key, out var known))
+            return (IParticleSystemPool)known;
+
+        var pool = CreatePoolInternal(template);
+        RegisterPool<TKey, ParticleSystem>(key, pool);
+        return pool;
+    }
+
+    public static void RegisterPool<TKey, T>(TKey key, IObjectPool pool) where TKey : notnull where T : Component
+    {
+        if (!ObjectPools.TryGetValue(typeof(T), out var pools))
+            ObjectPools[typeof(T)] = pools = [];
+
+        if (!pools.TryGetValue(typeof(TKey), out var table))
+            pools[typeof(TKey)] = table = new ObjectPoolDict<TKey>();
+
+        ((ObjectPoolDict<TKey>)table).Add(key, pool);
+    }
+
+    public static bool TryGetPool<TKey, T>(TKey key, [NotNullWhen(true)] out IObjectPool<T>? pool) where TKey : notnull where T : Component
+    {
+        pool = null;
+        if (!ObjectPools.TryGetValue(typeof(T), out var pools)
+            || !pools.TryGetValue(typeof(TKey), out var table)
+            || !((ObjectPoolDict<TKey>)table).TryGetValue(key, out var found))
+            return false;
+
+        pool = (IObjectPool<T>)found;
+        return true;
+    }
+
+    /// <summary>Finds the pool that is known by the name of its kind of component.</summary>
+    public static bool TryGetPool<T>([NotNullWhen(true)] out IObjectPool<T>? pool) where T : Component => TryGetPool(typeof(T).Name, out pool);
+
+    private static IParticleSystemPool CreatePoolInternal(ParticleSystem template) =>
+        TryGetPool<ParticleSystem>(out var shared) ? new ParticleSystemPool(template, shared) : new MockParticleSystemPool(template);
+
+    private static T Load<T>(string name) where T : class
+    {
+        var asset = LocalBundle.LoadAsset<T>(name, cacheAsset: true);
+        return asset.Exists() ? asset : throw new InvalidOperationException($"The content has no {name}.");
+    }
+
+    private sealed class State
+    {
+        public Dictionary<Type, Dictionary<Type, IObjectPoolDict>> ObjectPools { get; } = [];
+    }
+}

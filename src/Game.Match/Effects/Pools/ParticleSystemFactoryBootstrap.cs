@@ -1,0 +1,48 @@
+using Game.Platform.Assets;
+using Game.Platform.Routines;
+
+namespace Game.Match.Effects;
+
+/// <summary>Sets the effects' pools up for a scene that is shown by itself, and takes them down with it.</summary>
+public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
+{
+    [Field] private RoutineExposer? _routineExposer;
+
+    private bool _initialized;
+
+    protected override void OnEnable()
+    {
+        if (_initialized)
+            ParticleSystemFactory.Setup();
+        else
+            Initialize();
+    }
+
+    protected override void OnDisable() => ParticleSystemFactory.Clear();
+
+    /// <summary>Effects sleep until there are pools, or each of them would make copies of its own.</summary>
+    private void Initialize()
+    {
+        var sleepers = Runtime.Current.Scenes.FindAll<PooledParticleSystem>();
+        foreach (var sleeper in sleepers)
+            sleeper.SceneObject.SetActive(false);
+
+        if (Runtime.Current.Find<IAssetSystem>() is { } assets)
+            assets.Init(() => Complete(sleepers), new RoutineWrapper(_routineExposer.Exists() ? _routineExposer : AddComponent<RoutineExposer>()));
+        else
+            Complete(sleepers);
+    }
+
+    private void Complete(PooledParticleSystem[] sleepers)
+    {
+        _initialized = true;
+        if (IsActiveAndEnabled)
+            ParticleSystemFactory.Setup();
+
+        foreach (var sleeper in sleepers)
+        {
+            if (sleeper.Exists())
+                sleeper.SceneObject.SetActive(true);
+        }
+    }
+}

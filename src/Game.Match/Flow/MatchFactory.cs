@@ -1,0 +1,157 @@
+using Game.Match.Analytics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Configuration;
+using Game.Match.Effects;
+using Game.Match.Hosting;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Pools;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.Status;
+using Game.Platform.Loading;
+using Game.Platform.Objects;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Match.Flow;
+
+/// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
+public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+{
+    private const string FirstRuleset = "solo";
+
+    /// <summary>How far the match is that a player waits for.</summary>
+    public LoadProgressMap Progress { get; init; } = new();
+
+    private static SceneManager Scenes => Runtime.Current.Scenes;
+
+    /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
+    public MatchReferee CreateServerMatch(GameNetworkServer server)
+    {
+        var holders = CreateHolderCollection();
+        GameCore.Instance!.SetupServer(
+            gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
+        return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
+    }
+
+    /// <summary>Loads the arena of a game mode and lets the players in who wait for it.</summary>
+    public async Task LoadServerMatch(MatchReferee referee, string gameMode)
+    {
+        var ruleset = CopyRuleset(gameMode);
+        GameCore.Instance!.UpdateRuleset(ruleset);
+        await LoadArena(ruleset.ArenaSceneName);
+        referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+    }
+
+    /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
+    public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode)
+    {
+        var holders = CreateHolderCollection();
+        GameCore.Instance!.SetupClient(
+            gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        return holders;
+    }
+
+    /// <summary>Loads the arena that the server has named, and all that its players see.</summary>
+    public async Task LoadClientScene(string sceneName, HolderCollection holders)
+    {
+        GameCore.LogSceneLoad("Loading Scene Async");
+        await LoadArenaToPlay(sceneName);
+        ShowMatch(holders);
+        // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
+        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
+    }
+
+    /// <summary>Builds a match that this program hosts and plays itself.</summary>
+    public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
+    {
+        if (!server.StartServer(Runtime.Current.Get<ServerDefines>().ServerPort, isLocal: true))
+            throw new InvalidOperationException("The match cannot be hosted.");
+
+        client.Connect();
+        var holders = CreateHolderCollection();
+        var ruleset = CopyRuleset(gameMode);
+        GameCore.Instance!.SetupLocal(
+            gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        await LoadArenaToPlay(ruleset.ArenaSceneName);
+        ShowMatch(holders);
+        var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
+        referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+        client.Start();
+        return holders;
+    }
+
+    /// <summary>Takes a match down after its connections have ended.</summary>
+    public void UnloadMatch(string arenaSceneName)
+    {
+        if (Scenes.Find(arenaSceneName) is { } arena)
+            Scenes.UnloadNow(arena);
+
+        ParticleSystemFactory.Clear();
+        ServerSpawnController.Clear();
+        sceneObjectFactory.Clear();
+        GameCore.ShutDown();
+        SceneObjectContainer.Clear();
+    }
+
+    private async Task LoadArena(string sceneName)
+    {
+        var loading = Scenes.Load(sceneName);
+        Progress.AddLoadProgress(new AsyncOperationProgress("scene", loading));
+        var arena = await loading;
+        if (!arena.IsValid)
+            throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");
+
+        Scenes.SetActive(arena);
+    }
+
+    private async Task LoadArenaToPlay(string sceneName)
+    {
+        var start = Runtime.Current.Options.RealClock.Seconds;
+        await LoadArena(sceneName);
+        ParticleSystemFactory.Setup();
+        sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
+        new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
+    }
+
+    private GamePoolConfig PoolSizes()
+    {
+        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var isLocal = GameCore.IsServer;
+        var type = ruleset switch
+        {
+            RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
+            { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
+            _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
+        };
+        var sizes = gameConfig.AllGamePools!.GetPoolConfig(type);
+        return sizes.Exists() ? sizes : new GamePoolConfig();
+    }
+
+    private HolderCollection CreateHolderCollection() =>
+        new(
+            new MatchRefereeHolder(analytics),
+            new RedZoneHolder(),
+            new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(analytics), new GameMovementHolder(analytics)));
+
+    private RulesetData CopyRuleset(string name)
+    {
+        var ruleset = gameConfig.GetRulesetCopy(name);
+        return ruleset.Exists() ? ruleset : throw new InvalidOperationException($"There is no ruleset \"{name}\".");
+    }
+
+    /// <summary>Makes the camera and the controls, and tells all that asks for him who the player is.</summary>
+    private void ShowMatch(HolderCollection holders)
+    {
+        sceneObjectFactory.Instantiate("MatchView");
+        foreach (var dependent in Scenes.FindAll<IMainPlayerDependencyInjector>())
+            dependent.SetupMainPlayerHolder(holders.MainPlayerHolder);
+    }
+}

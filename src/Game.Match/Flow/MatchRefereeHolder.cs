@@ -1,0 +1,53 @@
+using Game.Match.Analytics;
+using Game.Match.Simulation;
+using Game.Match.Teams;
+
+namespace Game.Match.Flow;
+
+/// <summary>Refers to the referee of a match, which comes later than those who need it.</summary>
+public sealed class MatchRefereeHolder(IAnalytics? clientAnalytics = null) : NetworkBehaviourHolder<MatchReferee>
+{
+    private readonly List<IMatchRefereeObserver> _observersAddPool = [];
+    private readonly List<IMatchRefereeObserver> _observersRemovePool = [];
+
+    public MatchReferee? MatchReferee
+    {
+        get => Behaviour;
+        set => Behaviour = value;
+    }
+
+    /// <summary>What this side reports to; none on a dedicated server.</summary>
+    public IAnalytics? ClientAnalytics { get; } = clientAnalytics;
+
+    /// <summary>Whether two players share a team; nobody does before there is a referee.</summary>
+    public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>
+        MatchReferee.Exists() && MatchReferee.TeamManager.IsSameTeam(netId, otherNetId, strongOnly);
+
+    /// <summary>Lets someone follow the match, from the moment on when there is a referee.</summary>
+    public void AddObserver(IMatchRefereeObserver observer)
+    {
+        if (MatchReferee.Exists())
+            MatchReferee.AddObserver(observer);
+        else
+            _observersAddPool.Add(observer);
+    }
+
+    public void RemoveObserver(IMatchRefereeObserver observer)
+    {
+        if (MatchReferee.Exists())
+            MatchReferee.RemoveObserver(observer);
+        else
+            _observersRemovePool.Add(observer);
+    }
+
+    protected override void OnBehaviourSet()
+    {
+        if (!MatchReferee.Exists())
+            return;
+
+        _observersAddPool.ForEach(MatchReferee.AddObserver);
+        _observersRemovePool.ForEach(MatchReferee.RemoveObserver);
+        _observersAddPool.Clear();
+        _observersRemovePool.Clear();
+    }
+}

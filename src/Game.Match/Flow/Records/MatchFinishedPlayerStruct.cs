@@ -1,0 +1,32 @@
+using Engine.Network;
+using Game.Match.Items;
+using Game.Match.Players;
+using Game.Match.Status;
+
+namespace Game.Match.Flow;
+
+/// <summary>One player in the result of a match.</summary>
+[Wire]
+public readonly partial record struct MatchFinishedPlayerStruct(
+    string? PlayerId,
+    uint PlayerNetId,
+    int PlayerKills,
+    int PlayerCharLevel,
+    string? PlayerName,
+    string? PlayerCharacterKey,
+    uint PlayerSkinId,
+    PlayerItemStruct[]? PlayerItems,
+    byte[]? WeaponsRarity,
+    bool IsSubscriber,
+    string? ClanName,
+    int PlayerLoadoutSize,
+    bool IsBot)
+{
+    public bool IsGuard => PlayerCharacterKey?.Contains("guard", StringComparison.Ordinal) == true;
+
+    /// <summary>The player's object, while this program still has it.</summary>
+    public PlayerController? GetController() =>
+        Runtime.Current.Get<NetworkSession>().Find(PlayerNetId) is { } identity ? identity.GetComponent<PlayerController>() : null;
+
+    public bool IsLocalPlayer() => GetController() is { IsLocalPlayer: true };
+}

@@ -1,0 +1,38 @@
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Skills;
+
+namespace Game.Match.Flow;
+
+/// <summary>The other side of a kill in which the receiver took part.</summary>
+/// <param name="PlayerDied">The receiver is who died.</param>
+[Wire]
+public readonly partial record struct SomeoneDiesDetailedStruct(
+    uint MyId,
+    uint OtherId,
+    string? OtherName,
+    string? OtherChar,
+    uint OtherSkinId,
+    ChangeHealthOrigin OtherWeapon,
+    SkillRarity OtherWeaponRarity,
+    short OtherLevel,
+    short OtherTrophiesPlayer,
+    short OtherTrophiesCharacter,
+    string? OtherItems,
+    string? OtherWeapons,
+    bool OtherIsBot,
+    short OtherHealth,
+    bool PlayerDied,
+    short TrophiesDelta,
+    byte PlayersCount,
+    byte GuardsCount,
+    byte StarsUnits,
+    byte Kills,
+    uint PlayerPrestigeTitle,
+    uint OpponentPrestigeTitle,
+    int OtherCharLoadoutSize,
+    int AbilitySystemId)
+{
+    public CharacterId CharacterId => new(OtherChar, OtherSkinId);
+}

@@ -1,0 +1,115 @@
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Teams;
+
+namespace Game.Match.Flow;
+
+/// <summary>The match server's register of who takes part in the match.</summary>
+public sealed partial class PlayersCollection(TeamManager teamManager)
+{
+    private readonly List<SceneObject> _allInGamePlayers = [];
+    private readonly List<SceneObject> _botsInGame = [];
+    private readonly List<SceneObject> _guardsInGame = [];
+    private readonly List<PlayerProfile> _playersDied = [];
+    private readonly Dictionary<string, int> _disconnectedPlayer = [];
+
+    /// <summary>People, not bots.</summary>
+    public PlayersPoolManager RealPlayersPool { get; } = new();
+
+    /// <summary>What stands for players who died, by their ids.</summary>
+    public PlayersPoolManager SpectatorsPool { get; } = new();
+
+    /// <summary>Players and bots who are alive.</summary>
+    public IReadOnlyList<SceneObject> AllInGamePlayers => _allInGamePlayers;
+
+    public IReadOnlyList<SceneObject> BotsInGame => _botsInGame;
+
+    public IReadOnlyList<SceneObject> GuardsInGame => _guardsInGame;
+
+    /// <summary>Registers a player and, for a person, spawns the object for the connection.</summary>
+    public void AddPlayerInGame(SceneObject player, bool isBot, NetworkConnection? connection)
+    {
+        var profile = ProfileOf(player);
+        if (isBot)
+            _botsInGame.Add(player);
+        else
+            RealPlayersPool.AddPlayerWithConnection(player, profile.PlayerId, connection);
+
+        _allInGamePlayers.Add(player);
+        teamManager.AddPlayer(profile.TeamId, NetIdOf(player));
+    }
+
+    /// <summary>False when any part of the register did not know the player.</summary>
+    public bool RemovePlayer(SceneObject player)
+    {
+        var wasListed = _botsInGame.Remove(player) | RealPlayersPool.RemovePlayer(player);
+        return wasListed & _allInGamePlayers.Remove(player) & teamManager.RemovePlayer(NetIdOf(player));
+    }
+
+    public void AddGuard(SceneObject guard) => _guardsInGame.Add(guard);
+
+    public bool RemoveGuard(SceneObject guard) => _guardsInGame.Remove(guard);
+
+    public void OnPlayerDied(SceneObject player) => _playersDied.Add(ProfileOf(player));
+
+    public bool IsPlayerConnected(string playerId) => IsRealPlayer(playerId) || IsSpectator(playerId);
+
+    public bool IsSpectator(string playerId) => SpectatorsPool.HasPlayerInPool(playerId);
+
+    public bool IsRealPlayer(string playerId) => RealPlayersPool.HasPlayerInPool(playerId);
+
+    public bool IsRealPlayer(NetworkConnection connection) => RealPlayersPool.HasPlayerInPool(connection);
+
+    public bool IsRealPlayerConnect(string playerId) => IsPlayerConnected(playerId) && !_disconnectedPlayer.ContainsKey(playerId);
+
+    /// <summary>Remembers when a player left; only the first time counts until he is back.</summary>
+    public void AddPlayerDisconnect(string playerId, int disconnectionTick)
+    {
+        if (IsRealPlayer(playerId))
+            _disconnectedPlayer.TryAdd(playerId, disconnectionTick);
+    }
+
+    /// <summary>The tick at which a player left; -1 for whoever is here.</summary>
+    public int GetTicksSinceDisconnect(string playerId) => _disconnectedPlayer.GetValueOrDefault(playerId, -1);
+
+    /// <summary>Gives a player who came back what stands for him in the match.</summary>
+    public void ClientReconnection(string playerId, NetworkConnection connection)
+    {
+        var isSpectator = IsSpectator(playerId);
+        var isPlayer = IsRealPlayer(playerId);
+        if (isSpectator)
+            SpectatorsPool.ReplaceConnection(playerId, connection, addConnectionInternal: true);
+
+        if (isPlayer)
+            RealPlayersPool.ReplaceConnection(playerId, connection, addConnectionInternal: !isSpectator);
+
+        _disconnectedPlayer.Remove(playerId);
+        if (isSpectator || isPlayer)
+            return;
+
+        const string Text = "[SendClientDisconnect] PlayersCollection.ClientReconnection() :: Unable to find player object! DISCONNECTING | playerId: ";
+        ServerLog.LogError(Text + "{playerID}", playerId);
+        connection.SendError(MatchErrorType.PlayerNotFound_01, Text + playerId);
+    }
+
+    /// <summary>A player's connection if it can receive objects.</summary>
+    public NetworkConnection? GetConnectReady(string playerId) =>
+        (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId) is { IsReady: true } ready ? ready : null;
+
+    /// <summary>Lets a player who died look on through another object.</summary>
+    public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player)
+    {
+        var playerId = ProfileOf(player).PlayerId;
+        SpectatorsPool.AddPlayerWithOldPlayer(spectator, playerId, RealPlayersPool.GetConnectionById(playerId));
+    }
+
+    private static PlayerProfile ProfileOf(SceneObject player) =>
+        player.GetComponent<PlayerController>() is { Profile: { } profile }
+            ? profile
+            : throw new InvalidOperationException($"{player.Name} has no player profile.");
+
+    private static uint NetIdOf(SceneObject player) => player.GetComponent<PlayerController>()!.NetId;
+}

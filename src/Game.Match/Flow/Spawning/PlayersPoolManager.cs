@@ -1,0 +1,92 @@
+using Engine.Network;
+
+namespace Game.Match.Flow;
+
+/// <summary>Finds players by their id, their connection or their object.</summary>
+public sealed class PlayersPoolManager
+{
+    private readonly List<SceneObject> _allPlayers = [];
+    private readonly Dictionary<string, SceneObject> _playerById = [];
+    private readonly Dictionary<SceneObject, string> _playerIdByPlayer = [];
+    private readonly Dictionary<NetworkConnection, SceneObject> _playerByConnection = [];
+    private readonly Dictionary<SceneObject, NetworkConnection?> _connectionByPlayer = [];
+
+    public int Count => _allPlayers.Count;
+
+    public IReadOnlyList<SceneObject> Players => _allPlayers;
+
+    private static NetworkServer Server => Runtime.Current.Get<NetworkServer>();
+
+    public void AddPlayer(SceneObject player, string playerId, NetworkConnection? connection)
+    {
+        _playerById.Add(playerId, player);
+        _playerIdByPlayer.Add(player, playerId);
+        _connectionByPlayer.Add(player, connection);
+        _allPlayers.Add(player);
+        if (connection != null)
+            _playerByConnection.Add(connection, player);
+    }
+
+    /// <summary>Adds a player and spawns the object, which is the connection's if there is one.</summary>
+    public void AddPlayerWithConnection(SceneObject player, string playerId, NetworkConnection? connection)
+    {
+        AddPlayer(player, playerId, connection);
+        ServerSpawnController.SpawnPlayer(player);
+        if (connection == null)
+            Server.Spawn(player);
+        else
+            Server.AddPlayer(connection, player);
+    }
+
+    /// <summary>Adds an object that takes the place of the one which the connection had.</summary>
+    public void AddPlayerWithOldPlayer(SceneObject newPlayer, string playerId, NetworkConnection? connection)
+    {
+        ServerSpawnController.SpawnPlayer(newPlayer);
+        if (connection == null)
+            Server.Spawn(newPlayer);
+        else
+            Server.ReplacePlayer(connection, newPlayer);
+
+        AddPlayer(newPlayer, playerId, connection);
+    }
+
+    /// <summary>False unless the player was here.</summary>
+    public bool RemovePlayer(SceneObject player)
+    {
+        if (!_playerIdByPlayer.Remove(player, out var playerId))
+            return false;
+
+        _playerById.Remove(playerId);
+        _allPlayers.Remove(player);
+        if (_connectionByPlayer.Remove(player, out var connection) && connection != null)
+            _playerByConnection.Remove(connection);
+
+        return true;
+    }
+
+    /// <summary>Gives a player who came back his object again.</summary>
+    public void ReplaceConnection(string playerId, NetworkConnection? connection, bool addConnectionInternal)
+    {
+        var player = _playerById[playerId];
+        if (_connectionByPlayer[player] is { } before)
+            _playerByConnection.Remove(before);
+
+        if (addConnectionInternal && connection != null)
+            Server.ReplacePlayer(connection, player);
+
+        _connectionByPlayer[player] = connection;
+        if (connection != null)
+            _playerByConnection[connection] = player;
+    }
+
+    public NetworkConnection? GetConnectionById(string playerId) =>
+        _playerById.TryGetValue(playerId, out var player) ? _connectionByPlayer[player] : null;
+
+    public SceneObject? GetPlayerObject(string playerId) => _playerById.GetValueOrDefault(playerId);
+
+    public SceneObject? GetPlayerObject(NetworkConnection connection) => _playerByConnection.GetValueOrDefault(connection);
+
+    public bool HasPlayerInPool(string playerId) => _playerById.ContainsKey(playerId);
+
+    public bool HasPlayerInPool(NetworkConnection connection) => _playerByConnection.ContainsKey(connection);
+}

@@ -1,0 +1,87 @@
+using Engine.Network;
+
+namespace Game.Match.Flow;
+
+/// <summary>The one way by which a server puts networked objects into a match and takes them out again.</summary>
+/// <remarks>A client inside the server's program hears of no spawns: what it would do for them runs here.</remarks>
+public static class ServerSpawnController
+{
+    private const int HostUnspawnDelay = 50;
+
+    private static NetworkServer Server => Runtime.Current.Get<NetworkServer>();
+
+    private static Dictionary<Guid, ObjectSetup> Setups => Runtime.Current.Get<State>().Setups;
+
+    private static HashSet<SceneObject> Leaving => Runtime.Current.Get<State>().Leaving;
+
+    /// <summary>Sets what a host does for objects of a template; the first registration stays.</summary>
+    public static void AddObjectSetup(Guid templateId, Action<SceneObject> setup, Action<SceneObject>? unspawn) =>
+        Setups.TryAdd(templateId, new ObjectSetup(setup, unspawn));
+
+    public static void SpawnObject(SceneObject sceneObject)
+    {
+        SpawnPlayer(sceneObject);
+        Server.Spawn(sceneObject);
+    }
+
+    /// <summary>Prepares a player's object, which is spawned together with its connection.</summary>
+    public static void SpawnPlayer(SceneObject sceneObject)
+    {
+        FinishUnspawn(sceneObject);
+        if (Server.LocalClientActive && FindSetup(sceneObject) is { } found)
+            found.Setup(sceneObject);
+    }
+
+    public static void UnSpawn(SceneObject sceneObject, int delayInMilliseconds)
+    {
+        if (delayInMilliseconds == 0)
+            UnSpawn(sceneObject);
+        else
+            Later(() => UnSpawn(sceneObject), delayInMilliseconds);
+    }
+
+    public static void UnSpawn(SceneObject? sceneObject)
+    {
+        if (!sceneObject.Exists())
+            return;
+
+        if (!Server.LocalClientActive || FindSetup(sceneObject)?.Unspawn is not { } unspawn)
+        {
+            Server.Destroy(sceneObject);
+            return;
+        }
+
+        if (!Leaving.Add(sceneObject))
+            return;
+
+        // What the server has just told this program's client about the object still has to find it.
+        Later(() => FinishUnspawn(sceneObject), HostUnspawnDelay);
+        unspawn(sceneObject);
+    }
+
+    public static void Clear() => Setups.Clear();
+
+    /// <summary>Takes a leaving object off the network; one from a pool may be wanted again before its time is up.</summary>
+    private static void FinishUnspawn(SceneObject sceneObject)
+    {
+        if (Leaving.Remove(sceneObject))
+            Server.Unspawn(sceneObject);
+    }
+
+    private static ObjectSetup? FindSetup(SceneObject sceneObject) =>
+        sceneObject.GetComponent<NetworkIdentity>() is { } identity ? Setups.GetValueOrDefault(identity.TemplateId) : null;
+
+    private static async void Later(Action action, int milliseconds)
+    {
+        await GameTask.Delay(milliseconds / 1000.0);
+        Guard.Run(action);
+    }
+
+    private sealed record ObjectSetup(Action<SceneObject> Setup, Action<SceneObject>? Unspawn);
+
+    private sealed class State
+    {
+        public Dictionary<Guid, ObjectSetup> Setups { get; } = [];
+        public HashSet<SceneObject> Leaving { get; } = [];
+    }
+}

@@ -1,0 +1,39 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Health;
+
+public static class ChangeHealthOriginExtensions
+{
+    public static bool IsTrap(this ChangeHealthOrigin origin) => origin
+        is ChangeHealthOrigin.DamageEggLandmine or ChangeHealthOrigin.DamageTrap or ChangeHealthOrigin.DamageQuillTrap or ChangeHealthOrigin.RatMinionKill;
+
+    /// <summary>Players see that such a heal happens.</summary>
+    public static bool ShouldTriggerHealEffect(this ChangeHealthOrigin origin) => origin
+        is not (ChangeHealthOrigin.Unknown or ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealItemKillBoost);
+
+    public static bool IsHealConsumable(this ChangeHealthOrigin origin) => origin
+        is ChangeHealthOrigin.HealConsumable or ChangeHealthOrigin.HealUseKitBeforeDie;
+
+    public static bool IsPoisonDamage(this ChangeHealthOrigin origin) => origin
+        is ChangeHealthOrigin.DamagePoisonSnakePassive or ChangeHealthOrigin.DamagePoisonSnakeActive or ChangeHealthOrigin.DamagePoisonFrogPassive;
+
+    /// <summary>The arena itself does it.</summary>
+    public static bool IsArenaFire(this ChangeHealthOrigin origin) => origin
+        is ChangeHealthOrigin.DamageRedZone or ChangeHealthOrigin.DamageLavaRiver;
+
+    /// <summary>The kind of skill behind a change of health.</summary>
+    public static SkillCategory ToSkillCategory(this ChangeHealthOrigin origin) => origin switch
+    {
+        ChangeHealthOrigin.DamageEggLandmine or ChangeHealthOrigin.DamageSpecial => SkillCategory.Special,
+        ChangeHealthOrigin.DamagePoisonSnakePassive or ChangeHealthOrigin.DamagePoisonSnakeActive => SkillCategory.Special,
+        ChangeHealthOrigin.DamageQuillTrap or ChangeHealthOrigin.DamageMinion => SkillCategory.Special,
+        ChangeHealthOrigin.DamageBow => SkillCategory.Bow,
+        ChangeHealthOrigin.DamageBomb => SkillCategory.Bomb,
+        ChangeHealthOrigin.DamageShotgun => SkillCategory.Gun,
+        ChangeHealthOrigin.DamageTrap => SkillCategory.Consumable,
+        ChangeHealthOrigin.DamageSpear => SkillCategory.Spear,
+        ChangeHealthOrigin.DamagePassive or ChangeHealthOrigin.DamagePoisonFrogPassive => SkillCategory.Passive,
+        ChangeHealthOrigin.DamageElectricGauntlets => SkillCategory.ItemElectricGauntlets,
+        _ => SkillCategory.None,
+    };
+}

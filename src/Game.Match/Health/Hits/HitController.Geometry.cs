@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Health;
+
+public sealed partial class HitController
+{
+    /// <summary>The shortest way that has a direction.</summary>
+    private const float ShortestDirection = 1e-5f;
+
+    private readonly Vector2[] _rectangleAux = new Vector2[4];
+
+    /// <summary>Whether an attack reaches one collider.</summary>
+    /// <inheritdoc cref="CheckHitColliders"/>
+    public bool IsHittingCollider(
+        out HitInfo hit,
+        Collider collider,
+        float radius,
+        uint attackerId,
+        int checkTick,
+        int rayCastLayer,
+        bool reduceHitRadiusOnObstacle,
+        Vector3? centerPosition = null,
+        Vector3? secondPosition = null,
+        bool isIncludeAlly = false)
+    {
+        hit = default;
+        if (collider.Tag == IgnoredTag || (!isIncludeAlly && IsAlly(collider, attackerId)))
+            return false;
+
+        if (reduceHitRadiusOnObstacle && collider.GetComponent<PlayerController>() is not { })
+            radius /= ObstacleDivisor;
+
+        var center = centerPosition ?? Transform.Position;
+        var history = HistoryOf(collider);
+        if (!history.Exists())
+            return IsHittingStatic(out hit, collider, center, radius, rayCastLayer);
+
+        if (Lerp > GameCoreConstants.MaxLagCompensationTicks
+            || (GameCore.IsClient && collider.GetComponent<MovementEntityInterpolationController>() is { IsInterpolated: false }))
+            return false;
+
+        var target = history.GetPosition(checkTick, forceTick: false);
+        var extents = collider.Bounds.Extents;
+        var targetRadius = MathF.Max(extents.X, extents.Z);
+        var isHit = CheckCollisionCircle(center, radius, target, targetRadius, rayCastLayer, out hit)
+            || (secondPosition is { } second
+                && (CheckCollisionCircle(second, radius, target, targetRadius, rayCastLayer, out hit)
+                    || CheckCollisionRectangle(second, center, radius, target, targetRadius, out hit)));
+        hit = hit with { HitCollider = collider };
+        return isHit;
+    }
+
+    /// <summary>Whether a circle on the ground touches another one that nothing protects.</summary>
+    public static bool CheckCollisionCircle(Vector3 center, float radius, Vector3 targetCenter, float targetRadius, int rayCastLayer, out HitInfo hit)
+    {
+        hit = default;
+        var way = targetCenter - center;
+        way.Y = 0;
+        var reach = radius + targetRadius;
+        if (way.LengthSquared() > reach * reach || IsBlocked(center, way, rayCastLayer))
+            return false;
+
+        hit = Describe(way, center, targetCenter, targetRadius);
+        return true;
+    }
+
+    /// <summary>Whether what a circle swept on its way from one place to another touches a circle.</summary>
+    public bool CheckCollisionRectangle(Vector3 c1, Vector3 c2, float radius, Vector3 targetCenter, float targetRadius, out HitInfo hit)
+    {
+        var (from, to) = (new Vector2(c1.X, c1.Z), new Vector2(c2.X, c2.Z));
+        var length = Vector2.Distance(from, to);
+        var side = length > ShortestDirection ? new Vector2(to.Y - from.Y, from.X - to.X) / length * radius : Vector2.Zero;
+        (_rectangleAux[0], _rectangleAux[1], _rectangleAux[2], _rectangleAux[3]) = (from + side, to + side, to - side, from - side);
+        var isHit = GeometryUtils.CheckCircleConvexPolygonIntersection(new Vector2(targetCenter.X, targetCenter.Z), targetRadius, _rectangleAux);
+        hit = isHit ? Describe((targetCenter - c1) with { Y = 0 }, c1, targetCenter, targetRadius) : default;
+        return isHit;
+    }
+
+    private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer)
+    {
+        var point = collider.ClosestPoint(center);
+        var way = point - center;
+        hit = new HitInfo(collider, Normalize(way), point);
+        return way.Length() <= radius && !IsBlocked(center, way, rayCastLayer, collider);
+    }
+
+    private static HitInfo Describe(Vector3 way, Vector3 center, Vector3 target, float targetRadius) =>
+        new(null!, Normalize(way), target - targetRadius * Normalize(way with { Y = -center.Y }));
+
+    /// <summary>Whether something stands in the way, other than what the way leads to.</summary>
+    private static bool IsBlocked(Vector3 from, Vector3 way, int rayCastLayer, Collider? target = null) =>
+        rayCastLayer != 0
+        && way.Length() > ShortestDirection
+        && Physics.Raycast(from, way, out var obstacle, way.Length(), rayCastLayer)
+        && obstacle.Collider != target;
+
+    private static Vector3 Normalize(Vector3 way) => way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+
+namespace Game.Match.Health;
+
+/// <summary>Finds what an attack of its object reaches, where the attacker saw it.</summary>
+/// <remarks>Results stay until the next test of the same component.</remarks>
+public sealed partial class HitController : GameBehaviour
+{
+    private const int MostHits = 50;
+
+    /// <summary>How far something can have come since the attacker saw it.</summary>
+    private const float Reach = 9;
+
+    /// <summary>By how much smaller an attack is for what nobody plays, where the attack asks for it.</summary>
+    private const float ObstacleDivisor = 3;
+
+    private const string IgnoredTag = "IgnoreLogic";
+
+    private readonly Collider[] _hittingColliders = new Collider[MostHits];
+
+    /// <summary>None for what never moves.</summary>
+    private readonly Dictionary<Collider, TimeMachineTransformController?> _cachedTimeMachines = new(4);
+
+    private int _collisionMask;
+
+    /// <summary>What the last test found; entries beyond its count are old.</summary>
+    public HitInfo[] HittingInfo { get; } = new HitInfo[MostHits];
+
+    private static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+
+    public void SetCollisionMask(int mask) => _collisionMask = mask;
+
+    /// <summary>Finds what a circle reaches, or one that went from a second position to the first.</summary>
+    /// <param name="radius">The size of the attack.</param>
+    /// <param name="attackerId">The network id of the attacker, whose team is spared.</param>
+    /// <param name="checkTick">The tick that the attacker saw.</param>
+    /// <param name="rayCastLayer">What protects those behind it; 0 for nothing.</param>
+    /// <param name="reduceHitRadiusOnObstacle">What nobody plays has to be nearer.</param>
+    /// <param name="firstPosition">The middle; the object's own position without one.</param>
+    /// <param name="secondPosition">Where the attack was before.</param>
+    /// <param name="additionalLayerMask">Further layers to look at.</param>
+    /// <param name="isIncludeAllies">Spares nobody.</param>
+    /// <returns>How many entries of <see cref="HittingInfo"/> count.</returns>
+    public int CheckHitColliders(
+        float radius,
+        uint attackerId,
+        int checkTick,
+        int rayCastLayer,
+        bool reduceHitRadiusOnObstacle,
+        Vector3? firstPosition = null,
+        Vector3? secondPosition = null,
+        int additionalLayerMask = 0,
+        bool isIncludeAllies = false)
+    {
+        var center = firstPosition ?? Transform.Position;
+        var candidates = Physics.OverlapSphere(center, radius + Reach, _hittingColliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
+        return Test(candidates, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAllies);
+    }
+
+    /// <summary>The same for a thin line across the attacker.</summary>
+    public int CheckHitCollidersLeftRight(
+        float length, Quaternion rotation, uint attackerId, int checkTick, int rayCastLayer, Vector3? position = null, bool isIncludeAllies = false)
+    {
+        var center = position ?? Transform.Position;
+        var candidates = Physics.OverlapBox(center, new Vector3(length, 0.1f, 1), rotation, _hittingColliders, _collisionMask, TriggerQuery.Collide);
+        return Test(candidates, length, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false, center, null, isIncludeAllies);
+    }
+
+    /// <summary>What an attack reaches, the nearest first; none when that is nothing.</summary>
+    public List<HitInfo>? GetNearestListEligibleTarget(
+        float radius,
+        uint attackerId,
+        int checkTick,
+        int rayCastLayer,
+        bool reduceHitRadiusOnObstacle,
+        Vector3? firstPosition = null,
+        Vector3? secondPosition = null,
+        bool isIncludeAllies = false)
+    {
+        var count = CheckHitColliders(
+            radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, firstPosition, secondPosition, 0, isIncludeAllies);
+        if (count == 0)
+            return null;
+
+        var position = Transform.Position;
+        return [.. HittingInfo.Take(count).OrderBy(hit => Vector3.Distance(hit.HitCollider.Transform.Position, position))];
+    }
+
+    /// <summary>The first of the last test's results that cannot dodge; all who can are told to.</summary>
+    public HitInfo? NotifyDodgesAndReturnFirstNonDodgeableHit(int numberOfHits)
+    {
+        HitInfo? first = null;
+        foreach (var hit in HittingInfo.AsSpan(0, numberOfHits))
+        {
+            if (!hit.HitCollider.Exists())
+                continue;
+
+            if (hit.HitCollider.GetComponent<IDodgeable>() is not { } dodgeable || !dodgeable.CanDodge())
+                first ??= hit;
+            else if (hit.HitCollider.GetComponent<IDodge>() is { } dodge)
+                dodge.OnDodge();
+        }
+
+        return first;
+    }
+
+    protected override void AwakeCallback() => _collisionMask = PhysicsHelper.GetCollisionMaskFromLayer(SceneObject.Layer);
+
+    private int Test(
+        int candidates, float radius, uint attackerId, int checkTick, int rayCastLayer, bool reduceHitRadiusOnObstacle, Vector3 center, Vector3? secondPosition, bool isIncludeAlly)
+    {
+        var hits = 0;
+        foreach (var candidate in _hittingColliders.AsSpan(0, candidates))
+        {
+            if (IsHittingCollider(
+                out var hit, candidate, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAlly))
+                HittingInfo[hits++] = hit;
+        }
+
+        return hits;
+    }
+
+    private static bool IsAlly(Collider collider, uint attackerId)
+    {
+        var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
+        var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
+        return identity.Exists() && GameCore.Instance!.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
+    }
+
+    private TimeMachineTransformController? HistoryOf(Collider collider)
+    {
+        if (!_cachedTimeMachines.TryGetValue(collider, out var history))
+            _cachedTimeMachines.Add(collider, history = collider.GetComponent<TimeMachineTransformController>());
+
+        return history;
+    }
+}

@@ -1,0 +1,163 @@
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Health;
+
+/// <summary>Lets a knocked-down player bleed to death, or get up when team mates stand by him for long enough.</summary>
+/// <remarks>The server decides; clients run the same to show how far it is.</remarks>
+public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IReviveOnDeath
+{
+    private const int Endless = -1;
+    private const int ShortestRespawnTime = 2;
+
+    private PlayerController? _playerController;
+    private HealthController _healthController = null!;
+    private GameInventoryController? _inventory;
+    private PlayerLatencyController? _latencyController;
+    private bool _enabled;
+
+    /// <summary>The ticks of life that are left; help adds to them.</summary>
+    private int _ticksToDie;
+
+    private int _ticksToRevive;
+    private int _reviveCount;
+    private bool _isInInstantReviveMode;
+    private int _instantReviveTicks;
+    private int _instantReviveTicksCount;
+
+    /// <summary>Somebody helps right now.</summary>
+    public bool IsHealing { get; private set; }
+
+    /// <summary>How far the player is from death, 0, to life, 1, as shown: a client runs a little behind the server.</summary>
+    public float RevivePercentage
+    {
+        get
+        {
+            var offset = (GameCore.IsServer ? 0 : TicksLatency) - GameConstants.InterpolationTicks;
+            return _isInInstantReviveMode
+                ? _instantReviveTicksCount / (float)(_instantReviveTicks + offset)
+                : Math.Clamp(_ticksToDie / (float)(_ticksToRevive + offset), 0, 1);
+        }
+    }
+
+    public int TicksLatency => Math.Clamp(_latencyController.Exists() ? _latencyController.TicksLatency : 0, 3, 12);
+
+    private static RulesetData Ruleset => GameCore.Instance!.CurrentRuleset;
+
+    private static TeamData Rules => GameCore.Config.TeamData!;
+
+    public void FixedUpdateLoop()
+    {
+        if (!_enabled || !_healthController.IsOnGround || _healthController.AwaitingRespawn)
+            return;
+
+        if (_reviveCount >= Rules.MaxReviveCount && !Ruleset.ShouldRespawn)
+        {
+            if (IsServer)
+                _healthController.DoOnDieLogic();
+
+            return;
+        }
+
+        if (_isInInstantReviveMode)
+        {
+            ContinueInstantRevive();
+            return;
+        }
+
+        var priest = _ticksToDie < 1 ? null : FindPriest();
+        if (_isInInstantReviveMode)
+            return;
+
+        CountTick(priest);
+        if (IsServer)
+            Decide(priest);
+    }
+
+    /// <summary>Knocked down.</summary>
+    public void OnGround(SceneObject? attacker)
+    {
+        if (Ruleset.MaxOnGroundTimeInSeconds == 0)
+            return;
+
+        _trigger = SceneObject.GetOrAddComponent<CollisionTriggerController>();
+        if (_inventory.Exists())
+            _inventory.LockInventory(LockOrigin.Ground, Endless, int.MaxValue);
+
+        _ticksToDie = Ruleset.ShouldRespawn ? TicksOf(Ruleset.MaxOnGroundTimeInSeconds) : Rules.TimeToDieTicks;
+        _ticksToRevive = _ticksToDie + (Ruleset.ShouldRespawn ? TicksOf(Ruleset.MaxReviveTimeInSeconds) : Rules.TimeToReviveTicks);
+        ClearInstantRevive();
+        _enabled = true;
+    }
+
+    public void OnRevive()
+    {
+        if (_inventory.Exists())
+            _inventory.UnlockInventory(LockOrigin.Ground, 0);
+
+        ClearInstantRevive();
+        _enabled = false;
+        _reviveCount++;
+    }
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _enabled = false;
+
+    public void OnReviveOnDeathUsed() => _enabled = false;
+
+    [ClientCall] public partial void RpcStartReviveEffect(EffectType effectType);
+
+    private void OnRpcStartReviveEffect(EffectType effectType)
+    {
+        foreach (var shown in SceneObject.Each<IEffect>())
+            shown.StartEffect(effectType, 0);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _playerController = GetComponent<PlayerController>();
+        _healthController = GetComponent<HealthController>()!;
+        _inventory = GetComponent<GameInventoryController>();
+        _latencyController = GetComponent<PlayerLatencyController>();
+    }
+
+    private static int TicksOf(float seconds) => Math.Max(ToTicksFromSeconds(seconds), ShortestRespawnTime);
+
+    private void ContinueInstantRevive()
+    {
+        _instantReviveTicksCount++;
+        if (!IsServer || _instantReviveTicksCount < _instantReviveTicks)
+            return;
+
+        _healthController.Revive(null);
+        RpcStartReviveEffect(EffectType.Defibrillator);
+    }
+
+    private void ClearInstantRevive() =>
+        (_isInInstantReviveMode, _instantReviveTicks, _instantReviveTicksCount) = (false, 0, 0);
+
+    private void CountTick(SceneObject? priest)
+    {
+        var speed = Rules.ReviveSpeed - _reviveCount * Rules.ReviveSlowdown;
+        IsHealing = speed >= 1 && priest.Exists();
+        if (IsHealing)
+            _ticksToDie += speed;
+        else if (_ticksToDie != 1 || !_hasCompany || !Ruleset.ShouldRespawn)
+            _ticksToDie--;
+    }
+
+    private void Decide(SceneObject? priest)
+    {
+        if (_ticksToDie >= _ticksToRevive)
+            _healthController.Revive(priest);
+        else if (Ruleset.ShouldRespawn ? _ticksToDie == 1 : _ticksToDie <= 0)
+            _healthController.DoOnDieLogic();
+    }
+}

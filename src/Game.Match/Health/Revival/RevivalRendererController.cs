@@ -1,0 +1,156 @@
+using Engine.Physics;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Players;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Match.Teams;
+using Game.Platform.Objects;
+
+namespace Game.Match.Health;
+
+/// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
+public sealed class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
+{
+    private MainPlayerHolder _mainPlayerHolder = null!;
+    private PlayerController _playerController = null!;
+    private HealthController _healthController = null!;
+    private RevivalController _revivalController = null!;
+    private CapsuleCollider? _capsuleCollider;
+    private CollisionTriggerController? _trigger;
+    private bool _isShowing;
+
+    private static TeamManager? TeamManager => GameCore.TeamManager;
+
+    /// <summary>The player of this program plays in the same team.</summary>
+    private bool IsHolderSameTeam
+    {
+        get
+        {
+            var own = _mainPlayerHolder.Behaviour;
+            return own.Exists() && IsTeammate(own);
+        }
+    }
+
+    /// <summary>How many there are who could help.</summary>
+    private int AliveTeamMembers
+    {
+        get
+        {
+            if (TeamManager is not { } teams)
+                return 0;
+
+            var members = teams.GetTeamObjects(_playerController.NetId, strongOnly: true);
+            var strong = teams.GetStrongAliveTeamMembers(_playerController.NetId);
+            if (members.Count != strong)
+                return strong;
+
+            var alive = 0;
+            foreach (var member in members)
+                alive += member.Exists() && member.GetComponent<HealthController>() is { } health && !health.IsDead() ? 1 : 0;
+
+            return alive;
+        }
+    }
+
+    public void Setup(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+
+    public void UpdateLoop()
+    {
+        if (!Initialized)
+            return;
+
+        if (_playerController.IsGuard)
+        {
+            Enabled = false;
+            return;
+        }
+
+        if (!_healthController.IsOnGround || _healthController.CantDie)
+        {
+            HideRenderer();
+            return;
+        }
+
+        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn || !TryShowRenderer())
+            return;
+
+        Renderer!.SetAlly(IsHolderSameTeam);
+        Renderer.SetRadius(_capsuleCollider.Exists() ? _capsuleCollider.Radius : 1);
+        Renderer.SetPercent(_revivalController.RevivePercentage, _revivalController.IsHealing);
+    }
+
+    public override void DestroyRenderer()
+    {
+        _isShowing = false;
+        if (Renderer.Exists() && GameCore.Enabled)
+            GameCore.Instance!.SceneObjectFactory.Destroy(Renderer);
+
+        Renderer = null;
+    }
+
+    protected override void AwakeCallback()
+    {
+        _playerController = GetComponent<PlayerController>()!;
+        _healthController = GetComponent<HealthController>()!;
+        _revivalController = GetComponent<RevivalController>()!;
+        _capsuleCollider = GetComponent<CapsuleCollider>();
+        _revivalController.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+    }
+
+    private bool IsTeammate(PlayerController player) =>
+        GameCore.Instance!.RefereeHolder.IsSameTeam(player.NetId, _playerController.NetId, strongOnly: false);
+
+    private bool TryShowRenderer()
+    {
+        if (_isShowing && Renderer.Exists())
+            return true;
+
+        if (TeamManager is { } teams && (teams.TeamSize == 1 || AliveTeamMembers < 1))
+            return false;
+
+        if (!Renderer.Exists())
+            Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<RevivalRenderer>();
+
+        Renderer.SetVisible(true);
+        _isShowing = true;
+        HearOfHelpers();
+        return true;
+    }
+
+    private void HideRenderer()
+    {
+        if (!_isShowing)
+            return;
+
+        _isShowing = false;
+        if (Renderer.Exists())
+            Renderer.SetVisible(false);
+    }
+
+    private void HearOfHelpers()
+    {
+        if (_trigger.Exists())
+            return;
+
+        _trigger = SceneObject.GetOrAddComponent<CollisionTriggerController>();
+        _trigger.OnCollisionTriggerEnter += OnSceneObjectEnter;
+    }
+
+    /// <summary>Lets a team mate know that his item is not charged yet.</summary>
+    private void OnSceneObjectEnter(SceneObject obj)
+    {
+        if (!GameCore.Enabled
+            || obj.GetComponent<PlayerController>() is not { } player
+            || !IsTeammate(player)
+            || obj.GetComponent<IInstantRevive>() is not { ReadyPercentage: < 1 })
+            return;
+
+        foreach (var shown in obj.Each<IEffect>())
+            shown.StartEffect(EffectType.DefibrillatorNotReady, 0);
+    }
+}

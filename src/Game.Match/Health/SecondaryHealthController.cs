@@ -1,0 +1,52 @@
+using Engine.Network;
+using Game.Match.Simulation;
+
+namespace Game.Match.Health;
+
+/// <summary>A second health that takes raw damage in place of the first while it lasts.</summary>
+public sealed partial class SecondaryHealthController : GameNetworkBehaviour
+{
+    [Field] private HealthController _healthController = null!;
+    [Field] private bool _isInvincible;
+
+    [Sync] public partial int CurrentSecondaryHealth { get; private set; }
+
+    public void EnableSecondaryHealth(int secondaryHealth)
+    {
+        CurrentSecondaryHealth = secondaryHealth;
+        if (GameCore.IsServer)
+            _healthController.SetupSecondaryHealth(this, isEnabled: true);
+    }
+
+    public void DisableSecondaryHealth()
+    {
+        CurrentSecondaryHealth = 0;
+        if (GameCore.IsServer)
+            _healthController.SetupSecondaryHealth(this, isEnabled: false);
+    }
+
+    /// <summary>On the server, takes from the second health; false when it cannot be hurt.</summary>
+    public bool TakeDamage(int damage)
+    {
+        if (!ServerOnly() || _isInvincible)
+            return false;
+
+        CurrentSecondaryHealth -= damage;
+        if (CurrentSecondaryHealth <= 0)
+            DisableSecondaryHealth();
+
+        return true;
+    }
+
+    protected override void AwakeCallback()
+    {
+        if (!_healthController.Exists())
+            _healthController = GetComponent<HealthController>()!;
+    }
+
+    protected override void StartCallback()
+    {
+        if (GameCore.IsServer)
+            _healthController.SetupSecondaryHealth(this, isEnabled: CurrentSecondaryHealth > 0);
+    }
+}

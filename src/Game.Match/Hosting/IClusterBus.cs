@@ -1,0 +1,8 @@
+namespace Game.Match.Hosting;
+
+/// <summary>Carries calls between the servers of a cluster.</summary>
+public interface IClusterBus
+{
+    /// <summary>Asks a server and brings back its answer; fails when it refuses.</summary>
+    Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation);
+}

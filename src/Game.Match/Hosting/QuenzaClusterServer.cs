@@ -1,0 +1,86 @@
+using Google.Protobuf;
+
+namespace Game.Match.Hosting;
+
+/// <summary>Calls whichever of the known metagame servers chance picks.</summary>
+/// <remarks>Servers come and go on the threads of the service discovery.</remarks>
+public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = null) : IClusterServerInterface
+{
+    /// <summary>A match stands still while it waits, so that it cannot wait for long.</summary>
+    private static readonly TimeSpan DefaultTimeOut = TimeSpan.FromSeconds(5);
+
+    private readonly Lock _lock = new();
+    private readonly List<string> _validServers = [];
+    private Action? _ready;
+
+    public Action Ready
+    {
+        set
+        {
+            lock (_lock)
+            {
+                if (_validServers.Count == 0)
+                {
+                    _ready = value;
+                    return;
+                }
+            }
+
+            value();
+        }
+    }
+
+    public void AddServer(string serverId)
+    {
+        Action? ready;
+        lock (_lock)
+        {
+            _validServers.Add(serverId);
+            ready = _ready;
+            _ready = null;
+        }
+
+        ready?.Invoke();
+    }
+
+    public void RemoveServer(string serverId)
+    {
+        lock (_lock)
+            _validServers.Remove(serverId);
+    }
+
+    public Task<T> RPC<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    {
+        var serverId = PickServer();
+        var request = args.ToByteArray();
+        return Task.Run(() => Call<T>(serverId, route, request));
+    }
+
+    private async Task<T> Call<T>(string serverId, Route route, byte[] request) where T : IMessage<T>, new()
+    {
+        var limit = timeOut ?? DefaultTimeOut;
+        using var cancellation = new CancellationTokenSource(limit);
+        try
+        {
+            // A bus that does not listen to the cancellation must not hold the match either.
+            var answer = await bus.Call(serverId, route, request, cancellation.Token).WaitAsync(cancellation.Token).ConfigureAwait(false);
+            var message = new T();
+            message.MergeFrom(answer);
+            return message;
+        }
+        catch (OperationCanceledException) when (cancellation.IsCancellationRequested)
+        {
+            throw new TimeoutException($"RPC call failed: {serverId} did not answer {route} within {limit.TotalSeconds} s");
+        }
+    }
+
+    private string PickServer()
+    {
+        lock (_lock)
+        {
+            return _validServers.Count > 0
+                ? _validServers[Runtime.Current.Random.Next(_validServers.Count)]
+                : throw new InvalidOperationException("RPC call failed: no metagame server is known");
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+
+namespace Game.Match.Input;
+
+/// <remarks>The player's own program follows every movement of an aiming finger, the others hear of it five times a second.</remarks>
+public sealed partial class GameInputHolder
+{
+    private int _lastTickAim;
+    private int _lastTickCancelAim;
+
+    public void AimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
+    {
+        if (MayAim(isCancelling))
+            Aim(new AimGameInput(direction, slot, Tick, isCancelling, canUse));
+    }
+
+    /// <summary>Aims a special or a consumable.</summary>
+    public void GenericAimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
+    {
+        if (MayAim(isCancelling))
+            Aim(new AimGenericGameInput(direction, slot, Tick, isCancelling, canUse));
+    }
+
+    /// <summary>Aims what changes while it is aimed.</summary>
+    public void AddDynamicAimInput(Vector2 direction, InventorySlotType slot, bool canceled, bool isDragging)
+    {
+        if (MayAim(canceled))
+            Aim(new AimDynamicGameInput(direction, slot, Tick, canceled, canUse: true, isDragging));
+    }
+
+    /// <summary>Aims a weapon that fires bursts.</summary>
+    public void AddAimShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
+    {
+        if (MayAim(canceled))
+            Aim(new AimShootGameInput(direction, slot, Tick, canceled, canUse: true));
+    }
+
+    public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOf(slot)));
+
+    public void AddStopGenericAimingInput(InventorySlotType slot, bool cancelled) =>
+        StopAiming(new AimHideGenericGameInput(slot, DelayOf(slot), cancelled));
+
+    /// <summary>Fires a burst unless it is cancelled.</summary>
+    public void AddStopAimShootInput(InventorySlotType slot, Vector2 direction, bool canceled) =>
+        StopAiming(new AimShootCancelGameInput(slot, direction, canceled, delayToHide: 0, buffered: false));
+
+    public void AddStopAimDynamicInput(InventorySlotType slot, bool canceled) =>
+        StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOf(slot)));
+
+    /// <summary>An aim that has just ended does not begin again in the same tick.</summary>
+    private bool MayAim(bool isCancelling) => ValidateInput() && (isCancelling || _lastTickCancelAim < Tick);
+
+    private void Aim(AimGameInput input)
+    {
+        if (input.IsCancelling)
+            _lastTickCancelAim = Tick;
+
+        var isDue = Tick - _lastTickAim >= GameConstants.TicksPerAimUpdate;
+        if (Behaviour!.AddInputInBuffer(input, sendToServer: isDue) && isDue)
+            _lastTickAim = Tick;
+    }
+
+    private void StopAiming(GameInput input)
+    {
+        if (!ValidateInput())
+            return;
+
+        _lastTickCancelAim = Tick;
+        Behaviour!.AddInput(input, sendToServer: true, serverValidation: false);
+    }
+}

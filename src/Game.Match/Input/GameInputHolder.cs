@@ -1,0 +1,108 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+
+namespace Game.Match.Input;
+
+/// <summary>Turns what the local player's controls do into inputs.</summary>
+public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
+{
+    private const short UseDelay = 2;
+
+    private GameInventoryController? _inventoryController;
+
+    /// <summary>A slot could not be used, as this program or the server found.</summary>
+    public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
+
+    /// <summary>The local player can act.</summary>
+    public bool ValidateInput() => IsLocal && Runtime.Current.Get<NetworkClient>().IsConnected;
+
+    /// <summary>Moves the player in a direction until it is given another one or stops.</summary>
+    public void MoveInput(Vector2 direction)
+    {
+        if (ValidateInput())
+            Behaviour!.MoveInputState = new MoveGameInput(direction, Tick + GameConstants.InputDelay);
+    }
+
+    public void StopMoveInput()
+    {
+        if (Behaviour.Exists())
+            Behaviour.MoveInputState = null;
+    }
+
+    /// <summary>Fires the weapon in a slot.</summary>
+    public void ShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
+    {
+        if (!canceled && ValidateInput())
+            Send(new ShootGameInput(Tick + GameConstants.InputDelay, direction, slot, DelayOf(slot), buffered: false), NetworkErrorType.CantUse);
+    }
+
+    /// <summary>Fires the weapon in a slot once it is ready, which it is soon.</summary>
+    /// <param name="delay">In how many ticks.</param>
+    /// <param name="direction">Where to.</param>
+    /// <param name="slot">The weapon's slot.</param>
+    /// <param name="canceled">The player thought better of it.</param>
+    public void BufferInput(int delay, Vector2 direction, InventorySlotType slot, bool canceled)
+    {
+        if (!canceled && ValidateInput())
+            Send(new BufferInput(delay, Tick, direction, slot, shootDelay: 0), NetworkErrorType.None);
+    }
+
+    /// <summary>Uses what is in a slot at whoever is near.</summary>
+    public void AutoAimInput(InventorySlotType slot)
+    {
+        if (ValidateInput())
+            Behaviour!.AddAutoAimInput(slot, out _);
+    }
+
+    /// <summary>Uses the special, ahead when there is no direction.</summary>
+    public void SpecialInputDown(Vector2? direction)
+    {
+        if (!ValidateInput())
+            return;
+
+        const InventorySlotType special = InventorySlotType.Special;
+        var input = new SpecialGameInput(direction ?? Behaviour!.Forward, Tick + GameConstants.InputDelay, DelayOf(special), special);
+        Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
+    }
+
+    /// <summary>Uses a consumable, which the server has to allow.</summary>
+    public void UseConsumableInput(InventorySlotType slot, Vector2 direction)
+    {
+        if (ValidateInput())
+            Send(new ConsumableGameInput(Tick, slot, direction, UseDelay), NetworkErrorType.None, serverValidation: true);
+    }
+
+    /// <summary>Uses a med-kit.</summary>
+    public void UsePotionInput(InventorySlotType slot)
+    {
+        if (ValidateInput())
+            Send(new HealGameInput(Tick, slot), NetworkErrorType.HealWithFullLife);
+    }
+
+    protected override void OnBehaviourSet() =>
+        _inventoryController = Behaviour.Exists() ? Behaviour.GetComponent<GameInventoryController>() : null;
+
+    protected override void OnBehaviourStart()
+    {
+        if (!IsLocal)
+            return;
+
+        // Who watched others returns to a controller that he knows.
+        Behaviour!.OnSlotError -= OnSlotErrorHandler;
+        Behaviour.OnSlotError += OnSlotErrorHandler;
+    }
+
+    private void OnSlotErrorHandler(InventorySlotType slot, NetworkErrorType error) => OnSlotError?.Invoke(slot, error);
+
+    private void Send(InventorySlotGameInput input, NetworkErrorType errorOnRefusal, bool serverValidation = false)
+    {
+        if (!Behaviour!.AddInput(input, sendToServer: true, serverValidation))
+            OnSlotError?.Invoke(input.SlotType, errorOnRefusal);
+    }
+
+    private short DelayOf(InventorySlotType slot) =>
+        _inventoryController.Exists() ? (short)_inventoryController.GetSlotPossibleDelay(slot) : (short)0;
+}

@@ -1,0 +1,10 @@
+namespace Game.Match.Inventory;
+
+/// <summary>Why a skill lies on the ground.</summary>
+public enum DropOrigin : byte
+{
+    Death = 1,
+    Steal = 2,
+    LuckyDrop = 3,
+    SwapWeapon = 4,
+}

@@ -1,0 +1,112 @@
+using Engine.Network;
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+
+namespace Game.Match.Inventory;
+
+/// <summary>The skills that a player, or anything else that fights, holds in a match, and when it may use them.</summary>
+/// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
+public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
+{
+    [Field] private List<InitialSkill> _initialInventorySkills = [];
+
+    private PlayerController? _playerController;
+    private HealthController? _healthController;
+    private StatusSystem? _statusSystem;
+    private AbilitySystem? _abilitySystem;
+    private PlayerLatencyController? _latencyController;
+    private GameInputController? _inputController;
+
+    private IInventory[] _inventoryObservers = [];
+    private ISkillAdded[] _skillAddedObservers = [];
+    private IPickupBoost[] _pickUpBoostObservers = [];
+
+    /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
+    [Field] public bool UseParentLevel { get; set; }
+
+    /// <summary>The kind of the character's special, also on its template.</summary>
+    public SkillSubCategory SpecialSkill => _initialInventorySkills[0].SkillObject.SubCategory;
+
+    /// <summary>The ability graph of the character's special, also on its template; -1 for none.</summary>
+    public int AbilityGraphId => _initialInventorySkills[0].SkillObject.AbilityGraphId;
+
+    private static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
+
+    /// <summary>Finds the owner's boosts again, after one was added.</summary>
+    public void RefreshPickupBoostObservers() => _pickUpBoostObservers = GetComponents<IPickupBoost>();
+
+    /// <summary>Finds again who adjusts new skills, after such a component was added.</summary>
+    public void RefreshSkillAddedObservers() => _skillAddedObservers = GetComponents<ISkillAdded>();
+
+    public void FixedUpdateLoop()
+    {
+        if (GameCore.IsServer)
+            CheckExpiredPickupBoosts();
+
+        UpdateBufferMode();
+    }
+
+    protected override void AwakeCallback()
+    {
+        // The table stands twice in the component's state, which all sides of a match expect.
+        RegisterSyncObject(_lockData);
+
+        _playerController = GetComponent<PlayerController>();
+        _healthController = GetComponent<HealthController>();
+        _statusSystem = GetComponent<StatusSystem>();
+        _abilitySystem = GetComponent<AbilitySystem>();
+        _latencyController = GetComponent<PlayerLatencyController>();
+        _inputController = GetComponent<GameInputController>();
+        if (_inputController.Exists())
+            _inputController.OnSlotError += SlotErrorHandler;
+
+        if (GameCore.Enabled)
+            LoadStatusValues();
+
+        OwnWeaponBehaviours();
+        RebuildSkillCategoryCache();
+    }
+
+    protected override void StartServerCallback()
+    {
+        foreach (var initial in _initialInventorySkills)
+        {
+            if (initial.SkillObject.GetSkillProfile(initial.Rarity) is { } skill)
+                AddSkill(skill, out _);
+            else
+                Log.Error($"{Name} starts with {initial.SkillObject.Name}, which does not exist as {initial.Rarity}.");
+        }
+
+        RebuildUpgradeCategoryCache();
+    }
+
+    protected override void StartCallback()
+    {
+        _ticksToCollectItem = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
+        _cooldownModifiers = GetComponents<ICooldownModifier>();
+        _inventoryObservers = GetComponents<IInventory>();
+        RefreshPickupBoostObservers();
+        RefreshSkillAddedObservers();
+        if (!GameCore.IsServer)
+            ReadSkills();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_inputController.Exists())
+            _inputController.OnSlotError -= SlotErrorHandler;
+
+        foreach (var behaviour in _ownBehaviours)
+            behaviour.DestroyNow();
+
+        base.OnDestroy();
+    }
+}

@@ -1,0 +1,100 @@
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Simulation;
+
+namespace Game.Match.Inventory;
+
+/// <summary>The locks of one player, at most one for each origin. The server changes them, clients follow.</summary>
+/// <remarks>A lock that has run out stays here, without effect, until it is removed or replaced.</remarks>
+public class LockDataSync : ISyncObject
+{
+    private readonly OrderedDictionary<LockOrigin, LockInterval> _lockDic = [];
+    private readonly Dictionary<LockOrigin, int> _lastTickUnlocked = [];
+
+    public bool IsDirty { get; private set; }
+
+    public bool IsLocked => IsLockedOnTick(Tick);
+
+    protected static int Tick => GameCore.Tick;
+
+    protected OrderedDictionary<LockOrigin, LockInterval> Locks => _lockDic;
+
+    /// <summary>Locks from one tick to another, unless the origin was unlocked by an action of that tick or a later one.</summary>
+    /// <param name="tickAction">The tick of the action that asks for the lock.</param>
+    public void AddLock(LockOrigin origin, int tickStart, int tickEnd, int tickAction)
+    {
+        if (_lastTickUnlocked.TryGetValue(origin, out var unlocked) && unlocked >= tickAction)
+            return;
+
+        var interval = new LockInterval(tickStart, tickEnd);
+        if (_lockDic.TryGetValue(origin, out var present) && present == interval)
+            return;
+
+        _lockDic[origin] = interval;
+        IsDirty = true;
+    }
+
+    public void RemoveLock(LockOrigin origin, int tickUnlock)
+    {
+        _lastTickUnlocked[origin] = Math.Max(_lastTickUnlocked.GetValueOrDefault(origin, tickUnlock), tickUnlock);
+        if (_lockDic.Remove(origin))
+            IsDirty = true;
+    }
+
+    public void RemoveAllLocks()
+    {
+        _lockDic.Clear();
+        IsDirty = true;
+    }
+
+    /// <summary>The last tick of the origin's lock; 0 when it has none.</summary>
+    public int GetEndTick(LockOrigin origin) => _lockDic.TryGetValue(origin, out var interval) ? interval.EndTick : 0;
+
+    public bool IsLockedOnTick(int tick)
+    {
+        foreach (var (_, interval) in _lockDic)
+        {
+            if (interval.Holds(tick))
+                return true;
+        }
+
+        return false;
+    }
+
+    public bool IsLockedOriginOnTick(LockOrigin origin, int tick) => _lockDic.TryGetValue(origin, out var interval) && interval.Holds(tick);
+
+    public bool IsLockedBesidesOrigin(LockOrigin origin)
+    {
+        foreach (var (other, interval) in _lockDic)
+        {
+            if (other != origin && interval.Holds(Tick))
+                return true;
+        }
+
+        return false;
+    }
+
+    public void Flush() => IsDirty = false;
+
+    public void OnSerializeAll(NetworkWriter writer)
+    {
+        writer.WriteByte((byte)_lockDic.Count);
+        foreach (var (origin, interval) in _lockDic)
+        {
+            writer.WriteByte((byte)origin);
+            writer.WriteInt32(interval.BeginTick);
+            writer.WriteInt32(interval.EndTick);
+        }
+    }
+
+    public void OnSerializeDelta(NetworkWriter writer) => OnSerializeAll(writer);
+
+    public void OnDeserializeAll(NetworkReader reader)
+    {
+        _lockDic.Clear();
+        for (int count = reader.ReadByte(); count > 0; count--)
+            _lockDic.TryAdd((LockOrigin)reader.ReadByte(), new LockInterval(reader.ReadInt32(), reader.ReadInt32()));
+    }
+
+    public void OnDeserializeDelta(NetworkReader reader) => OnDeserializeAll(reader);
+}

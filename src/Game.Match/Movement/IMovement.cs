@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Game.Match.Movement;
+
+/// <summary>Follows how its character moves.</summary>
+public interface IMovement
+{
+    void OnForceAdded(MovementForceType forceType);
+
+    void OnStopMoving();
+
+    void OnStartMoving();
+
+    /// <summary>On a copy that only shows its character: a push that its position does not show yet.</summary>
+    void AddPredictedForce(Vector2 force, int tick);
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Drops;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Movement;
+
+/// <summary>Makes a character slide on ice: what it moved by goes on moving it, on the server and for its owner alike.</summary>
+public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixedUpdateObserver, IIce, IHealth
+{
+    private const float MaxInertia = 0.6f;
+    private const float ShortestWay = 0.00001f;
+
+    /// <summary>Units per tick from which on the character is said to slide.</summary>
+    private const float SlidingInertia = 0.01f;
+
+    /// <summary>The square of the least inertia that moves the character.</summary>
+    private const float LeastInertia = 0.000025f;
+
+    private const int MostDroppablesUnderfoot = 10;
+
+    /// <summary>The character slides on ice; specials end that for a while.</summary>
+    [Field] private bool _affectedByInertia;
+
+    private readonly Collider[] _droppableCollidersOnPlayer = new Collider[MostDroppablesUnderfoot];
+    private MovementController _movementController = null!;
+    private PlayerLatencyController? _latencyController;
+    private BiomeController? _biomeController;
+    private GameInventoryController? _inventory;
+    private IIce[] _observers = [];
+    private IceHelperData? _iceHelper;
+    private float _playerRadius;
+    private int _ticksToCheckIsOnDroppable;
+    private int _ticksToCheckIsOnDroppableCounter;
+    private bool _isOnTopOfEligibleDroppable;
+    private bool _isInEnvironmentWithInertia;
+    private bool _forceEnableInertia;
+    private Vector2 _inertiaLastPosition;
+    private Vector2 _inertiaVector;
+
+    /// <summary>How quickly the character slows down.</summary>
+    [Field] public float BreakFactor { get; set; } = 0.05f;
+
+    /// <summary>How quickly the character speeds up.</summary>
+    [Field] public float AccelerateFactor { get; set; } = 0.1f;
+
+    /// <summary>How far it slides for what it moved.</summary>
+    [Field] public float MultiplierBase { get; set; } = 1.4f;
+
+    [Sync] private partial float InertiaMultiplier { get; set; }
+
+    protected override float SendInterval => 0;
+
+    private Vector2 Ground => new(Transform.Position.X, Transform.Position.Z);
+
+    private float InertialMultiplier =>
+        _isOnTopOfEligibleDroppable && _iceHelper.Exists() && _biomeController.Exists() && _biomeController.CurrentBiome == BiomeType.Ice
+            ? InertiaMultiplier * (1 - _iceHelper.InertiaDecreasePercent)
+            : InertiaMultiplier;
+
+    public void SetInertiaPercentage(float inertiaPercentage) => InertiaMultiplier = inertiaPercentage;
+
+    public void SetAffectedByInertia(bool affectedByInertia) => _affectedByInertia = affectedByInertia;
+
+    /// <summary>Lets the character slide wherever it is.</summary>
+    public void ForceEnableInertia(bool forceEnableInertia) => _forceEnableInertia = forceEnableInertia;
+
+    public void OnEnterIce() => _isInEnvironmentWithInertia = true;
+
+    public void OnExitIce() => _isInEnvironmentWithInertia = false;
+
+    public void OnStartSliding()
+    {
+    }
+
+    public void OnStopSliding()
+    {
+    }
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
+
+    public void OnRespawn() => _affectedByInertia = false;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer)
+            return;
+
+        LookUnderfoot();
+        if ((_affectedByInertia && _isInEnvironmentWithInertia) || _forceEnableInertia)
+            Slide();
+        else
+            _inertiaVector = Vector2.Zero;
+
+        _inertiaLastPosition = Ground;
+    }
+
+    [TargetCall] public partial void TargetAddInertia(Vector2 dir, int tick);
+
+    private void OnTargetAddInertia(Vector2 dir, int tick) => _movementController.AddMovementModifier(dir, tick, tick);
+
+    protected override void AwakeCallback()
+    {
+        InertiaMultiplier = 1;
+        _movementController = GetComponent<MovementController>()!;
+        _latencyController = GetComponent<PlayerLatencyController>();
+        _biomeController = GetComponent<BiomeController>();
+        _inventory = GetComponent<GameInventoryController>();
+        _playerRadius = GetComponent<CapsuleCollider>()!.Radius;
+        _iceHelper = GameCore.Config.IceHelperData;
+        if (_iceHelper.Exists())
+            _ticksToCheckIsOnDroppable = _random.Range(_iceHelper.MinTicksToCheckIsOnDroppable, _iceHelper.MaxTicksToCheckIsOnDroppable);
+    }
+
+    protected override void StartCallback()
+    {
+        _observers = GetComponents<IIce>();
+        _inertiaLastPosition = Ground;
+    }
+
+    private void LookUnderfoot()
+    {
+        if (++_ticksToCheckIsOnDroppableCounter < _ticksToCheckIsOnDroppable)
+            return;
+
+        _ticksToCheckIsOnDroppableCounter = 0;
+        _isOnTopOfEligibleDroppable = false;
+        var found = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(
+            Transform.Position, _playerRadius, _droppableCollidersOnPlayer.AsSpan(), GameplayHelper.DroppableMask);
+        foreach (var collider in _droppableCollidersOnPlayer.AsSpan(0, found))
+            _isOnTopOfEligibleDroppable |= collider.GetComponent<DroppableController>() is { } droppable && droppable.IsEligibleInventory(_inventory);
+    }
+
+    private void Slide()
+    {
+        var moved = Ground - _inertiaLastPosition;
+        var factor = moved.LengthSquared() > _inertiaVector.LengthSquared() ? AccelerateFactor : BreakFactor;
+        var way = moved + (_inertiaVector - moved) * Math.Clamp(factor, 0, 1);
+        var length = way.Length();
+        var direction = length > ShortestWay ? way / length : Vector2.Zero;
+        _inertiaVector = direction * (Math.Clamp(length * MultiplierBase, 0, MaxInertia) * InertialMultiplier);
+
+        var isSliding = _inertiaVector.Length() >= SlidingInertia;
+        foreach (var observer in _observers)
+        {
+            if (isSliding)
+                observer.OnStartSliding();
+            else
+                observer.OnStopSliding();
+        }
+
+        if (_inertiaVector.LengthSquared() > LeastInertia)
+            Apply(_inertiaVector, Tick + (_latencyController.Exists() ? _latencyController.TicksLatency : 0));
+    }
+
+    private void Apply(Vector2 inertia, int tick)
+    {
+        _movementController.AddMovementModifier(inertia, tick, tick);
+        if (!GameCore.IsClient && IsConnectionReady)
+            TargetAddInertia(inertia, tick);
+    }
+}

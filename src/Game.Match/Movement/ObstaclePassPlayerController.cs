@@ -1,0 +1,99 @@
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Simulation;
+
+namespace Game.Match.Movement;
+
+/// <summary>Lets its player walk through obstacles for a while.</summary>
+public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+{
+    private const int MostColliders = 10;
+
+    /// <summary>How near an obstacle is when it begins to let the player through.</summary>
+    private const float Reach = 3;
+
+    private readonly Collider[] _overlapColliders = new Collider[MostColliders];
+    private readonly HashSet<Collider> _ignoredColliders = [];
+    private int _obstaclePassLayerMask;
+    private Collider _playerCollider = null!;
+    private bool _isIgnoringColliders;
+    private bool _onDieIsIgnoringColliders;
+
+    private static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+
+    /// <summary>On the server, opens the obstacles on all sides.</summary>
+    public void StartPlayerObstaclePass()
+    {
+        if (!IsServer)
+            return;
+
+        SetStartObstaclePass();
+        RpcStartPlayerObstaclePass();
+    }
+
+    /// <summary>On the server, closes them again.</summary>
+    public void StopPlayerObstaclePass()
+    {
+        if (!IsServer)
+            return;
+
+        StopObstaclePass();
+        RpcStopPlayerObstaclePass();
+    }
+
+    /// <summary>Opens the obstacles on this side alone.</summary>
+    public void SetStartObstaclePass() => _isIgnoringColliders = true;
+
+    public void StopObstaclePass()
+    {
+        foreach (var obstacle in _ignoredColliders)
+        {
+            if (obstacle.Exists() && _playerCollider.Exists())
+                Physics.IgnoreCollision(_playerCollider, obstacle, ignore: false);
+        }
+
+        _ignoredColliders.Clear();
+        _isIgnoringColliders = false;
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!_isIgnoringColliders || !_playerCollider.Exists())
+            return;
+
+        var count = Physics.OverlapSphere(Transform.Position, Reach, _overlapColliders, _obstaclePassLayerMask);
+        foreach (var obstacle in _overlapColliders.AsSpan(0, count))
+        {
+            if (obstacle != _playerCollider && _ignoredColliders.Add(obstacle))
+                Physics.IgnoreCollision(_playerCollider, obstacle);
+        }
+    }
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        _onDieIsIgnoringColliders = _isIgnoringColliders;
+        if (_isIgnoringColliders)
+            StopObstaclePass();
+    }
+
+    public void OnRevive()
+    {
+        if (_onDieIsIgnoringColliders)
+            StartPlayerObstaclePass();
+    }
+
+    [ClientCall] public partial void RpcStartPlayerObstaclePass();
+
+    [ClientCall] public partial void RpcStopPlayerObstaclePass();
+
+    protected override void AwakeCallback()
+    {
+        _obstaclePassLayerMask = LayerMask.Of("ObstacleProjectilePass");
+        _playerCollider = GetComponent<Collider>()!;
+    }
+
+    private void OnRpcStartPlayerObstaclePass() => SetStartObstaclePass();
+
+    private void OnRpcStopPlayerObstaclePass() => StopObstaclePass();
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Engine.Navigation;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Movement;
+
+/// <summary>Leads a computer-controlled character to a target over the arena's navigation mesh.</summary>
+/// <remarks>Its owner sets the target and asks for the direction; paths are found only when asked for and outdated.</remarks>
+public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpdateObserver
+{
+    /// <summary>A corner this near is reached.</summary>
+    private const float DistanceEps = 0.35f;
+
+    private const int RecalculateMinTicks = 180;
+    private const int RecalculateMaxTicks = 300;
+
+    /// <summary>A path ends this near to its last corner.</summary>
+    private const float EndDistance = 0.2f;
+
+    private const float NearestPointDistance = 10;
+    private const float ChaseDistance = 0.85f;
+    private const float ShortestDirection = 0.00001f;
+
+    private readonly NavigationPath _path = new();
+    private readonly NavigationPath _pathAux = new();
+    private NavigationSystem _navigation = null!;
+    private bool _hasTarget;
+    private int _index;
+    private bool _isDirty = true;
+    private int _recalculateCounter;
+    private bool _forceToPoint;
+    private Vector3 _forcedPoint;
+
+    public Vector3 TargetPosition { get; private set; }
+
+    /// <summary>There is still some way to go to the target.</summary>
+    public bool HasPath
+    {
+        get
+        {
+            UpdatePath();
+            return _forceToPoint
+                || (_hasTarget && _index < _path.Count && Vector3.DistanceSquared(Transform.Position, _path[^1]) > EndDistance * (double)EndDistance);
+        }
+    }
+
+    /// <summary>Heads for another place, unless it is about where the present target is.</summary>
+    /// <remarks>The tolerance is compared with the square of the distance.</remarks>
+    public void SetTarget(Vector3 target, float additionalRadius = 0)
+    {
+        _hasTarget = true;
+        if (Vector3.DistanceSquared(TargetPosition, target) < additionalRadius + DistanceEps)
+            return;
+
+        TargetPosition = target;
+        _isDirty = true;
+    }
+
+    /// <summary>Chases something that moves; call it every tick.</summary>
+    public void SetTargetObject(Vector3 target)
+    {
+        SetTarget(target);
+        _isDirty |= DistanceToTarget() > ChaseDistance;
+    }
+
+    /// <summary>Walks straight to a point, whatever is in the way.</summary>
+    public void ForceTarget(Vector3 point)
+    {
+        _forcedPoint = point;
+        _forceToPoint = true;
+    }
+
+    /// <summary>Where to go on the ground: a unit vector along the path, the whole rest of the way when walking straight to a point.</summary>
+    public Vector2 GetMoveDirection()
+    {
+        UpdatePath();
+        if (_forceToPoint)
+            return OffsetTo(_forcedPoint);
+
+        if (_index >= _path.Count)
+            return Vector2.Zero;
+
+        var offset = OffsetTo(_path[_index]);
+        var length = offset.Length();
+        return length > ShortestDirection ? offset / length : Vector2.Zero;
+    }
+
+    public float DistanceToTarget() => Vector3.Distance(Transform.Position, TargetPosition);
+
+    public bool IsSameTarget(Vector3 position) => Vector3.DistanceSquared(position, TargetPosition) < DistanceEps;
+
+    /// <summary>Whether the character can walk to a place.</summary>
+    public bool CheckHasPath(Vector3 target) => _navigation.Mesh.FindPath(Transform.Position, target, _pathAux);
+
+    /// <summary>Whether the character can walk to a place without crossing dangerous ground.</summary>
+    public bool HasSafePath(Vector3 target)
+    {
+        if (!CheckHasPath(target))
+            return false;
+
+        var biomes = GameCore.Instance!.BiomeManager;
+        for (var i = 0; i < _pathAux.Count; i++)
+        {
+            if (!biomes.IsBiomeSafe(_pathAux[i]) || (i > 0 && !biomes.IsBiomeSafe((_pathAux[i - 1] + _pathAux[i]) / 2)))
+                return false;
+        }
+
+        return true;
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (--_recalculateCounter > 0)
+            return;
+
+        _isDirty = true;
+        _recalculateCounter = _random.Range(RecalculateMinTicks, RecalculateMaxTicks);
+    }
+
+    protected override void AwakeCallback() => _navigation = Runtime.Current.Get<NavigationSystem>();
+
+    private void UpdatePath()
+    {
+        var position = Transform.Position;
+        if (_forceToPoint)
+            _forceToPoint = Vector3.Distance(position, _forcedPoint) >= DistanceEps;
+        else
+            PassReachedCorner(position);
+
+        if (!_isDirty)
+            return;
+
+        if (_navigation.Mesh.FindPath(position, TargetPosition, _path))
+            _forceToPoint = false;
+        else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest))
+            ForceTarget(nearest);
+
+        _index = 0;
+        _isDirty = false;
+
+        // A path begins where the character stands: whoever asks with a fresh path each time would never get away.
+        PassReachedCorner(position);
+    }
+
+    private void PassReachedCorner(Vector3 position)
+    {
+        if (_index < _path.Count && Vector3.Distance(position, _path[_index]) < DistanceEps)
+            _index++;
+    }
+
+    private Vector2 OffsetTo(Vector3 point) => new(point.X - Transform.Position.X, point.Z - Transform.Position.Z);
+}

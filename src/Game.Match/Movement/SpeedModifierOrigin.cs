@@ -1,0 +1,9 @@
+namespace Game.Match.Movement;
+
+/// <summary>What made a character faster or slower for a while.</summary>
+public enum SpeedModifierOrigin
+{
+    Default,
+    Howl,
+    EggLandmine,
+}

@@ -1,0 +1,26 @@
+using Engine.Network;
+
+namespace Game.Match.Movement;
+
+/// <summary>An array of states that is used again and again: what arrives is valid until the next update.</summary>
+public sealed class SyncStateList : IWireRecord<SyncStateList>
+{
+    public List<SyncState> States { get; } = [];
+
+    public static SyncStateList Read(NetworkReader reader)
+    {
+        var read = Runtime.Current.Get<SyncStateList>();
+        read.States.Clear();
+        for (var count = reader.ReadCount(SyncState.SmallestSize); count > 0; count--)
+            read.States.Add(SyncState.Read(reader));
+
+        return read;
+    }
+
+    public void Write(NetworkWriter writer)
+    {
+        writer.WriteCount(States.Count);
+        foreach (var state in States)
+            state.Write(writer);
+    }
+}

@@ -1,0 +1,162 @@
+using System.Net.NetworkInformation;
+using Engine.Network;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Platform.Device;
+
+namespace Game.Match.Network;
+
+/// <summary>A player's side of the connection to a match.</summary>
+/// <remarks>
+/// Once connected, the client says who its player is. The server answers with the arena to load, and after
+/// <see cref="SendSceneLoaded"/> with the match. Without <see cref="GameCore.UseAsyncLoad"/> the arena is there already.
+/// </remarks>
+public abstract partial class GameNetworkClient
+{
+    private readonly MetagamePlayerCache _playerCache;
+    private bool _hasStarted;
+    private bool _hasScene;
+
+    protected GameNetworkClient(MetagamePlayerCache playerCache) => _playerCache = playerCache;
+
+    public virtual string MatchId => "";
+
+    public bool IsConnected => Client.IsConnected;
+
+    /// <summary>Milliseconds between the connection and the word that the player is ready.</summary>
+    protected virtual int DelayToStart => 0;
+
+    protected static NetworkClient Client => Runtime.Current.Get<NetworkClient>();
+
+    public abstract void Connect();
+
+    /// <summary>The client's match begins.</summary>
+    public void Start()
+    {
+        if (GameCore.UseAsyncLoad)
+            Ready();
+        else
+            ReadyWithScene();
+
+        _hasStarted = true;
+    }
+
+    /// <summary>Asks the server to let the player in.</summary>
+    public virtual void Ready()
+    {
+        if (!Client.IsReady && Client.IsConnected)
+            SendReadyLater();
+    }
+
+    /// <summary>Tells the server that the arena it named is there.</summary>
+    public void SendSceneLoaded()
+    {
+        GameCore.LogSceneLoad("Sending Ready state");
+        Client.Ready();
+        Client.Send(new GameNetworkPlayerLoadedMsg(_playerCache.Player.AccessToken, _playerCache.Player.PublicId));
+    }
+
+    /// <summary>Leaves the match after telling the observers why.</summary>
+    public void Disconnect(DisconnectReason reason)
+    {
+        NotifyDisconnect(reason);
+        Stop();
+    }
+
+    /// <summary>Leaves the match and forgets the observers.</summary>
+    public void Stop()
+    {
+        UnregisterHandlers();
+        Client.Disconnect();
+        Client.DestroyObjects();
+    }
+
+    protected void RegisterHandlers()
+    {
+        UnregisterHandlers();
+        Client.Connected += OnConnect;
+        Client.Disconnected += OnDisconnect;
+        Client.RegisterHandler<ErrorMessage>(OnError);
+        Client.RegisterHandler<GameMatchFinishedMsg>(static (_, _) => { });
+        Client.RegisterHandler<GameNetworkCommunicationMsg>(static (_, message) => OnCommunication(message));
+        if (GameCore.UseAsyncLoad)
+            Client.RegisterHandler<SceneMessage>(OnScene);
+    }
+
+    /// <summary>Asks to be let in with the arena loaded.</summary>
+    protected void ReadyWithScene()
+    {
+        if (Client.IsReady || !Client.IsConnected)
+            return;
+
+        Client.Ready();
+        SendReadyLater();
+    }
+
+    protected virtual void OnError(NetworkConnection connection, ErrorMessage message)
+    {
+        NotifyError((MatchErrorType)message.Type);
+        if (Client.IsConnected)
+            Disconnect(DisconnectReason.ServerInternalError);
+    }
+
+    private static void OnCommunication(GameNetworkCommunicationMsg message)
+    {
+        if (message.Level == MsgLevel.Error)
+            Log.Error($"<ServerMsg>{message.Msg}");
+    }
+
+    private void UnregisterHandlers()
+    {
+        Client.Connected -= OnConnect;
+        Client.Disconnected -= OnDisconnect;
+        Client.UnregisterHandler<ErrorMessage>();
+        Client.UnregisterHandler<GameMatchFinishedMsg>();
+        Client.UnregisterHandler<GameNetworkCommunicationMsg>();
+        Client.UnregisterHandler<SceneMessage>();
+        _observers.Clear();
+    }
+
+    private void OnConnect(NetworkConnection connection)
+    {
+        if (GameCore.UseAsyncLoad)
+            Ready();
+        else if (_hasStarted)
+            ReadyWithScene();
+
+        NotifyConnect(connection.Address);
+    }
+
+    private void OnDisconnect() =>
+        NotifyDisconnect(NetworkInterface.GetIsNetworkAvailable() ? DisconnectReason.ClosedConnection : DisconnectReason.NetworkUnreachable);
+
+    private void OnScene(NetworkConnection connection, SceneMessage message)
+    {
+        if (_hasScene)
+            return;
+
+        _hasScene = true;
+        NotifyScene(message.Name ?? "");
+    }
+
+    private void SendReadyLater()
+    {
+        if (DelayToStart == 0)
+            SendReady();
+        else
+            SendReadyAfterDelay(Client.Connection!).Forget();
+    }
+
+    private async Task SendReadyAfterDelay(NetworkConnection connection)
+    {
+        await GameTask.Delay(DelayToStart / 1000.0, Clock.Unscaled);
+        if (connection.IsConnected)
+            SendReady();
+    }
+
+    private void SendReady()
+    {
+        var player = _playerCache.Player;
+        Client.Send(new GameNetworkPlayerReadyMsg(player.AccessToken, player.PublicId, BuildInfo.AppVersion));
+    }
+}

@@ -1,0 +1,48 @@
+using Engine.Network;
+using Game.Platform.Reporting;
+
+namespace Game.Match.Network;
+
+/// <summary>A player of a match on another machine.</summary>
+public sealed class GameNetworkClientRemote : GameNetworkClient
+{
+    private readonly string _ip;
+    private readonly ConnectionEndpoint[] _ports;
+    private readonly string _matchId;
+
+    /// <param name="ip">The server's host.</param>
+    /// <param name="ports">The ways to reach it, in the order in which to try them.</param>
+    /// <param name="matchId">The match there.</param>
+    /// <param name="playerCache">Whose match it is.</param>
+    public GameNetworkClientRemote(string ip, ConnectionEndpoint[] ports, string matchId, MetagamePlayerCache playerCache)
+        : base(playerCache)
+    {
+        Client.Disconnect();
+        _ip = ip;
+        _ports = ports;
+        _matchId = matchId;
+    }
+
+    public override string MatchId => _matchId;
+
+    protected override int DelayToStart => 500;
+
+    public override void Connect()
+    {
+        RegisterHandlers();
+        var ports = string.Join("//", _ports);
+        ObservabilityToolsWrapper.Log($"Connecting to game room at {_ip} with ports {ports}");
+        StartConnection($"{_ip}:{ports}");
+        Client.Connect(_ip, _ports);
+    }
+
+    protected override void OnError(NetworkConnection connection, ErrorMessage message)
+    {
+        var type = (MatchErrorType)message.Type;
+        var text = $"[ErrorMessage:{type}] {message.Text}";
+        ObservabilityToolsWrapper.Log($"ConnectionErrorInternal: {text}");
+        ObservabilityToolsWrapper.LogMessageInfo(
+            $"ConnectionErrorInternal: {type}", false, new Dictionary<string, string> { ["Message"] = text }, CrashReportSeverity.Error);
+        base.OnError(connection, message);
+    }
+}

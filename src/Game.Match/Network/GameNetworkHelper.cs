@@ -1,0 +1,17 @@
+using Engine.Network;
+
+namespace Game.Match.Network;
+
+/// <summary>Finds the objects of a match by their network ids.</summary>
+public static class GameNetworkHelper
+{
+    /// <summary>The object with this network id; none while it is not spawned here.</summary>
+    public static SceneObject? GetObjectFromNetIdValue(uint netId) =>
+        Runtime.Current.Get<NetworkSession>().Find(netId) is { } identity ? identity.SceneObject : null;
+
+    public static T? GetObjectFromNetIdValue<T>(uint netId) where T : class
+    {
+        var found = GetObjectFromNetIdValue(netId);
+        return found.Exists() ? found.GetComponent<T>() : null;
+    }
+}

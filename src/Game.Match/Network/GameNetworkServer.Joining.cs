@@ -1,0 +1,143 @@
+using Engine.Network;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Platform.Reporting;
+using Protos;
+
+namespace Game.Match.Network;
+
+/// <remarks>
+/// Who a player is, the metagame server says, by the access token. What a client says of itself only has to agree: its
+/// connection belongs to the player it was let in for, whatever later messages claim.
+/// </remarks>
+public sealed partial class GameNetworkServer
+{
+    private const string UnauthorizedText =
+        "[SendClientDisconnect] GameNetworkServer.OnReadyForMatch() :: Unauthorized player tried to enter match | playerMsg.Id: {playerID}";
+
+    private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
+    private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
+    private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
+
+    /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
+    private readonly HashSet<NetworkConnection> _askedFor = [];
+
+    /// <summary>The profile of a player who was let in; none for anybody else.</summary>
+    public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
+
+    /// <summary>Asks the metagame server who an access token belongs to, once for each token.</summary>
+    public bool AuthorizePlayer(string token, out AuthorizedPlayerRoom room)
+    {
+        if (_playerAuthorizedByToken.TryGetValue(token, out room))
+            return true;
+
+        try
+        {
+            return TryEnter(token, out room);
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            ServerLog.LogException(exception, "<GameNetworkServer> error get player profile");
+            room = default;
+            return false;
+        }
+    }
+
+    /// <summary>Learns from the metagame server who else is on the way to this match.</summary>
+    public void GetConnectedPlayers()
+    {
+        LogDebug("pooling players in game");
+        try
+        {
+            var args = new GetMatchPlayersArgs { MatchId = CurrentMatchId, PresentPlayerIds = { _playerProfiles.Keys } };
+            foreach (var player in Ask<GetMatchPlayersAnswer>("metagame.playerRemote.getMatchPlayers", args).Players)
+            {
+                if (!_playerProfiles.TryAdd(player.Profile.Id, player.Profile))
+                    continue;
+
+                _roomRemote.AuthorizePlayerInRoom(player.Profile.Id, player.TeamId, player.GameMode, player.Profile.GameModeSlotsGroup);
+                _playerAuthorizedByToken[player.AccessToken] = new AuthorizedPlayerRoom(player.Profile.Id, player.TeamId, 0);
+            }
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            ServerLog.LogException(exception, "<GameNetworkServer> error pooling players in game");
+        }
+    }
+
+    private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
+    {
+        LogInfo("<PlayerReady> Version: {clientVersion} PlayerId: {playerID}", message.GameVersion, message.Id);
+        if (!TryLetIn(connection, message, out var room))
+        {
+            LogError(UnauthorizedText, message.Id);
+            connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
+            return;
+        }
+
+        _server.Admit(connection);
+        PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
+    }
+
+    private bool TryLetIn(NetworkConnection connection, GameNetworkPlayerReadyMsg message, out AuthorizedPlayerRoom room)
+    {
+        room = default;
+        var token = message.PlayerToken ?? "";
+        // The match stands still while the metagame server is asked, so that each connection gets one question.
+        return (_playerAuthorizedByToken.ContainsKey(token) || _askedFor.Add(connection))
+            && AuthorizePlayer(token, out room)
+            && room.PlayerId == message.Id
+            && Bind(connection, room.PlayerId);
+    }
+
+    private void OnSceneLoaded(NetworkConnection connection, GameNetworkPlayerLoadedMsg message)
+    {
+        if (_playerByConnection.TryGetValue(connection, out var playerId))
+        {
+            PlayerLoadedHandler?.Invoke(connection, playerId);
+            return;
+        }
+
+        LogError("A client that was not let in has loaded the arena | playerMsg.Id: {playerID}", message.Id);
+        connection.SendError(MatchErrorType.PlayerNotAuthorized_01, "The player was not let in.", channel: 2);
+    }
+
+    /// <summary>Makes a connection a player's; false when it is another one's.</summary>
+    private bool Bind(NetworkConnection connection, string playerId)
+    {
+        _playerByConnection.TryAdd(connection, playerId);
+        return _playerByConnection[connection] == playerId;
+    }
+
+    private bool TryEnter(string token, out AuthorizedPlayerRoom room)
+    {
+        room = default;
+        var args = new PlayerEnterArgs { AccessToken = token, MatchId = CurrentMatchId, Region = Region };
+        var answer = Ask<PlayerEnterAnswer>("metagame.playerRemote.playerEnterRoom", args);
+        if (answer.Profile is not { } profile)
+        {
+            var ruleset = GameCore.Enabled ? GameCore.Instance!.CurrentRuleset.RulesetName : null;
+            LogError("No profile for a player of match {matchID}, ruleset {ruleset}", MatchId, ruleset);
+            return false;
+        }
+
+        LogPlayer(profile, answer.TeamId);
+        _playerProfiles[profile.Id] = profile;
+        _roomRemote.AuthorizePlayerInRoom(profile.Id, answer.TeamId, answer.GameMode, profile.GameModeSlotsGroup);
+        room = new AuthorizedPlayerRoom(profile.Id, answer.TeamId, (int)answer.EstimatedTime);
+        _playerAuthorizedByToken.Add(token, room);
+        return true;
+    }
+
+    private static void LogPlayer(GetPlayerProfileAnswer profile, string teamId) =>
+        LogInfo(
+            "player with name {name}, global score {score}, char {char}, char score {activeCharScore}, teamId {teamID}, "
+            + "nextChest {nextChestType}, maxGold {maxGoldToWin}, goldFactor {goldTimeFactor}, chestUnitsToWinReward {chestUnitsToWinReward}, "
+            + "isPayingEnergy = {isPayingEnergy}, GameModeSlotsGroup = {gameModeSlotsGroup}, items ({itemList}) joined!",
+            profile.Name, profile.Score, profile.Char, profile.ActiveCharScore, teamId,
+            profile.NextChest?.Type, profile.MaxGoldToWin, profile.GoldTimeFactor, profile.ChestUnitsToWinReward,
+            profile.IsPayingEnergy, profile.GameModeSlotsGroup,
+            string.Join(", ", (profile.Items?.Items ?? []).Select(static item => $"[{item.Key}/{item.Level}]")));
+}

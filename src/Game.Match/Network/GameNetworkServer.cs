@@ -1,0 +1,156 @@
+using Engine.Network;
+using Game.Match.Hosting;
+using Game.Match.Input;
+using Game.Match.Status;
+using Protos;
+
+namespace Game.Match.Network;
+
+/// <summary>The front door of a match: lets players in whom the metagame server vouches for, and reports to it.</summary>
+public sealed partial class GameNetworkServer
+{
+    private readonly QuenzaRoomRemoteInterface _roomRemote;
+    private readonly IClusterServerInterface _clusterServer;
+    private readonly NetworkServer _server = Runtime.Current.Get<NetworkServer>();
+    private int _clientsConnected;
+
+    public GameNetworkServer(IClusterServerInterface clusterServer, QuenzaRoomRemoteInterface roomRemote)
+    {
+        MatchId = CurrentMatchId;
+        LogInfo("Generated with matchId: {matchID}", MatchId);
+        _clusterServer = clusterServer;
+        _roomRemote = roomRemote;
+        _roomRemote.SetMatchId(MatchId);
+        _roomRemote.OnAuthorizedTeam += ForwardTeam;
+    }
+
+    /// <summary>The id of the match that this program hosts now.</summary>
+    public static string CurrentMatchId => Runtime.Current.Get<HostedMatch>().Id;
+
+    public string MatchId { get; }
+
+    /// <summary>Connections that are open, whoever stands behind them.</summary>
+    public int ClientsConnected => _clientsConnected;
+
+    public IClusterServerInterface QuenzaClusterInterface => _clusterServer;
+
+    public Action<NetworkConnection>? OnConnectHandler { get; set; }
+
+    public Action<ErrorMessage>? OnErrorHandler { get; set; }
+
+    /// <summary>Raised when a client is gone.</summary>
+    public event Action<NetworkConnection>? OnDisconnectHandler;
+
+    /// <summary>Raised when a player was let in: id, access token, team, seconds that the lobby is expected to last, connection.</summary>
+    public event Action<string, string, string, int, NetworkConnection>? PlayerReadyHandler;
+
+    /// <summary>Raised when a player has loaded the arena: the connection and the player who was let in on it.</summary>
+    public event Action<NetworkConnection, string>? PlayerLoadedHandler;
+
+    /// <summary>Raised when players of a team were let in.</summary>
+    public event Action<string[], string>? OnAuthorizedTeam;
+
+    /// <summary>Gives the next match of this program an id of its own.</summary>
+    public static void RenewMatchId() => Runtime.Current.Get<HostedMatch>().Id = HostedMatch.NewId();
+
+    /// <summary>Lets clients in; false when the port cannot be had.</summary>
+    /// <param name="port">Where UDP and TCP listen.</param>
+    /// <param name="isLocal">Only the client inside this program may connect.</param>
+    public bool StartServer(ushort port, bool isLocal)
+    {
+        UnregisterHandlers();
+        RegisterHandlers();
+        _server.RequiresAdmission = true;
+        if (_server.Start(port, listen: !isLocal))
+        {
+            LogInfo("NetworkServer listening in Port {port}", port);
+            return true;
+        }
+
+        UnregisterHandlers();
+        LogError("Server: unable to start listening in port {port}", port);
+        return false;
+    }
+
+    public void StopServer()
+    {
+        _roomRemote.OnAuthorizedTeam -= ForwardTeam;
+        if (!_server.IsActive)
+            return;
+
+        LogInfo("StopServer");
+        UnregisterHandlers();
+        _server.DestroyObjects();
+        _server.Stop();
+        _clientsConnected = 0;
+        _playerByConnection.Clear();
+        _askedFor.Clear();
+    }
+
+    public void SendToAll<T>(in T message) where T : IWireRecord<T> => _server.SendToAll(message);
+
+    private void RegisterHandlers()
+    {
+        _server.Connected += OnConnect;
+        _server.Disconnected += OnDisconnect;
+        _server.RegisterHandler<ReadyMessage>(static (_, _) => LogDebug("OnReady"));
+        _server.RegisterHandler<AddPlayerMessage>(static (_, _) => LogDebug("OnAddPlayer"));
+        _server.RegisterHandler<ErrorMessage>(OnError);
+        _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
+        _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
+        _server.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        _server.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
+    }
+
+    private void UnregisterHandlers()
+    {
+        _server.Connected -= OnConnect;
+        _server.Disconnected -= OnDisconnect;
+        _server.UnregisterHandler<ReadyMessage>();
+        _server.UnregisterHandler<AddPlayerMessage>();
+        _server.UnregisterHandler<ErrorMessage>();
+        _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
+        _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
+        _server.UnregisterHandler<GameInputsMsg>();
+        _server.UnregisterHandler<StatusSystemDebuggerSetupMessage>();
+    }
+
+    private void OnConnect(NetworkConnection connection)
+    {
+        _clientsConnected++;
+        LogInfo("OnConnect");
+        OnConnectHandler?.Invoke(connection);
+    }
+
+    private void OnDisconnect(NetworkConnection connection)
+    {
+        _clientsConnected--;
+        _playerByConnection.Remove(connection);
+        _askedFor.Remove(connection);
+        LogInfo("OnDisconnect");
+        OnDisconnectHandler?.Invoke(connection);
+    }
+
+    private void OnError(NetworkConnection connection, ErrorMessage message)
+    {
+        LogError("OnError {errorCode}: {errorMessage}", (MatchErrorType)message.Type, message.Text);
+        OnErrorHandler?.Invoke(message);
+    }
+
+    private void ForwardTeam(string[] playerIds, string teamId) => OnAuthorizedTeam?.Invoke(playerIds, teamId);
+
+    private static void LogInfo(string template, params object?[] arguments) => ServerLog.LogInfo(Prefix + template, arguments);
+
+    private static void LogDebug(string template, params object?[] arguments) => ServerLog.LogDebug(Prefix + template, arguments);
+
+    private static void LogError(string template, params object?[] arguments) => ServerLog.LogError(Prefix + template, arguments);
+
+    private const string Prefix = "<GameNetworkServer> ";
+
+    private sealed class HostedMatch
+    {
+        public string Id { get; set; } = NewId();
+
+        public static string NewId() => Guid.NewGuid().ToString();
+    }
+}

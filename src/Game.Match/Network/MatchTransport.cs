@@ -1,0 +1,29 @@
+using System.Globalization;
+using Engine.Network;
+using Game.Match.Cheats;
+using ReportedEvents = Game.Platform.Reporting.Analytics;
+
+namespace Game.Match.Network;
+
+/// <summary>Reaches match servers over UDP, or over TCP where that is blocked, and reports which ways were tried.</summary>
+public static class MatchTransport
+{
+    public static ITransport Create()
+    {
+        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
+        var transport = new FallbackTransport { ForcedFailures = () => cheats.ForceFallback ? cheats.FallbackLevel : 0 };
+        transport.OnAnnounced += Report;
+        return transport;
+    }
+
+    private static void Report(ConnectionAnnouncement step) =>
+        ReportedEvents.LogEvent(
+            step.Name,
+            new Dictionary<string, object>
+            {
+                ["Address"] = step.Address,
+                ["Protocol"] = step.Endpoint.Protocol.ToString(),
+                ["Port"] = step.Endpoint.Port.ToString(CultureInfo.InvariantCulture),
+            },
+            oneTime: false);
+}

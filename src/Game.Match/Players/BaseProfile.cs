@@ -1,0 +1,20 @@
+using Engine.Network;
+
+namespace Game.Match.Players;
+
+/// <summary>What a match knows of a player or a skill, in a form that can be sent.</summary>
+public abstract class BaseProfile
+{
+    public abstract void Serialize(NetworkWriter writer);
+
+    public abstract void Deserialize(NetworkReader reader);
+
+    public ProfileDataStruct GetProfileData()
+    {
+        using var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        Serialize(writer);
+        return new ProfileDataStruct(writer.ToArray());
+    }
+
+    public void SetProfileData(ProfileDataStruct data) => Deserialize(new NetworkReader(data.Data));
+}

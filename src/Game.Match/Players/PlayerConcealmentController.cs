@@ -1,0 +1,41 @@
+using Game.Match.Visibility;
+
+namespace Game.Match.Players;
+
+/// <summary>Shows a player's animal as well as the player of this program can see it. His own fades while it hides.</summary>
+public sealed class PlayerConcealmentController : Behaviour, IMainPlayerDependencyInjector
+{
+    private const float OpacityPerSecond = 6;
+    private const float HiddenOwn = 0.6f;
+    private const float PartlyHidden = 0.5f;
+
+    private PlayerRendererController _shown = null!;
+    private VisibilityController? _visibility;
+    private MainPlayerHolder? _mainPlayerHolder;
+    private float _opacity = 1;
+
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+
+    protected override void Awake()
+    {
+        _shown = GetComponent<PlayerRendererController>()!;
+        _visibility = GetComponent<VisibilityController>();
+    }
+
+    protected override void Update()
+    {
+        if (_mainPlayerHolder == null || !_visibility.Exists() || !_shown.Character.Exists())
+            return;
+
+        var step = OpacityPerSecond * Runtime.Current.Time.Delta;
+        _opacity += Math.Clamp(FindOpacity(_mainPlayerHolder.VisibilityHolder, _visibility) - _opacity, -step, step);
+        _shown.Character.SetOpacity(_opacity);
+    }
+
+    private static float FindOpacity(GameVisibilityHolder viewer, VisibilityController watched) => viewer.Status(watched) switch
+    {
+        VisibilityStatus.Visible => 1,
+        VisibilityStatus.PartiallyVisible => PartlyHidden,
+        _ => viewer.IsSame(watched) ? HiddenOwn : 0,
+    };
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Players;
+
+/// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
+public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
+{
+    /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
+    private const float LongestAim = 1;
+
+    private float _aimedAt;
+    private bool _isAiming;
+
+    /// <summary>The animal, once the player's profile is known.</summary>
+    public CharacterRenderer? Character { get; private set; }
+
+    private static float Now => (float)Runtime.Current.Time.Now;
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (isCancelling)
+            StopAimRotation();
+        else
+            ForceAimRotation(dir);
+    }
+
+    public void ForceAimRotation(Vector2 dir)
+    {
+        (_isAiming, _aimedAt) = (true, Now);
+        if (Character.Exists())
+            Character.Aim(dir);
+    }
+
+    public void StopAimRotationImmediately() => StopAimRotation();
+
+    public void StopAimRotation()
+    {
+        _isAiming = false;
+        if (Character.Exists())
+            Character.Aim(null);
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    {
+        if (Character.Exists())
+            Character.Shoot();
+    }
+
+    public void UpdateRendererStep(int step)
+    {
+        if (Character.Exists())
+            Character.UseSpecial(step);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _health = GetComponent<HealthController>();
+        GetComponent<PlayerController>()!.AddStartHandler(_ => ShowModel());
+    }
+
+    protected override void Update()
+    {
+        if (_isAiming && Now - _aimedAt > LongestAim)
+            StopAimRotation();
+    }
+
+    private void ShowModel()
+    {
+        var player = GetComponent<PlayerController>()!;
+        var name = CharacterExtension.CharIdToCharacterEnum(player.Profile?.CharacterKey).ToString();
+        Character = CharacterRenderer.Attach(SceneObject, name);
+        if (!Character.Exists())
+            return;
+
+        Character.IsOwn = player.IsLocalPlayer;
+        Character.SetName(player.Profile?.Name ?? "");
+        ShowHealth();
+        Character.IsDown = _health.Exists() && _health.IsOnGround;
+        if (_health.Exists() && _health.IsReallyDead())
+            Character.SetVisible(false);
+    }
+}

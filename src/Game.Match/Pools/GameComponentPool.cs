@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Game.Match.Pools;
+
+/// <summary>A scene-object pool seen through one component of its objects.</summary>
+public sealed class GameComponentPool<T>(SceneObject template, int initialCapacity, Action<T>? setupCallback = null, SceneObject? poolRoot = null)
+    : SceneObjectPool(
+        template, typeof(T).FullName!, initialCapacity,
+        setupCallback == null ? null : (_, created) => setupCallback(created.GetComponent<T>()!), poolRoot)
+    where T : Component
+{
+    public new T GetNextAvailable(Vector3? position = null) => base.GetNextAvailable(position).GetComponent<T>()!;
+
+    public void Return(T? component)
+    {
+        if (component.Exists())
+            Return(component.SceneObject);
+    }
+}

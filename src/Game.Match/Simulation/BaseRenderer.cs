@@ -1,0 +1,4 @@
+namespace Game.Match.Simulation;
+
+/// <summary>What a <see cref="BaseRendererController{T}"/> drives.</summary>
+public abstract class BaseRenderer : GameBehaviour;

@@ -1,0 +1,192 @@
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+using Game.Platform.Physics;
+
+namespace Game.Match.Simulation;
+
+/// <summary>Knows which colliders are inside its triggers, and since which tick.</summary>
+/// <remarks>
+/// Players who are knocked down leave and come back when revived; what is switched off leaves; what is destroyed is
+/// forgotten without a word. Triggers on child objects count too, through a <see cref="PhysicsReporter"/>.
+/// </remarks>
+public sealed partial class CollisionTriggerController : GameBehaviour, IPhysicsObserver, ITriggerListener, IGameFixedUpdateObserver
+{
+    private const int ClearInterval = 2000;
+
+    private readonly Dictionary<Collider, Stay> _colliders = [];
+    private readonly List<Collider> _scratch = [];
+    private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
+    private Action<SceneObject> _onRevive = null!;
+    private Action<SceneObject> _onObjectDisable = null!;
+    private ActionScheduler _clearSchedule = null!;
+
+    public event Action<SceneObject>? OnCollisionTriggerEnter;
+    public event Action<SceneObject>? OnCollisionTriggerExit;
+
+    /// <summary>Chooses whose knock-down and revival matter; without it everybody's.</summary>
+    public Predicate<SceneObject>? ShouldRemoveColliderWhenOnGround { get; set; }
+
+    public bool IsColliding(Collider collider) => _colliders.ContainsKey(collider);
+
+    /// <summary>How many triggers the collider is in.</summary>
+    public int CollidingCount(Collider collider) => _colliders.GetValueOrDefault(collider).Count;
+
+    public bool HasAnyColliderInside() => _colliders.Count > 0;
+
+    /// <summary>Fills a buffer with the colliders inside whose layer is in a mask and returns how many it holds.</summary>
+    public int GetAllInsiderColliderNonAlloc(Span<CollisionData> results, int layerMask)
+    {
+        var count = 0;
+        foreach (var (collider, stay) in _colliders)
+        {
+            if (count == results.Length)
+                break;
+
+            if (IsIn(collider, layerMask))
+                results[count++] = new CollisionData(stay.Tick, collider);
+        }
+
+        return count;
+    }
+
+    public IEnumerable<CollisionData> GetAllInsideColliders(int layerMask) =>
+        [.. _colliders.Where(each => IsIn(each.Key, layerMask)).Select(static each => new CollisionData(each.Value.Tick, each.Key))];
+
+    /// <summary>Lets a collider leave and enter anew.</summary>
+    public void ResetCollider(Collider collider)
+    {
+        Remove(collider, forced: true, removeCallbacks: true);
+        Add(collider);
+    }
+
+    public void ResetAllColliders() => ForEachInside(ResetCollider);
+
+    /// <summary>Lets every collider leave one of the triggers that it is in.</summary>
+    public void ClearAll() => ForEachInside(OnTriggerExit);
+
+    public void OnTriggerEnter(Collider other) => Add(other);
+
+    public void OnTriggerExit(Collider other) => Remove(other, forced: false, removeCallbacks: true);
+
+    public void OnReporterTriggerEnter(Collider other) => OnTriggerEnter(other);
+
+    public void OnReporterTriggerExit(Collider other) => OnTriggerExit(other);
+
+    public void FixedUpdateLoop() => _clearSchedule.Step();
+
+    protected override void AwakeCallback()
+    {
+        // Controllers that are made together need not clean up together.
+        var delay = GameCore.Enabled ? _random.Range(0, ClearInterval) : 0;
+        _clearSchedule = new ActionScheduler(ClearInterval, RemoveDestroyed, delay, -1);
+        _onGround = OnGround;
+        _onRevive = OnRevive;
+        _onObjectDisable = OnObjectDisable;
+    }
+
+    private static bool IsIn(Collider collider, int layerMask) => collider.Exists() && (layerMask >> collider.Layer & 1) != 0;
+
+    private void Add(Collider collider)
+    {
+        if (_colliders.TryGetValue(collider, out var stay))
+        {
+            _colliders[collider] = stay with { Count = stay.Count + 1 };
+            return;
+        }
+
+        _colliders.Add(collider, new Stay(Tick, 1));
+        if (!collider.Exists())
+            return;
+
+        OnCollisionTriggerEnter?.Invoke(collider.SceneObject);
+        var reporter = collider.SceneObject.GetOrAddComponent<ObjectStateReporter>();
+        reporter.OnObjectDisable -= _onObjectDisable;
+        reporter.OnObjectDisable += _onObjectDisable;
+        ForgetHealth(collider);
+        if (collider.GetComponent<HealthController>() is not { } health)
+            return;
+
+        health.OnGround += _onGround;
+        health.OnRevive += _onRevive;
+    }
+
+    private void Remove(Collider collider, bool forced, bool removeCallbacks)
+    {
+        if (removeCallbacks)
+            ForgetHealth(collider);
+
+        if (!_colliders.TryGetValue(collider, out var stay))
+            return;
+
+        if (!forced && stay.Count > 1)
+        {
+            _colliders[collider] = stay with { Count = stay.Count - 1 };
+            return;
+        }
+
+        if (collider.Exists())
+        {
+            OnCollisionTriggerExit?.Invoke(collider.SceneObject);
+            if (collider.GetComponent<ObjectStateReporter>() is { } reporter)
+                reporter.OnObjectDisable -= _onObjectDisable;
+        }
+
+        _colliders.Remove(collider);
+    }
+
+    private void ForgetHealth(Collider collider)
+    {
+        if (!collider.Exists() || collider.GetComponent<HealthController>() is not { } health)
+            return;
+
+        health.OnGround -= _onGround;
+        health.OnRevive -= _onRevive;
+    }
+
+    private void OnGround(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (Matters(player) && player.GetComponent<Collider>() is { } collider)
+            Remove(collider, forced: true, removeCallbacks: false);
+    }
+
+    private void OnRevive(SceneObject player)
+    {
+        if (Matters(player) && player.GetComponent<Collider>() is { } collider)
+            ResetCollider(collider);
+    }
+
+    private void OnObjectDisable(SceneObject tracked)
+    {
+        if (tracked.GetComponent<Collider>() is { } collider)
+            Remove(collider, forced: true, removeCallbacks: true);
+    }
+
+    private bool Matters(SceneObject player) => ShouldRemoveColliderWhenOnGround is not { } isChosen || isChosen(player);
+
+    private void RemoveDestroyed()
+    {
+        foreach (var collider in _colliders.Keys)
+        {
+            if (!collider.Exists())
+                _scratch.Add(collider);
+        }
+
+        foreach (var collider in _scratch)
+            _colliders.Remove(collider);
+
+        _scratch.Clear();
+    }
+
+    private void ForEachInside(Action<Collider> action)
+    {
+        _scratch.AddRange(_colliders.Keys);
+        foreach (var collider in _scratch)
+            action(collider);
+
+        _scratch.Clear();
+    }
+
+    private readonly record struct Stay(int Tick, int Count);
+}

@@ -1,0 +1,17 @@
+namespace Game.Match.Simulation;
+
+/// <summary>Ticks that prediction, interpolation and lag compensation agree on.</summary>
+public static class GameCoreConstants
+{
+    public const int InputClientBufferTicks = 1;
+
+    /// <summary>By how much the interpolation delay may exceed what the network asks for before it falls.</summary>
+    public const int LerpTicksThreshold = 2;
+
+    public const int MinLerpTicks = 1;
+    public const int MaxLagCompensationTicks = 7;
+    public const int MaxTimeMachineTicksStorage = 80;
+    public const int MinValidationInputTick = 1;
+    public const int MaxValidationInputTick = 4;
+    public const int MinTicksIntervalBroadcastInputs = 5;
+}

@@ -1,0 +1,176 @@
+using Engine.Network;
+using Game.Match.Input;
+using Game.Platform.Collections;
+
+namespace Game.Match.Simulation;
+
+/// <summary>Turns the network clock into ticks and runs everything that a tick consists of.</summary>
+public sealed partial class GameLoop
+{
+    private const int Buckets = 6;
+    private const int MostClientTicksPerFrame = 3;
+
+    /// <summary>A loop that is further off its clock than this leaves the ticks between out.</summary>
+    private const int MostTicksToCatchUp = 10;
+
+    private const float StartDelay = 0.025f;
+
+    private readonly FastUnorderedList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new FastUnorderedList<IGameFixedUpdateObserver>[Buckets];
+    private readonly FastUnorderedList<IGameUpdateObserver> _updateObservers = new(10000);
+    private readonly ExecutionOrder _executionOrder = new();
+    private readonly NetworkSession _network = Runtime.Current.Get<NetworkSession>();
+    private readonly GamePhysics _gamePhysics;
+    private readonly GameInputProcessor _gameInputProcessor;
+    private readonly GameInputProcessor _clientInputProcessor;
+    private bool _started;
+
+    public GameLoop(GamePhysics gamePhysics, GameInputProcessor gameInputProcessor, GameInputProcessor clientInputProcessor)
+    {
+        _gamePhysics = gamePhysics;
+        _gameInputProcessor = gameInputProcessor;
+        _clientInputProcessor = clientInputProcessor;
+        for (var bucket = 0; bucket < Buckets; bucket++)
+            _fixedUpdateObservers[bucket] = new FastUnorderedList<IGameFixedUpdateObserver>(5000);
+    }
+
+    /// <summary>The network time of tick 0, in seconds.</summary>
+    public double StartTime { get; private set; }
+
+    public int Tick { get; set; }
+
+    /// <summary>The tick at which a client shows what it interpolates.</summary>
+    public int TickLerp => Tick - Lerp;
+
+    private float SecondsSinceStart => (float)(_network.Time - StartTime);
+
+    /// <summary>Starts the loop where its clock is decided; clients follow with <see cref="RefreshClientTick"/>.</summary>
+    public void StartLoop()
+    {
+        if (_started)
+            return;
+
+        _started = true;
+        StartTime = _network.Time + StartDelay;
+    }
+
+    /// <summary>Starts or corrects a client's loop by the server's start time.</summary>
+    public void RefreshClientTick(double startTime)
+    {
+        _started = true;
+        StartTime = startTime;
+        SyncTick();
+    }
+
+    /// <summary>Jumps to the clock's tick when the loop is too far from it to catch up.</summary>
+    public void SyncTick()
+    {
+        if (!_started)
+            return;
+
+        var expected = (int)(SecondsSinceStart * GameConstants.TicksPerSecond);
+        if (Math.Abs((long)Tick - expected) > MostTicksToCatchUp)
+            Tick = expected;
+    }
+
+    /// <summary>Runs the ticks that are due in this frame.</summary>
+    public void FixedUpdate()
+    {
+        if (!_started)
+            return;
+
+        SyncTick();
+        var due = (int)(SecondsSinceStart * GameConstants.TicksPerSecond - Tick);
+        if (!GameCore.IsServer)
+            due = Math.Min(due, MostClientTicksPerFrame);
+
+        while (due-- > 0 && RunTick())
+        {
+        }
+    }
+
+    /// <summary>Runs what belongs to the frame, after its ticks.</summary>
+    public void Update()
+    {
+        _clientInputProcessor.UpdateInputs(Tick);
+        _updateObservers.Lock();
+        for (var i = 0; i < _updateObservers.Count; i++)
+        {
+            try
+            {
+                _updateObservers[i].UpdateLoop();
+            }
+            catch (Exception exception)
+            {
+                GameCore.Report(exception);
+            }
+        }
+
+        _updateObservers.Unlock();
+    }
+
+    public void AddObserver(IGameFixedUpdateObserver observer) => BucketOf(observer).Add(observer);
+
+    public void RemoveObserver(IGameFixedUpdateObserver observer) => BucketOf(observer).Remove(observer);
+
+    public void AddObserver(IGameUpdateObserver observer) => _updateObservers.Add(observer);
+
+    public void RemoveObserver(IGameUpdateObserver observer) => _updateObservers.Remove(observer);
+
+    /// <summary>The bucket in which a class's ticks run, 0 first.</summary>
+    public int GetFixedUpdatePriority(Type type) => _executionOrder.BucketOf(type);
+
+    public void Clear()
+    {
+        _gameInputProcessor.Clear();
+        _clientInputProcessor.Clear();
+        _updateObservers.Clear();
+        foreach (var observers in _fixedUpdateObservers)
+            observers.Clear();
+    }
+
+    /// <summary>False when the match ended inside the tick.</summary>
+    private bool RunTick()
+    {
+        Tick++;
+        foreach (var observers in _fixedUpdateObservers)
+        {
+            if (!RunBucket(observers))
+                return false;
+        }
+
+        _gameInputProcessor.UpdateInputs(Tick);
+        if (!GameCore.Runs(this))
+            return false;
+
+        _gamePhysics.UpdatePhysics(Tick);
+        return GameCore.Runs(this);
+    }
+
+    private bool RunBucket(FastUnorderedList<IGameFixedUpdateObserver> observers)
+    {
+        observers.Lock();
+        for (var i = 0; i < observers.Count; i++)
+        {
+            try
+            {
+                observers[i].FixedUpdateLoop();
+            }
+            catch (Exception exception)
+            {
+                GameCore.Report(exception);
+            }
+
+            if (GameCore.Runs(this))
+                continue;
+
+            observers.Unlock();
+            return false;
+        }
+
+        observers.Unlock();
+        return true;
+    }
+
+    private FastUnorderedList<IGameFixedUpdateObserver> BucketOf(IGameFixedUpdateObserver observer) =>
+        _fixedUpdateObservers[_executionOrder.BucketOf(observer.GetType())];
+}

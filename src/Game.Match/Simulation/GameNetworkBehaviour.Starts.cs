@@ -1,0 +1,108 @@
+namespace Game.Match.Simulation;
+
+public abstract partial class GameNetworkBehaviour
+{
+    private readonly StartHandlers _startHandlers = new();
+    private readonly StartHandlers _clientStartHandlers = new();
+    private readonly StartHandlers _serverStartHandlers = new();
+    private readonly StartHandlers _localPlayerStartHandlers = new();
+    private bool _engineStart;
+
+    /// <summary>Runs a handler once the component is ready, or now when it is.</summary>
+    public void AddStartHandler(Action<SceneObject>? handler) => _startHandlers.Add(handler, SceneObject);
+
+    public void AddStartClientHandler(Action<SceneObject>? handler) => _clientStartHandlers.Add(handler, SceneObject);
+
+    public void AddStartServerHandler(Action<SceneObject>? handler) => _serverStartHandlers.Add(handler, SceneObject);
+
+    public void AddStartLocalPlayerHandler(Action<SceneObject>? handler) => _localPlayerStartHandlers.Add(handler, SceneObject);
+
+    /// <summary>Clients know the object by now.</summary>
+    protected virtual void StartClientCallback()
+    {
+    }
+
+    /// <summary>The server has spawned the object.</summary>
+    protected virtual void StartServerCallback()
+    {
+    }
+
+    /// <summary>The object belongs to the local player.</summary>
+    protected virtual void StartLocalPlayerCallback()
+    {
+    }
+
+    protected virtual void StartCallback()
+    {
+    }
+
+    protected virtual void AwakeCallback()
+    {
+    }
+
+    protected override void Awake()
+    {
+        _random = GameCore.GameRandom;
+        HoldsChangeHooks = true;
+        AwakeCallback();
+    }
+
+    protected sealed override void OnStartServer()
+    {
+        _unspawned = false;
+        _serverStartHandlers.Begin();
+        StartServerCallback();
+        _serverStartHandlers.Run(SceneObject);
+        TryStart();
+    }
+
+    protected sealed override void OnStartClient()
+    {
+        _clientStartHandlers.Begin();
+        StartClientCallback();
+        _clientStartHandlers.Run(SceneObject);
+        TryStart();
+    }
+
+    protected sealed override void OnStartLocalPlayer()
+    {
+        _localPlayerStartHandlers.Begin();
+        StartLocalPlayerCallback();
+        _localPlayerStartHandlers.Run(SceneObject, keep: true);
+    }
+
+    protected override void Start()
+    {
+        _engineStart = true;
+        TryStart();
+    }
+
+    protected override void OnEnable()
+    {
+        if (_startHandlers.HasStarted)
+            GameCore.AddObserver(this);
+    }
+
+    protected override void OnDisable()
+    {
+        if (_startHandlers.HasStarted)
+            GameCore.RemoveObserver(this);
+    }
+
+    private void TryStart()
+    {
+        if (_startHandlers.HasStarted
+            || !_engineStart
+            || (GameCore.IsServer && !_serverStartHandlers.HasStarted)
+            || (GameCore.IsClient && !_clientStartHandlers.HasStarted))
+            return;
+
+        _startHandlers.Begin();
+        if (IsActiveAndEnabled)
+            GameCore.AddObserver(this);
+
+        HoldsChangeHooks = false;
+        StartCallback();
+        _startHandlers.Run(SceneObject);
+    }
+}

@@ -1,0 +1,85 @@
+using Engine.Physics;
+using Game.Platform.Collections;
+
+namespace Game.Match.Simulation;
+
+/// <summary>Steps the physics of a match, once a tick and again for whoever has ticks to replay.</summary>
+public sealed class GamePhysics
+{
+    private const float StepSeconds = 1f / GameConstants.TicksPerSecond;
+
+    private readonly FastUnorderedList<IGamePhysicsObserver> _physicsObservers = new();
+    private readonly PhysicsWorld _world = Runtime.Current.Get<PhysicsWorld>();
+
+    public GamePhysics()
+    {
+        _world.StepsAutomatically = false;
+        var layers = LayerNames.Current;
+        _world.SetLayerCollision(layers.Find("Projectile"), layers.Find("NoCollision"), collide: false);
+    }
+
+    /// <summary>Physics runs on every tick that is a multiple of this.</summary>
+    public int PhysicsSimulationInterval { get; } = 1;
+
+    public void AddObserver(IGamePhysicsObserver observer) => _physicsObservers.Add(observer);
+
+    public void RemoveObserver(IGamePhysicsObserver observer) => _physicsObservers.Remove(observer);
+
+    /// <summary>Ends the match's part in physics; from here on they run by themselves again.</summary>
+    public void Clear()
+    {
+        _physicsObservers.Clear();
+        _world.StepsAutomatically = true;
+    }
+
+    /// <summary>The first tick with physics from the given one on.</summary>
+    public int GetNextPhysicSimulation(int tick) =>
+        tick % PhysicsSimulationInterval == 0 ? tick : PhysicsSimulationInterval * (tick / PhysicsSimulationInterval + 1);
+
+    /// <summary>The last tick with physics up to the given one.</summary>
+    public int GetPreviouslyPhysicSimulation(int tick) => PhysicsSimulationInterval * (tick / PhysicsSimulationInterval);
+
+    public void UpdatePhysics(int currentTick)
+    {
+        _physicsObservers.Lock();
+        var isFirst = true;
+        var pending = IsStepPending() || currentTick % PhysicsSimulationInterval == 0;
+        while (pending)
+        {
+            Notify(static observer => observer.OnBeforePhysics());
+            if (isFirst)
+                _world.PushTransforms();
+
+            isFirst = false;
+            _world.Step(StepSeconds);
+            Notify(static observer => observer.OnAfterPhysics());
+            pending = IsStepPending();
+        }
+
+        _physicsObservers.Unlock();
+    }
+
+    private bool IsStepPending()
+    {
+        var pending = false;
+        for (var i = 0; i < _physicsObservers.Count; i++)
+            pending |= _physicsObservers[i].PendingPhysicsStep();
+
+        return pending;
+    }
+
+    private void Notify(Action<IGamePhysicsObserver> call)
+    {
+        for (var i = 0; i < _physicsObservers.Count; i++)
+        {
+            try
+            {
+                call(_physicsObservers[i]);
+            }
+            catch (Exception exception)
+            {
+                GameCore.Report(exception);
+            }
+        }
+    }
+}

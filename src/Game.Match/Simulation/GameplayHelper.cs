@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Movement;
+using Game.Match.Visibility;
+
+namespace Game.Match.Simulation;
+
+/// <summary>Finds players and things around a place, by what is seen, how near and in which direction.</summary>
+/// <remarks>The lists of the range queries are valid only until the next range query.</remarks>
+public static partial class GameplayHelper
+{
+    private const int MostColliders = 50;
+    private const int MostPlayersInAngle = 20;
+
+    /// <summary>What the viewer sees at least in part, within a range; a mask of -1 means players and what lies about.</summary>
+    public static List<SceneObject> GetVisibleObjectsInRange(VisibilityController viewer, float range, int mask = -1) =>
+        FindObjectsInRange(viewer, range, mask, onlyVisible: true);
+
+    /// <summary>The same, seen or not.</summary>
+    public static List<SceneObject> GetObjectsInRange(VisibilityController viewer, float range, int mask = -1) =>
+        FindObjectsInRange(viewer, range, mask, onlyVisible: false);
+
+    /// <summary>Of some targets, the one closest to a direction that is in range, seen and not behind an obstacle.</summary>
+    public static SceneObject? GetClosestVisiblePlayerByAngle(SceneObject fromPlayer, Vector2 dir, float range, ReadOnlySpan<Collider> targets, float maxAngle)
+    {
+        var physics = Runtime.Current.Get<PhysicsWorld>();
+        var viewer = fromPlayer.GetComponent<VisibilityController>();
+        var origin = fromPlayer.Transform.Position;
+        var bestAngle = 181f;
+        SceneObject? best = null;
+        foreach (var target in targets)
+        {
+            if (!target.Exists() || target.SceneObject == fromPlayer)
+                continue;
+
+            var offset = target.Transform.Position - origin;
+            var distance = offset.Length();
+            if (distance > range || !IsSeen(target, viewer))
+                continue;
+
+            var angle = AngleBetween(dir, new Vector2(offset.X, offset.Z));
+            if (angle >= maxAngle || angle >= bestAngle || physics.Raycast(origin, offset, distance, ObstaclesProjectileHitMask))
+                continue;
+
+            bestAngle = angle;
+            best = target.SceneObject;
+        }
+
+        return best;
+    }
+
+    /// <summary>Fills a buffer of at least 20 with who stood in a cone before a player at a tick, and returns how many did.</summary>
+    public static int PlayersInAngle(SceneObject player, Vector2 direction, float range, float angle, int tick, int mask, Span<Collider> results)
+    {
+        var nearby = Current.PlayersInAngle.AsSpan();
+        var origin = player.Transform.Position;
+        var found = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(origin, range * 1.5f, nearby, mask);
+        var count = 0;
+        foreach (var collider in nearby[..found])
+        {
+            if (collider.SceneObject == player)
+                continue;
+
+            var position = collider.GetComponent<TimeMachineTransformController>() is { } past
+                ? past.GetPosition(tick, forceTick: false)
+                : collider.Transform.Position;
+            var offset = position - origin;
+            if (offset.Length() <= range && AngleBetween(direction, new Vector2(offset.X, offset.Z)) <= angle / 2)
+                results[count++] = collider;
+        }
+
+        nearby.Clear();
+        return count;
+    }
+
+    private static List<SceneObject> FindObjectsInRange(VisibilityController viewer, float range, int mask, bool onlyVisible)
+    {
+        var cache = Current;
+        cache.SceneObjects.Clear();
+        var found = cache.Colliders.AsSpan();
+        if (mask == -1)
+            mask = cache.VisibleObjectsInRange;
+
+        foreach (var collider in found[..Runtime.Current.Get<PhysicsWorld>().OverlapSphere(viewer.Transform.Position, range, found, mask)])
+        {
+            if (collider.GetComponent<VisibilityController>() is { } other && (!onlyVisible || other.IsVisibleBy(viewer) != VisibilityStatus.Invisible))
+                cache.SceneObjects.Add(collider.SceneObject);
+        }
+
+        found.Clear();
+        return cache.SceneObjects;
+    }
+
+    private static bool IsSeen(Collider target, VisibilityController? viewer) =>
+        !viewer.Exists() || target.GetComponent<VisibilityController>() is not { } visibility || visibility.IsVisibleBy(viewer) != VisibilityStatus.Invisible;
+
+    /// <summary>Degrees from 0 to 180; 0 when a direction is missing.</summary>
+    private static float AngleBetween(Vector2 one, Vector2 two)
+    {
+        var lengths = MathF.Sqrt(one.LengthSquared() * two.LengthSquared());
+        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(one, two) / lengths, -1, 1)) * 57.29578f;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Game.Match.Simulation;
+
+/// <summary>Lets a routine wait for some ticks of the match.</summary>
+public sealed class WaitGameplayFor(int timeoutInTicks)
+{
+    private readonly int _startTick = GameCore.Tick;
+
+    public bool KeepWaiting => GameCore.Tick - _startTick < timeoutInTicks;
+
+    public static implicit operator Wait(WaitGameplayFor condition) => Wait.Until(() => !condition.KeepWaiting);
+}

@@ -1,0 +1,91 @@
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Match.Skills;
+
+/// <summary>The numbers of one character for one kind of weapon, and how they get into a weapon's data.</summary>
+public abstract partial class BaseSkillBehaviour : DataAsset
+{
+    private const float MillisecondsPerSecond = 1000;
+    private const float TicksPerSecond = 20;
+
+    [Field] private SkillCategory _category = SkillCategory.Bow;
+    [Field] private AbilityGraphItem? _abilitySystemItem;
+    [Field] private SkillRarityMultiplierBehaviour? _rangeMultiplier;
+    [Field] private SkillRarityMultiplierBehaviour? _cooldownMultiplier;
+    [Field] private SkillRarityMultiplierBehaviour? _damageMultiplier;
+    [Field] private SkillRarityMultiplierBehaviour? _knockBackMultiplier;
+    [Field] private float _range = 10;
+    [Field] private float _cooldownInSeconds = 3;
+    [Field] private short _damage = 400;
+    [Field] private byte _knockBack = 10;
+    [Field] private bool _dropOnDie = true;
+    [Field] private SkillAimType _aimType;
+    [Field] private int _maxCharges = 1;
+    [Field] private short _delayBetweenCharges;
+    [Field] private WeaponSoundBehaviour? _weaponSoundBehaviour;
+
+    /// <summary>The locks that do not keep the weapon from being used.</summary>
+    [Field] public List<LockOrigin> LockOriginImmunities { get; set; } = [];
+
+    /// <summary>From the first to the last charge, in milliseconds.</summary>
+    [Field] public short SkillTotalDuration { get; set; }
+
+    /// <summary>Tells styles apart that share category and kind.</summary>
+    [Field] public string StyleNameKeyComplement { get; set; } = "";
+
+    /// <summary>The kind of behaviour, as a category.</summary>
+    public abstract SkillCategory Style { get; }
+
+    public SkillCategory Category => _category;
+
+    public AbilityGraphItem? AbilityGraph => _abilitySystemItem;
+
+    /// <summary>The key of the style's name.</summary>
+    [TextKey]
+    public string StyleNameKey => (string.IsNullOrWhiteSpace(StyleNameKeyComplement)
+        ? $"weapon-style-{_category}-{Style}"
+        : $"weapon-style-{_category}-{Style}-{StyleNameKeyComplement}").ToLowerInvariant();
+
+    public float GetRangeFromRarity(SkillRarity rarity) => Scaled(_range, _rangeMultiplier, rarity);
+
+    public float GetCooldownInSecondsFromRarity(SkillRarity rarity) => Scaled(_cooldownInSeconds, _cooldownMultiplier, rarity);
+
+    public short GetDamageFromRarity(SkillRarity rarity) => Scaled(_damage, _damageMultiplier, rarity);
+
+    public SoundEvent GetSoundEvent(SoundType type) => _weaponSoundBehaviour.Exists() ? _weaponSoundBehaviour.GetSoundEvent(type) : default;
+
+    /// <summary>Writes the weapon's numbers for a rarity. The order of the keys is the order on the wire.</summary>
+    public virtual void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
+    {
+        data.Set(GetRangeFromRarity(rarity), NetworkDataType.Range);
+        data.Set(ToMilliseconds(GetCooldownInSecondsFromRarity(rarity)), NetworkDataType.Cooldown);
+        data.Set(GetDamageFromRarity(rarity), NetworkDataType.Damage);
+        data.Set((byte)Scaled((short)_knockBack, _knockBackMultiplier, rarity), NetworkDataType.Knockback);
+        data.Set(_dropOnDie, NetworkDataType.DropOnDie);
+        data.Set((byte)_maxCharges, NetworkDataType.MaxCharges);
+        data.Set(_delayBetweenCharges, NetworkDataType.DelayBetweenCharges);
+        if (_delayBetweenCharges > 0)
+            data.Set(SkillTotalDuration, NetworkDataType.SkillTotalDuration);
+
+        data.Set((byte)_aimType, NetworkDataType.AimType);
+        if (_abilitySystemItem.Exists())
+            data.Set(_abilitySystemItem.Id, NetworkDataType.AbilityGraphId);
+    }
+
+    protected static float Scaled(float value, SkillRarityMultiplierBehaviour? multiplier, SkillRarity rarity) =>
+        multiplier.Exists() ? multiplier.ApplyModifier(value, rarity) : value;
+
+    protected static short Scaled(short value, SkillRarityMultiplierBehaviour? multiplier, SkillRarity rarity) =>
+        multiplier.Exists() ? multiplier.ApplyModifier(value, rarity) : value;
+
+    protected static short ToMilliseconds(float seconds) => ToShort(seconds * MillisecondsPerSecond);
+
+    protected static short ToTicks(float seconds) => ToShort(seconds * TicksPerSecond);
+
+    /// <summary>Halves go to the even side; what does not fit into the data becomes the most that does.</summary>
+    private static short ToShort(float value) => (short)Math.Clamp(MathF.Round(value), short.MinValue, short.MaxValue);
+}

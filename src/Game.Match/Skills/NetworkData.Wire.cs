@@ -1,0 +1,98 @@
+using Engine.Network;
+using Game.Match.Animals;
+
+namespace Game.Match.Skills;
+
+public sealed partial class NetworkData
+{
+    private const int BoolBit = 0x02;
+    private const int ByteBit = 0x04;
+    private const int ShortBit = 0x08;
+    private const int IntegerBit = 0x10;
+    private const int FloatBit = 0x20;
+    private const int IntegerListBit = 0x40;
+    private const int FloatListBit = 0x80;
+
+    /// <summary>One bit for each type of which there are values.</summary>
+    public byte GetByteActiveDictionaries() => (byte)(
+        (_booleanDictionary.Count > 0 ? BoolBit : 0)
+        | (_byteDictionary.Count > 0 ? ByteBit : 0)
+        | (_shortDictionary.Count > 0 ? ShortBit : 0)
+        | (_integerDictionary.Count > 0 ? IntegerBit : 0)
+        | (_floatDictionary.Count > 0 ? FloatBit : 0)
+        | (_integerListDictionary.Count > 0 ? IntegerListBit : 0)
+        | (_floatListDictionary.Count > 0 ? FloatListBit : 0));
+
+    public void Serialize(NetworkWriter writer)
+    {
+        writer.WriteByte(GetByteActiveDictionaries());
+        Write(writer, _booleanDictionary, static (writer, value) => writer.WriteBool(value));
+        Write(writer, _byteDictionary, static (writer, value) => writer.WriteByte(value));
+        Write(writer, _shortDictionary, static (writer, value) => writer.WriteInt16(value));
+        Write(writer, _integerDictionary, static (writer, value) => writer.WriteInt32(value));
+        Write(writer, _floatDictionary, static (writer, value) => writer.WriteFloat(value));
+        Write(writer, _integerListDictionary, static (writer, list) => WriteList(writer, list, static (writer, value) => writer.WriteInt32(value)));
+        Write(writer, _floatListDictionary, static (writer, list) => WriteList(writer, list, static (writer, value) => writer.WriteFloat(value)));
+    }
+
+    /// <summary>Adds the values of one written form to those that are here.</summary>
+    /// <exception cref="WireException">The data ends early or repeats a key.</exception>
+    public void Deserialize(NetworkReader reader)
+    {
+        var active = reader.ReadByte();
+        Read(reader, active & BoolBit, _booleanDictionary, static reader => reader.ReadBool());
+        Read(reader, active & ByteBit, _byteDictionary, static reader => reader.ReadByte());
+        Read(reader, active & ShortBit, _shortDictionary, static reader => reader.ReadInt16());
+        Read(reader, active & IntegerBit, _integerDictionary, static reader => reader.ReadInt32());
+        Read(reader, active & FloatBit, _floatDictionary, static reader => reader.ReadFloat());
+        Read(reader, active & IntegerListBit, _integerListDictionary, static reader => ReadList(reader, static reader => reader.ReadInt32()));
+        Read(reader, active & FloatListBit, _floatListDictionary, static reader => ReadList(reader, static reader => reader.ReadFloat()));
+    }
+
+    private static void Write<T>(NetworkWriter writer, OrderedDictionary<NetworkDataType, T> section, Action<NetworkWriter, T> writeValue)
+    {
+        if (section.Count == 0)
+            return;
+
+        writer.WriteByte(CountByte(section.Count));
+        foreach (var (key, value) in section)
+        {
+            writer.WriteByte((byte)key);
+            writeValue(writer, value);
+        }
+    }
+
+    private static void WriteList<T>(NetworkWriter writer, List<T> list, Action<NetworkWriter, T> writeValue)
+    {
+        writer.WriteByte(CountByte(list.Count));
+        foreach (var value in list)
+            writeValue(writer, value);
+    }
+
+    /// <summary>Counts have one byte; a larger one would shift everything that follows.</summary>
+    private static byte CountByte(int count) =>
+        count <= byte.MaxValue ? (byte)count : throw new InvalidOperationException($"A skill's data holds {count} values where at most {byte.MaxValue} can be sent.");
+
+    private static void Read<T>(NetworkReader reader, int isActive, OrderedDictionary<NetworkDataType, T> section, Func<NetworkReader, T> readValue)
+    {
+        if (isActive == 0)
+            return;
+
+        for (int count = reader.ReadByte(); count > 0; count--)
+        {
+            var key = (NetworkDataType)reader.ReadByte();
+            if (!section.TryAdd(key, readValue(reader)))
+                throw new WireException($"A skill's data gives {key} twice.");
+        }
+    }
+
+    private static List<T> ReadList<T>(NetworkReader reader, Func<NetworkReader, T> readValue)
+    {
+        int count = reader.ReadByte();
+        var list = new List<T>(count);
+        for (; count > 0; count--)
+            list.Add(readValue(reader));
+
+        return list;
+    }
+}

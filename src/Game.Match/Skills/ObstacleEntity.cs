@@ -1,0 +1,6 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Skills;
+
+/// <summary>Marks networked obstacles.</summary>
+public sealed partial class ObstacleEntity : GameNetworkBehaviour;

@@ -1,0 +1,11 @@
+using Engine.Ui;
+
+namespace Game.Match.Skills;
+
+/// <summary>How screens show one parameter of skills.</summary>
+public sealed partial class SkillAttributeMetadata
+{
+    [Field] public Sprite? Sprite { get; set; }
+    [Field] public string LocalizationKey { get; set; } = "";
+    [Field] public SkillAttributeUnit Unit { get; set; }
+}

@@ -1,0 +1,10 @@
+using System.Globalization;
+
+namespace Game.Match.Skills;
+
+public static class SkillAttributeMetadataExtension
+{
+    /// <summary>The value as screens show it, milliseconds as seconds.</summary>
+    public static string Value(this SkillAttributeMetadata metadata, float value) =>
+        (metadata.Unit == SkillAttributeUnit.Milliseconds ? value / 1000 : value).ToString("0.##", CultureInfo.InvariantCulture);
+}

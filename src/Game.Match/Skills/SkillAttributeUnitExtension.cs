@@ -1,0 +1,17 @@
+namespace Game.Match.Skills;
+
+public static class SkillAttributeUnitExtension
+{
+    /// <param name="shorten">The unit is a letter that stands close to its number.</param>
+    public static string UnitToString(this SkillAttributeUnit unit, out bool shorten)
+    {
+        shorten = unit is SkillAttributeUnit.Milliseconds or SkillAttributeUnit.Seconds;
+        return unit switch
+        {
+            SkillAttributeUnit.Milliseconds or SkillAttributeUnit.Seconds => "s",
+            SkillAttributeUnit.Percentage => "%",
+            SkillAttributeUnit.Degrees => "°",
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,12 @@
+namespace Game.Match.Skills;
+
+public static class SkillExtensions
+{
+    /// <summary>The skill moves its user.</summary>
+    public static bool HasMovement(this SkillSubCategory subCategory) => subCategory is
+        SkillSubCategory.Dash or SkillSubCategory.JumpAttack or SkillSubCategory.ChargedDash or SkillSubCategory.DashLifeSteal
+        or SkillSubCategory.RoarGunSpecial or SkillSubCategory.DoubleDash or SkillSubCategory.EggLandmineSpecial
+        or SkillSubCategory.ChargedDashThrust or SkillSubCategory.RatCommand or SkillSubCategory.AutoAttack
+        or SkillSubCategory.MiniDash or SkillSubCategory.JumpObstacles or SkillSubCategory.ChargedBite
+        or SkillSubCategory.LowFlight or SkillSubCategory.MusicAura or SkillSubCategory.KickingGallop;
+}

@@ -1,0 +1,77 @@
+namespace Game.Match.Skills;
+
+public partial class SkillObject
+{
+    /// <summary>A new copy of the skill for a player to hold; none when it does not exist in the rarity.</summary>
+    /// <remarks>The order of the keys is the order on the wire.</remarks>
+    public SkillProfile? GetSkillProfile(SkillRarity rarity)
+    {
+        var index = Rarity.IndexOf(rarity);
+        if (index < 0)
+            return null;
+
+        var data = new NetworkData();
+        SetCommonValues(data, rarity);
+        SetValues(data, FloatValues, index);
+        SetValues(data, IntegerValues, index);
+        SetValues(data, ShortValues, index);
+        SetValues(data, ByteValues, index);
+        SetValues(data, BoolValues, index);
+        data.Set(AbilityGraphId, NetworkDataType.AbilityGraphId);
+        data.Set(IsDynamic, NetworkDataType.IsDynamic);
+        return new SkillProfile(data);
+    }
+
+    /// <summary>One parameter for screens: truth is 1 or -1, and 0 stands for a parameter that the skill lacks.</summary>
+    public float GetNetworkDataValue(NetworkDataType key, SkillRarity rarity)
+    {
+        var index = Math.Max(Rarity.IndexOf(rarity), 0);
+        if (FloatValues.TryGetValue(key, out var floats))
+            return ValueAt(floats, index);
+        if (IntegerValues.TryGetValue(key, out var integers))
+            return ValueAt(integers, index);
+        if (ShortValues.TryGetValue(key, out var shorts))
+            return ValueAt(shorts, index);
+        if (ByteValues.TryGetValue(key, out var bytes))
+            return ValueAt(bytes, index);
+        if (BoolValues.TryGetValue(key, out var truths))
+            return ValueAt(truths, index) ? 1 : -1;
+
+        return 0;
+    }
+
+    private void SetCommonValues(NetworkData data, SkillRarity rarity)
+    {
+        data.Set(IsChanneling, NetworkDataType.IsChanneling);
+        data.Set(IsCancellable, NetworkDataType.IsCancellable);
+        data.Set(IsCancellableByMovement, NetworkDataType.IsCancellableByMovement);
+        data.Set(IsJoystickEnabled, NetworkDataType.IsJoystickEnabled);
+        data.Set(IsJoystickRotationEnabled, NetworkDataType.IsJoystickRotationEnabled);
+        data.Set((byte)Category, NetworkDataType.Category);
+        data.Set((byte)SubCategory, NetworkDataType.SubCategory);
+        data.Set((byte)HintCategory, NetworkDataType.HintCategory);
+        data.Set((byte)rarity, NetworkDataType.Rarity);
+        data.Set(DropOnDie, NetworkDataType.DropOnDie);
+        data.Set(OverrideInventory, NetworkDataType.OverrideInventory);
+        data.Set((byte)MaxCharges, NetworkDataType.MaxCharges);
+        data.Set(DelayBetweenCharges, NetworkDataType.DelayBetweenCharges);
+        data.Set(CanCancelHintOnJoystickCenter, NetworkDataType.CanCancelHintOnJoystickCenter);
+        data.Set(LockWeaponsOnAim, NetworkDataType.LockWeaponsOnAim);
+        data.Set(ValidateInputOnServerFirst, NetworkDataType.ValidateInputOnServerFirst);
+        if (DelayBetweenCharges > 0)
+            data.Set(SkillTotalDuration, NetworkDataType.SkillTotalDuration);
+        if (LockOriginImmunities.Count > 0)
+            data.Set(LockOriginImmunities.ConvertAll(static origin => (int)origin), NetworkDataType.LockOriginImmunities);
+
+        data.Set((byte)AimType, NetworkDataType.AimType);
+        data.Set(CanMoveWhileAiming, NetworkDataType.CanMoveWhileAiming);
+    }
+
+    private static void SetValues<T>(NetworkData data, OrderedDictionary<NetworkDataType, List<T>> values, int index)
+    {
+        foreach (var (key, list) in values)
+            data.Set(ValueAt(list, index), key);
+    }
+
+    private static T ValueAt<T>(List<T> list, int index) => list[Math.Min(index, list.Count - 1)];
+}

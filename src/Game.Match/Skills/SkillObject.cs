@@ -1,0 +1,120 @@
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Platform.Sound;
+
+namespace Game.Match.Skills;
+
+/// <summary>One skill as content describes it: what it looks like, in which rarities it exists and what it does in each.</summary>
+/// <remarks>
+/// The place of a rarity in <see cref="Rarity"/> is its index into every list here; a list that is shorter ends with
+/// what holds for all further rarities.
+/// </remarks>
+public partial class SkillObject : DataAsset
+{
+    [Field] public string SkillName { get; set; } = "";
+    [Field] public Sprite[] Sprite { get; set; } = [];
+    [Field] public Sprite[] FeedSprite { get; set; } = [];
+    [Field] public Sprite[] InfraredSprite { get; set; } = [];
+    [Field] public Texture[] MaterialTexture { get; set; } = [];
+    [Field] public SceneObject? Template { get; set; }
+    [Field] public SceneObject? UniqueTemplate { get; set; }
+
+    /// <summary>The damage above which each muzzle effect shows, largest first.</summary>
+    [Field] public int[] Tiers { get; set; } = [];
+
+    [Field] public SceneObject[] MuzzleParticleSystem { get; set; } = [];
+
+    [Field] public SkillCategory Category { get; set; }
+    [Field] public SkillSubCategory SubCategory { get; set; }
+
+    /// <summary>The category whose aim hint the skill shows.</summary>
+    [Field] public SkillCategory HintCategory { get; set; }
+
+    [Field] public bool DropOnDie { get; set; }
+
+    /// <summary>May take the place of another skill when no slot is free.</summary>
+    [Field] public bool OverrideInventory { get; set; }
+
+    [Field] public bool IsChanneling { get; set; }
+    [Field] public bool IsCancellable { get; set; }
+    [Field] public bool IsCancellableByMovement { get; set; }
+
+    /// <summary>Letting go of the joystick at its centre takes the aim back.</summary>
+    [Field] public bool CanCancelHintOnJoystickCenter { get; set; } = true;
+
+    [Field] public bool IsJoystickEnabled { get; set; }
+    [Field] public bool IsJoystickRotationEnabled { get; set; } = true;
+    [Field] public List<SkillRarity> Rarity { get; set; } = [];
+
+    [Field] public float CenterYDroppableAnimation { get; set; } = 0.6f;
+    [Field] public float AmplitudeYDroppableAnimation { get; set; } = 0.2f;
+    [Field] public float YDroppableNotAvailable { get; set; }
+    [Field] public float UIImageAnimationSize { get; set; } = 100;
+
+    /// <summary>Using the skill throws off a barrel that hides the player.</summary>
+    [Field] public bool CancelBarrel { get; set; } = true;
+
+    /// <summary>Using the skill ends the player's running skills that can be cancelled.</summary>
+    [Field] public bool CancelSpecialAbility { get; set; }
+
+    /// <summary>The locks that do not concern this skill.</summary>
+    [Field] public List<LockOrigin> LockOriginImmunities { get; set; } = [];
+
+    [Field] public bool LockWeaponsOnAim { get; set; }
+    [Field] public bool ValidateInputOnServerFirst { get; set; }
+    [Field] public bool CanMoveWhileAiming { get; set; }
+    [Field] public SkillAimType AimType { get; set; }
+    [Field] public int MaxCharges { get; set; } = 1;
+    [Field] public short DelayBetweenCharges { get; set; }
+    [Field] public short SkillTotalDuration { get; set; }
+
+    [Field] public OrderedDictionary<NetworkDataType, List<float>> FloatValues { get; set; } = [];
+    [Field] public OrderedDictionary<NetworkDataType, List<int>> IntegerValues { get; set; } = [];
+    [Field] public OrderedDictionary<NetworkDataType, List<short>> ShortValues { get; set; } = [];
+    [Field] public OrderedDictionary<NetworkDataType, List<byte>> ByteValues { get; set; } = [];
+    [Field] public OrderedDictionary<NetworkDataType, List<bool>> BoolValues { get; set; } = [];
+
+    [Field] public AbilityGraphItem? AbilityGraph { get; set; }
+    [Field] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
+
+    /// <summary>The parameters that screens show.</summary>
+    [Field] public List<NetworkDataType> DisplayableActiveAttributes { get; set; } = [];
+
+    /// <summary>-1 for a skill without a graph.</summary>
+    public int AbilityGraphId => AbilityGraph.Exists() ? AbilityGraph.Id : -1;
+
+    /// <summary>The graph decides the cooldown.</summary>
+    public bool IsDynamic => AbilityGraph.Exists() && AbilityGraph is { IsDynamic: true, HasDynamicCooldown: true };
+
+    public bool HasRarity(SkillRarity rarity) => Rarity.Contains(rarity);
+
+    public Sprite? GetSpriteRarity(SkillRarity rarity) => PictureOf(Sprite, rarity);
+
+    public Sprite? GetFeedSpriteRarity(SkillRarity rarity) => PictureOf(FeedSprite, rarity);
+
+    public Sprite? GetInfraredIcon(SkillRarity rarity) => PictureOf(InfraredSprite, rarity);
+
+    public Texture? GetTextureFromRarity(SkillRarity rarity) => PictureOf(MaterialTexture, rarity);
+
+    /// <summary>The first tier that a damage exceeds; -1 when it exceeds none.</summary>
+    public int GetTierFromDamage(int damage) => Array.FindIndex(Tiers, tier => tier < damage);
+
+    public SceneObject? GetMuzzleFromDamage(int damage)
+    {
+        var tier = GetTierFromDamage(damage);
+        return tier >= 0 && tier < MuzzleParticleSystem.Length ? MuzzleParticleSystem[tier] : null;
+    }
+
+    public SoundEvent GetSoundEvent(SoundType type) => Sounds.GetValueOrDefault(type);
+
+    public SceneObject? GetTemplate(bool isUnique) => isUnique && UniqueTemplate.Exists() ? UniqueTemplate : Template;
+
+    private T? PictureOf<T>(T[] pictures, SkillRarity rarity) where T : class
+    {
+        var index = Rarity.IndexOf(rarity);
+        return index >= 0 && index < pictures.Length ? pictures[index] : null;
+    }
+}

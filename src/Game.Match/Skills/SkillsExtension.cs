@@ -1,0 +1,27 @@
+using Game.Match.Health;
+
+namespace Game.Match.Skills;
+
+public static class SkillsExtension
+{
+    public static bool IsWeaponSkill(this SkillCategory category) => category switch
+    {
+        SkillCategory.Bow or SkillCategory.Bomb or SkillCategory.Gun or SkillCategory.Melee or SkillCategory.MachineGun
+            or SkillCategory.Spear or SkillCategory.Boomerang or SkillCategory.BombRoll or SkillCategory.FocusThrow
+            or SkillCategory.ArrowRain or SkillCategory.Spartan => true,
+        _ => category is > SkillCategory.WeaponMinValue and < SkillCategory.WeaponMaxValue,
+    };
+
+    /// <summary>The cause that damage done with a category's skills has.</summary>
+    public static ChangeHealthOrigin ToChangeHealthOrigin(this SkillCategory category) => category switch
+    {
+        SkillCategory.Special => ChangeHealthOrigin.DamageSpecial,
+        SkillCategory.Bow => ChangeHealthOrigin.DamageBow,
+        SkillCategory.Bomb => ChangeHealthOrigin.DamageBomb,
+        SkillCategory.Gun => ChangeHealthOrigin.DamageShotgun,
+        SkillCategory.Melee or SkillCategory.Spear or SkillCategory.Spartan => ChangeHealthOrigin.DamageSpear,
+        SkillCategory.Passive => ChangeHealthOrigin.DamagePassive,
+        SkillCategory.ItemElectricGauntlets => ChangeHealthOrigin.DamageElectricGauntlets,
+        _ => ChangeHealthOrigin.Unknown,
+    };
+}

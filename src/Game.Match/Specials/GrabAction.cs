@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Game.Match.Specials;
+
+/// <summary>Sends out a claw that catches the first body in its way and comes back with it, or with nothing.</summary>
+/// <remarks>It only tells where the claw is; whoever listens moves the caught body.</remarks>
+public sealed partial class GrabAction : DataAsset
+{
+    [Field] private float _grabDistance;
+
+    /// <summary>Seconds of each way.</summary>
+    [Field] private float _grabDuration;
+
+    [Field] private float _grabSize;
+    [Field] public LayerMask CollisionLayer { get; set; }
+
+    /// <summary>Grabs with the given numbers, which the asset keeps.</summary>
+    public void ExecuteLogic(
+        Transform originTransform,
+        Vector3 direction,
+        float range,
+        float duration,
+        float radius,
+        Action<GrabProperties>? onUpdateGrabCallback,
+        Action<GrabProperties>? onGrabbedTargetCallback,
+        Action<GrabProperties>? onFinishedGrabCallback)
+    {
+        _grabDistance = range;
+        _grabDuration = duration;
+        _grabSize = radius;
+        new Claw(originTransform, direction, duration, radius, CollisionLayer, onUpdateGrabCallback, onGrabbedTargetCallback, onFinishedGrabCallback)
+            .Send(range);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Status;
+using Game.Match.Visibility;
+
+namespace Game.Match.Specials;
+
+/// <summary>Picks the best target of a skill around a point: the nearest enemy in sight, and whom else the asset allows.</summary>
+public sealed partial class TargetFinderAction : DataAsset
+{
+    private const int MostColliders = 15;
+    private const float FarthestDistance = 1000;
+
+    private readonly Collider[] _found = new Collider[MostColliders];
+
+    [Field] public LayerMask LayerMask { get; set; }
+    [Field] public bool ConsiderSelf { get; set; }
+    [Field] public bool ConsiderAllies { get; set; }
+
+    /// <summary>Take what has health without being a player.</summary>
+    [Field] public bool ConsiderObjects { get; set; }
+
+    /// <summary>How near to the point the searcher must be to be its own target.</summary>
+    [Field] public float ConsiderSelfRadius { get; set; }
+
+    /// <summary>Looks for a target; players go before things, enemies before allies.</summary>
+    /// <param name="myNetId">The searcher.</param>
+    /// <param name="position">The middle of the search.</param>
+    /// <param name="radius">How far to search.</param>
+    /// <param name="isAlly">The target is on the searcher's side.</param>
+    /// <param name="isSelf">The target is the searcher.</param>
+    /// <param name="isBotAttacker">Minions and carried children count too.</param>
+    public SceneObject? CheckForAvailableTargets(uint myNetId, Vector3 position, float radius, out bool isAlly, out bool isSelf, bool isBotAttacker)
+    {
+        isAlly = isSelf = false;
+        if (!GameCore.MatchReferee.Exists())
+            return null;
+
+        var search = new TargetSearch(myNetId, isBotAttacker);
+        var count = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(position, radius, _found, LayerMask);
+        foreach (var collider in _found.AsSpan(0, count))
+        {
+            if (collider.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying })
+                Consider(ref search, collider.SceneObject, Vector3.Distance(collider.Transform.Position, position));
+        }
+
+        Array.Clear(_found);
+        isAlly = search.IsAlly;
+        isSelf = search.IsSelf;
+        return search.Target;
+    }
+
+    private void Consider(ref TargetSearch search, SceneObject candidate, float distance)
+    {
+        if (candidate.GetComponent<PlayerController>() is { } player)
+            ConsiderPlayer(ref search, player, distance);
+        else if (ConsiderObjects && !search.HasPlayer && distance < search.Distance && candidate.GetComponent<HealthController>() is { })
+            search.Take(candidate, distance, isObject: true);
+    }
+
+    private void ConsiderPlayer(ref TargetSearch search, PlayerController player, float distance)
+    {
+        var isSelf = player.NetId == search.NetId;
+        if ((player.IsChild && !search.TakesMinions) || (!isSelf && search.CannotSee(player)))
+            return;
+
+        var isAlly = !isSelf && GameCore.TeamManager is { } teams && teams.IsSameTeam(player.NetId, search.NetId, strongOnly: false);
+        if (isAlly && (!ConsiderAllies || search.HasPlayer))
+            return;
+
+        if (isSelf && (!ConsiderSelf || (search.HasPlayer && !search.IsAlly)))
+            return;
+
+        if (isSelf ? distance <= ConsiderSelfRadius : distance < search.Distance)
+            search.Take(player.SceneObject, distance, isSelf: isSelf, isAlly: isAlly);
+    }
+
+    /// <summary>What a search has found so far.</summary>
+    private struct TargetSearch(uint netId, bool takesMinions)
+    {
+        private readonly VisibilityController? _viewer =
+            Runtime.Current.Get<NetworkSession>().Find(netId) is { } identity ? identity.GetComponent<VisibilityController>() : null;
+
+        private bool _isObject;
+
+        public readonly uint NetId => netId;
+        public readonly bool TakesMinions => takesMinions;
+
+        public SceneObject? Target { get; private set; }
+        public float Distance { get; private set; } = FarthestDistance;
+        public bool IsSelf { get; private set; }
+        public bool IsAlly { get; private set; }
+
+        public readonly bool HasPlayer => Target.Exists() && !_isObject;
+
+        public readonly bool CannotSee(PlayerController player) =>
+            _viewer.Exists() && player.GetComponent<VisibilityController>() is { } visibility && visibility.IsVisibleBy(_viewer) == VisibilityStatus.Invisible;
+
+        public void Take(SceneObject target, float distance, bool isObject = false, bool isSelf = false, bool isAlly = false) =>
+            (Target, Distance, _isObject, IsSelf, IsAlly) = (target, distance, isObject, isSelf, isAlly);
+    }
+}

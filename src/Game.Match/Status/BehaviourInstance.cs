@@ -1,0 +1,37 @@
+using Game.Match.Effects;
+using Game.Match.Health;
+
+namespace Game.Match.Status;
+
+/// <summary>One application of a status to a player.</summary>
+internal sealed class BehaviourInstance : IStatusBehaviourInstance
+{
+    /// <summary>The ticks that are left; none lasts for good.</summary>
+    public int? Duration { get; set; }
+
+    /// <summary>The network id of whoever applied it.</summary>
+    public uint? SourceId { get; set; }
+
+    /// <summary>Only known when the status ends with its source.</summary>
+    public HealthController? SourceHealthController { get; set; }
+
+    /// <summary>Shown while it lasts.</summary>
+    public EffectType Effect { get; set; }
+
+    public StatusData? Data { get; init; }
+
+    /// <summary>Ticks since the periodic work last ran.</summary>
+    public int UpdateTickCounter { get; set; }
+
+    /// <summary>What had changed the carrier's health when the instance last looked.</summary>
+    public ChangeHealthOrigin LastChangeHealthOrigin { get; set; }
+
+    /// <summary>Ends in this very tick.</summary>
+    public bool IsLeaving { get; set; }
+
+    public void Remove() => Duration = 0;
+
+    public void AddTicksToDuration(int ticks) => Duration = Duration.GetValueOrDefault() + ticks;
+
+    public void SetTicksDuration(int? ticks) => Duration = ticks;
+}

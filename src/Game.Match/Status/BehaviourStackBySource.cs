@@ -1,0 +1,22 @@
+namespace Game.Match.Status;
+
+/// <summary>A status of which every source holds one application.</summary>
+internal sealed class BehaviourStackBySource : BehaviourStack
+{
+    private readonly Dictionary<uint, BehaviourInstance> _behaviourBySource = [];
+
+    /// <summary>The application of a source; those that nobody signs share one.</summary>
+    public BehaviourInstance? Find(uint? source) => _behaviourBySource.GetValueOrDefault(source.GetValueOrDefault());
+
+    public void Add(BehaviourInstance instance)
+    {
+        _behaviourBySource[instance.SourceId.GetValueOrDefault()] = instance;
+        ActiveBehaviours.Add(instance);
+    }
+
+    public override void Remove(BehaviourInstance instance)
+    {
+        _behaviourBySource.Remove(instance.SourceId.GetValueOrDefault());
+        base.Remove(instance);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Game.Match.Status;
+
+/// <summary>A status of which only the strongest application is in force; the others wait while their time runs.</summary>
+internal sealed class BehaviourStackParallelMax(StatusBehaviour.IParallelMaxPriority priorities) : BehaviourStack
+{
+    public BehaviourInstance? ActiveInstance { get; set; }
+
+    public override bool IsInForce(BehaviourInstance instance) => instance == ActiveInstance;
+
+    /// <summary>Whether an application is stronger than the one in force. The first of equals stays.</summary>
+    public bool Outranks(StatusData? data) =>
+        ActiveInstance == null || priorities.GetParallelMaxPriority(data) > priorities.GetParallelMaxPriority(ActiveInstance.Data);
+
+    public override void Remove(BehaviourInstance instance)
+    {
+        base.Remove(instance);
+        if (instance == ActiveInstance)
+            ActiveInstance = null;
+    }
+
+    /// <summary>The strongest application, the oldest of equals.</summary>
+    public BehaviourInstance? FindStrongest()
+    {
+        BehaviourInstance? strongest = null;
+        foreach (var instance in ActiveBehaviours)
+        {
+            if (strongest == null || priorities.GetParallelMaxPriority(instance.Data) > priorities.GetParallelMaxPriority(strongest.Data))
+                strongest = instance;
+        }
+
+        return strongest;
+    }
+}

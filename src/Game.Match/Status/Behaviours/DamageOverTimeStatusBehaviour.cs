@@ -1,0 +1,65 @@
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Network;
+
+namespace Game.Match.Status;
+
+/// <summary>Hurts the carrier again and again: fire, poison, a bleeding wound.</summary>
+public sealed partial class DamageOverTimeStatusBehaviour : StatusBehaviour, StatusBehaviour.IParallelMaxPriority
+{
+    [Field] public ChangeHealthOrigin DamageOrigin { get; private set; } = ChangeHealthOrigin.DamageRedZone;
+
+    /// <summary>Only a stronger one takes the place of another.</summary>
+    [Field] public bool OverwriteHigher { get; private set; }
+
+    public override StatusData CreateStatusData(
+        StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null) =>
+        new DamageOverTimeStatusData(statusSystem)
+        {
+            Damage = attributes.Find(StatusAttributes.Damage)?.ToWhole() ?? 10,
+            DamageTick = attributes.Find(StatusAttributes.DamageTick)?.ToWhole() ?? 100,
+            Attacker = AttackerOf(attributes),
+        };
+
+    public override bool ShouldUpdate(StatusData? currentStatusData, int elapsedTicks) =>
+        currentStatusData is DamageOverTimeStatusData data && elapsedTicks >= data.DamageTick;
+
+    public override void FixedUpdateLoop(StatusData? currentStatusData)
+    {
+        if (currentStatusData is DamageOverTimeStatusData data && data.StatusSystem.GetComponent<HealthController>() is { } health)
+            health.TakeDamage(data.Damage, data.Attacker.Exists() ? data.Attacker : null, DamageOrigin, bypassInvincibility: false, isCritical: false);
+    }
+
+    /// <remarks>The rhythm of the hits goes on.</remarks>
+    public override bool OnOverwrite(StatusData? currentStatusData, IReadOnlyDictionary<string, float>? attributes)
+    {
+        if (currentStatusData is not DamageOverTimeStatusData data || attributes.Find(StatusAttributes.Damage)?.ToWhole() is not { } damage)
+            return false;
+
+        if (OverwriteHigher && data.Damage >= damage)
+            return false;
+
+        data.Damage = damage;
+        if (attributes.Find(StatusAttributes.AttackerId) != null)
+            data.Attacker = AttackerOf(attributes);
+
+        return true;
+    }
+
+    public int GetParallelMaxPriority(StatusData? currentStatusData) => currentStatusData is DamageOverTimeStatusData data ? data.Damage : -1;
+
+    private static SceneObject? AttackerOf(IReadOnlyDictionary<string, float>? attributes) =>
+        attributes.Find(StatusAttributes.AttackerId) is { } id ? GameNetworkHelper.GetObjectFromNetIdValue((uint)id) : null;
+
+    private sealed class DamageOverTimeStatusData(StatusSystem statusSystem) : StatusData
+    {
+        public StatusSystem StatusSystem { get; } = statusSystem;
+
+        public int Damage { get; set; }
+
+        /// <summary>Ticks from one hit to the next.</summary>
+        public int DamageTick { get; init; }
+
+        public SceneObject? Attacker { get; set; }
+    }
+}

@@ -1,0 +1,33 @@
+using Game.Match.Effects;
+using Game.Match.Visibility;
+
+namespace Game.Match.Status;
+
+/// <summary>Everybody sees the carrier, wherever it hides, except in a barrel.</summary>
+public sealed partial class StinkyStatusBehaviour : TimedStatusBehaviour
+{
+    public override StatusData CreateStatusData(
+        StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null) =>
+        new StinkyStatusData(statusSystem.GetComponent<VisibilityController>());
+
+    public override void OnApply(StatusData? currentStatusData) => FixedUpdateLoop(currentStatusData);
+
+    public override bool ShouldUpdate(StatusData? currentStatusData, int elapsedTicks) => true;
+
+    public override void FixedUpdateLoop(StatusData? currentStatusData)
+    {
+        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
+            controller.ForceVisibility(!controller.HasType(VisibilityType.Barrel));
+    }
+
+    public override void OnRemove(StatusData? currentStatusData)
+    {
+        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
+            controller.ForceVisibility(false);
+    }
+
+    private sealed class StinkyStatusData(VisibilityController? visibilityController) : StatusData
+    {
+        public VisibilityController? VisibilityController { get; } = visibilityController;
+    }
+}

@@ -1,0 +1,67 @@
+using Engine.Network;
+using Game.Match.Cheats;
+using Game.Match.Hosting;
+
+namespace Game.Match.Status;
+
+/// <summary>Hands the status debugging of a developer's cheat page to the match server.</summary>
+/// <param name="StatusSystemDebug">Without it the keys are not sent.</param>
+/// <param name="Behaviours">The keys of the statuses to follow.</param>
+/// <param name="Values">The keys of the status values to follow.</param>
+public readonly record struct StatusSystemDebuggerSetupMessage(bool StatusSystemDebug, IReadOnlyList<int> Behaviours, IReadOnlyList<int> Values)
+    : IWireRecord<StatusSystemDebuggerSetupMessage>
+{
+    /// <summary>What the cheat page of this program says.</summary>
+    public static StatusSystemDebuggerSetupMessage FromCheats()
+    {
+        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
+        return new(cheats.StatusSystemDebug, cheats.SelectedStatusSystemBehaviours, cheats.SelectedStatusSystemValues);
+    }
+
+    public static StatusSystemDebuggerSetupMessage Read(NetworkReader reader) =>
+        reader.ReadBool() ? new(true, ReadKeys(reader), ReadKeys(reader)) : new(false, [], []);
+
+    public void Write(NetworkWriter writer)
+    {
+        writer.WriteBool(StatusSystemDebug);
+        if (!StatusSystemDebug)
+            return;
+
+        WriteKeys(writer, Behaviours);
+        WriteKeys(writer, Values);
+    }
+
+    /// <summary>Makes this program's cheat page say the same; nothing on servers that allow no cheats.</summary>
+    public void Apply()
+    {
+        if (!Runtime.Current.Get<ServerDefines>().CheatsEnabled)
+            return;
+
+        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
+        cheats.StatusSystemDebug = StatusSystemDebug;
+        cheats.SelectedStatusSystemBehaviours.Clear();
+        cheats.SelectedStatusSystemBehaviours.AddRange(Behaviours);
+        cheats.SelectedStatusSystemValues.Clear();
+        cheats.SelectedStatusSystemValues.AddRange(Values);
+    }
+
+    private static int[] ReadKeys(NetworkReader reader)
+    {
+        var count = reader.ReadInt32();
+        if (count < 0 || count > reader.Remaining / sizeof(int))
+            throw new WireException($"{count} keys do not fit into {reader.Remaining} bytes.");
+
+        var keys = new int[count];
+        for (var i = 0; i < count; i++)
+            keys[i] = reader.ReadInt32();
+
+        return keys;
+    }
+
+    private static void WriteKeys(NetworkWriter writer, IReadOnlyList<int> keys)
+    {
+        writer.WriteInt32(keys.Count);
+        foreach (var key in keys)
+            writer.WriteInt32(key);
+    }
+}

@@ -1,0 +1,14 @@
+using Game.Match.Configuration;
+
+namespace Game.Match.Stickers;
+
+/// <summary>Adds the stickers that were published after the program.</summary>
+public sealed class RemoteStickerAssetGroupManager : ListedAssetGroupManager<RemoteStickerAssetGroupManager, RemoteStickersConfig, RemoteStickerObject>
+{
+    public override string GetAbTestAssetGroupKey() => "remote-stickers-config";
+
+    protected override IReadOnlyList<string> KeysOf(RemoteStickersConfig list) => list.RemoteStickersKeys;
+
+    protected override void Add(RemoteStickerObject asset, GameConfig gameConfig) =>
+        gameConfig.StickersConfig!.InjectRemoteSticker(asset.Key, asset.StickerInfo);
+}

@@ -1,0 +1,64 @@
+using Engine.Ui;
+using Game.Platform.Sound;
+
+namespace Game.Match.Stickers;
+
+/// <summary>All stickers, and the pictures that go around them.</summary>
+public sealed partial class StickersConfigObject : DataAsset
+{
+    private static readonly Color TeamColor = new(0, 0.7372549f, 0.90588236f, 1);
+
+    /// <summary>Stickers that players collect; more may come later.</summary>
+    [Field] public Dictionary<string, StickerInfo> StickersByKeyWithSound { get; set; } = [];
+
+    [Field] public Dictionary<string, LocalStickerInfo> LocalStickersByKeyWithSound { get; set; } = [];
+    [Field] public Sprite? BackgroundImg { get; set; }
+    [Field] public Sprite? BgBattlePassImg { get; set; }
+    [Field] public Sprite? BtnBgSoloImage { get; set; }
+    [Field] public Sprite? BtnBgTeamImage { get; set; }
+    [Field] public Sprite? BtnBgSoloHighlight { get; set; }
+    [Field] public Sprite? BtnBgTeamHighlight { get; set; }
+
+    /// <summary>Stands in for a picture that is not here yet.</summary>
+    [Field] public Sprite? RandomSticker { get; set; }
+
+    [Field] public Sprite? ChatButton { get; set; }
+
+    /// <summary>The stickers that only team mates see.</summary>
+    [Field] public HashSet<string> TeamStickers { get; set; } = [];
+
+    /// <summary>Adds a sticker that came later, or replaces it.</summary>
+    public void InjectRemoteSticker(string stickerKey, StickerInfo stickerInfo) => StickersByKeyWithSound[stickerKey] = stickerInfo;
+
+    public bool IsTeamSticker(string type) => TeamStickers.Contains(type);
+
+    public Sprite? GetBackgroundSprite(bool hasBattlePass) => hasBattlePass ? BgBattlePassImg : BackgroundImg;
+
+    public StickerViewData GetStickerData(string key, bool hasBattlePass)
+    {
+        if (!LocalStickersByKeyWithSound.ContainsKey(key) && !StickersByKeyWithSound.ContainsKey(key))
+            return StickerViewData.Empty;
+
+        var color = IsTeamSticker(key) && !hasBattlePass ? TeamColor : Color.White;
+        return new StickerViewData(() => GetStickerSprite(key), GetBackgroundSprite(hasBattlePass), color, hasBattlePass, key);
+    }
+
+    /// <summary>The picture of a sticker, first among those that everyone has.</summary>
+    public Sprite? GetStickerSprite(string key)
+    {
+        if (LocalStickersByKeyWithSound.TryGetValue(key, out var local))
+            return local.Sprite;
+
+        if (!StickersByKeyWithSound.TryGetValue(key, out var sticker))
+            return null;
+
+        var picture = sticker.IsInAssetCatalog ? sticker.Image : AssetDatabase.Current.Load<Sprite>(sticker.ImageAssetPath);
+        return picture.Exists() ? picture : RandomSticker;
+    }
+
+    /// <summary>The sound of a sticker, first among those that players collect.</summary>
+    public SoundType GetStickerSound(string key) =>
+        StickersByKeyWithSound.TryGetValue(key, out var sticker) ? sticker.Sound
+        : LocalStickersByKeyWithSound.TryGetValue(key, out var local) ? local.Sound
+        : SoundType.None;
+}

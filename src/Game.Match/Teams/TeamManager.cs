@@ -1,0 +1,150 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Network;
+using Game.Match.Players;
+
+namespace Game.Match.Teams;
+
+/// <summary>Knows who plays with whom.</summary>
+/// <remarks>
+/// A team lives as long as it has strong members: players, bots and guards. Weak ones, such as summons, belong to it
+/// without keeping it alive. Team 0 is no team.
+/// </remarks>
+public sealed partial class TeamManager
+{
+    private readonly Dictionary<string, byte> _teamStringIdToId = [];
+    private readonly Dictionary<uint, byte> _playerNetIdToTeamId = [];
+    private readonly Dictionary<byte, List<uint>> _teamStrongPlayersNetId = [];
+    private readonly Dictionary<byte, List<uint>> _teamWeakPlayersNetId = [];
+    private readonly Dictionary<byte, List<SceneObject>> _teamPlayersObjectsCache = [];
+    private readonly Dictionary<byte, List<SceneObject>> _teamStrongPlayersObjectsCache = [];
+    private readonly List<SceneObject> _emptyListSceneObject = [];
+    private byte _uniqueCounter = 1;
+    private int _teamSize;
+
+    /// <summary>How many players a team has in this game mode.</summary>
+    public int TeamSize => Math.Max(1, _teamSize);
+
+    public List<byte> TeamIds => [.. _teamStringIdToId.Values];
+
+    public int AliveTeamsCount => _teamStrongPlayersNetId.Count;
+
+    public void SetTeamSize(int size) => _teamSize = size;
+
+    public byte GetTeamId(uint netId) => _playerNetIdToTeamId.GetValueOrDefault(netId);
+
+    public byte GetTeamId(string teamId) => _teamStringIdToId.GetValueOrDefault(teamId);
+
+    public bool HasTeam(uint netId) => _playerNetIdToTeamId.ContainsKey(netId);
+
+    public bool IsWeak(uint netId) =>
+        _playerNetIdToTeamId.TryGetValue(netId, out var team) && _teamWeakPlayersNetId.TryGetValue(team, out var members) && members.Contains(netId);
+
+    /// <summary>Whether two players share a team; only its strong members count when asked so.</summary>
+    public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>
+        (!strongOnly || (!IsWeak(netId) && !IsWeak(otherNetId))) && GetTeamId(netId) == GetTeamId(otherNetId);
+
+    public int GetStrongAliveTeamMembers(uint netId) =>
+        _teamStrongPlayersNetId.TryGetValue(GetTeamId(netId), out var members) ? members.Count : 0;
+
+    public void AddPlayer(string teamId, uint netId, bool weak = false)
+    {
+        if (!_teamStringIdToId.TryGetValue(teamId, out var team))
+            _teamStringIdToId.Add(teamId, team = checked(_uniqueCounter++));
+
+        AddPlayer(team, netId, weak);
+    }
+
+    public void AddPlayer(byte team, uint netId, bool weak = false)
+    {
+        var teams = weak ? _teamWeakPlayersNetId : _teamStrongPlayersNetId;
+        if (!teams.TryGetValue(team, out var members))
+            teams.Add(team, members = []);
+
+        if (!members.Contains(netId))
+        {
+            IsDirty = true;
+            members.Add(netId);
+            _playerNetIdToTeamId.Add(netId, team);
+        }
+
+        ForgetObjects(team);
+    }
+
+    /// <summary>Moves a member to another team.</summary>
+    public void AddPlayerInTeam(byte team, uint netId, bool weak = false)
+    {
+        RemovePlayer(netId);
+        AddPlayer(team, netId, weak);
+    }
+
+    public bool RemovePlayer(uint netId)
+    {
+        if (!_playerNetIdToTeamId.Remove(netId, out var team))
+            return false;
+
+        ForgetObjects(team);
+        Remove(_teamStrongPlayersNetId, team, netId);
+        Remove(_teamWeakPlayersNetId, team, netId);
+        if (!_teamStrongPlayersNetId.ContainsKey(team) && _teamStringIdToId.FirstOrDefault(pair => pair.Value == team).Key is { } name)
+            _teamStringIdToId.Remove(name);
+
+        IsDirty = true;
+        return true;
+    }
+
+    /// <summary>The spawned members of a team, strong ones first. The list is shared: read it, do not change it.</summary>
+    public List<SceneObject> GetTeamObjects(byte team, bool strongOnly)
+    {
+        if (team == 0)
+            return _emptyListSceneObject;
+
+        var cache = strongOnly ? _teamStrongPlayersObjectsCache : _teamPlayersObjectsCache;
+        if (cache.TryGetValue(team, out var known))
+            return known;
+
+        var strong = FindObjects(_teamStrongPlayersNetId, team);
+        _teamStrongPlayersObjectsCache[team] = strong;
+        _teamPlayersObjectsCache[team] = [.. strong, .. FindObjects(_teamWeakPlayersNetId, team)];
+        return cache[team];
+    }
+
+    public List<SceneObject> GetTeamObjects(uint netId, bool strongOnly) => GetTeamObjects(GetTeamId(netId), strongOnly);
+
+    public List<SceneObject> GetTeamObjects(string teamId, bool strongOnly) => GetTeamObjects(GetTeamId(teamId), strongOnly);
+
+    /// <summary>The other members of a player's team who are near; guards are nobody's mates.</summary>
+    public List<SceneObject> GetTeamObjectsWithinRange(uint netId, SceneObject player, float range, bool strongOnly)
+    {
+        var position = player.Transform.Position;
+        return GetTeamObjects(netId, strongOnly).FindAll(member =>
+            member.Exists() && member != player && !IsGuard(member) && Vector3.Distance(member.Transform.Position, position) <= range);
+    }
+
+    private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };
+
+    private static List<SceneObject> FindObjects(Dictionary<byte, List<uint>> teams, byte team)
+    {
+        List<SceneObject> objects = [];
+        foreach (var netId in teams.GetValueOrDefault(team, []))
+        {
+            var member = GameNetworkHelper.GetObjectFromNetIdValue(netId);
+            if (member.Exists())
+                objects.Add(member);
+        }
+
+        return objects;
+    }
+
+    private static void Remove(Dictionary<byte, List<uint>> teams, byte team, uint netId)
+    {
+        if (teams.TryGetValue(team, out var members) && members.Remove(netId) && members.Count == 0)
+            teams.Remove(team);
+    }
+
+    private void ForgetObjects(byte team)
+    {
+        _teamPlayersObjectsCache.Remove(team);
+        _teamStrongPlayersObjectsCache.Remove(team);
+    }
+}

@@ -1,0 +1,6 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>A player has used a skill, or hit somebody with it.</summary>
+public readonly record struct FirstHitPlayerData(SkillCategory Category, bool SkillUseEvent);

@@ -1,0 +1,12 @@
+using Game.Match.Health;
+
+namespace Game.Match.Triggers;
+
+/// <summary>Sets off skills when the player knocks somebody down or kills him.</summary>
+public sealed partial class KillGroundedPlayerOnceTriggerBehaviour : TriggerBehaviour<KillGroundedPlayerOnceTriggerData>, IKill, IGround
+{
+    public void KillPlayer(SceneObject player, bool otherOnRedzone) =>
+        CheckTrigger(new KillGroundedPlayerOnceTriggerData(player, TriggerByOnGround: false));
+
+    public void GroundPlayer(SceneObject player) => CheckTrigger(new KillGroundedPlayerOnceTriggerData(player, TriggerByOnGround: true));
+}

@@ -1,0 +1,17 @@
+using Game.Match.Arena;
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player comes from certain grounds, or from nowhere, onto certain others.</summary>
+public sealed partial class BiomeTriggerChecker : GenericTriggerChecker<BiomeTriggerBehaviour, BiomeChange>
+{
+    [Field] public BiomeMask OriginBiome { get; private set; }
+
+    [Field] public BiomeMask TargetBiome { get; private set; }
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in BiomeChange happened) =>
+        TargetBiome.IsInMask(happened.NewBiome)
+        && (happened.OldBiome == BiomeType.None || OriginBiome.IsInMask(happened.OldBiome));
+}

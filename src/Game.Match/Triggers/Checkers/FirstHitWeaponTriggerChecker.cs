@@ -1,0 +1,22 @@
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The first hit after a weapon was used.</summary>
+public sealed partial class FirstHitWeaponTriggerChecker : GenericTriggerChecker<HitCategoryPlayerWeaponTriggerBehaviour, FirstHitPlayerData>
+{
+    private readonly HashSet<SkillCategory> _usedSkills = [];
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in FirstHitPlayerData happened)
+    {
+        if (!happened.Category.IsWeaponSkill())
+            return false;
+
+        if (!happened.SkillUseEvent)
+            return _usedSkills.Remove(happened.Category);
+
+        _usedSkills.Add(happened.Category);
+        return false;
+    }
+}

@@ -1,0 +1,31 @@
+using Game.Match.Animals;
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player defeats another one: the knock-down counts, and the death only of those who were not knocked down.</summary>
+public sealed partial class KillGroundedPlayerOnceTriggerChecker
+    : GenericTriggerChecker<KillGroundedPlayerOnceTriggerBehaviour, KillGroundedPlayerOnceTriggerData>
+{
+    private readonly HashSet<SceneObject> _groundedPlayers = [];
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in KillGroundedPlayerOnceTriggerData happened)
+    {
+        var victim = happened.PlayerKilledSceneObject;
+        if (victim.GetComponent<PlayerController>() is not { } defeated)
+            return false;
+
+        if (defeated.IsGuard)
+            return true;
+
+        if (defeated.IsChild || player.IsChild)
+            return false;
+
+        if (!happened.TriggerByOnGround)
+            return !_groundedPlayers.Remove(victim);
+
+        _groundedPlayers.Add(victim);
+        return true;
+    }
+}

@@ -1,0 +1,12 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player, who is no minion, kills another one.</summary>
+public sealed partial class KillPlayerTriggerChecker : GenericTriggerChecker<KillTriggerBehaviour, KillTriggerData>
+{
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in KillTriggerData happened) =>
+        !player.IsChild && ((LayerMask)GameplayHelper.PlayerAliveMask).Contains(happened.PlayerKilledSceneObject.Layer);
+}

@@ -1,0 +1,12 @@
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player's object is as far as this.</summary>
+public sealed partial class LifecycleTriggerChecker : GenericTriggerChecker<LifecycleTriggerBehaviour, LifecycleStep>
+{
+    [Field] private LifecycleStep _step;
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in LifecycleStep happened) => happened == _step;
+}

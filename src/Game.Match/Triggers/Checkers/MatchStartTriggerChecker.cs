@@ -1,0 +1,13 @@
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The players gather for the match.</summary>
+public sealed partial class MatchStartTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
+{
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in int happened) =>
+        GameCore.Instance!.RefereeHolder is { IsStarted: true, MatchReferee.State: not MatchState.PreLobby };
+}

@@ -1,0 +1,14 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>One of these was the last to change the player's health.</summary>
+public sealed partial class PlayerChangeHealthOriginTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
+{
+    [Field] private List<ChangeHealthOrigin> _origins = [];
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in HealthTriggerData happened) =>
+        _origins.Contains(happened.HealthController.LastChangeHealthOrigin);
+}

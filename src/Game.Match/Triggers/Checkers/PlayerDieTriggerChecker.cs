@@ -1,0 +1,11 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player is dead or on the ground.</summary>
+public sealed partial class PlayerDieTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
+{
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in HealthTriggerData happened) => happened.HealthController.IsDead();
+}

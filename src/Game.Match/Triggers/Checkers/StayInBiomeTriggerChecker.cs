@@ -1,0 +1,21 @@
+using Game.Match.Arena;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player has stood still on certain ground for the skill's activation delay, counted from the end of its cooldown.</summary>
+public sealed partial class StayInBiomeTriggerChecker : GenericTriggerChecker<StayInBiomeTriggerBehaviour, StayInBiomeData>
+{
+    [Field] private BiomeMask _biomes;
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in StayInBiomeData happened)
+    {
+        if (!_biomes.IsInMask(happened.Biome))
+            return false;
+
+        var start = Math.Max(profile.SkillData.Get<int>(NetworkDataType.NextAvailableTick), happened.StayingSinceTick);
+        return happened.CurrentTick - start > GameCore.ToTicks(profile.SkillData.Get<int>(NetworkDataType.ActivationDelay));
+    }
+}

@@ -1,0 +1,44 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Skills;
+
+namespace Game.Match.Triggers;
+
+/// <summary>The player loses health or shield in small enough portions, or has little health left.</summary>
+public sealed partial class TakeDamageTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
+{
+    /// <summary>How many times the loss must fit into the maximum health.</summary>
+    [Field] private int _healthLostPercentageToTrigger;
+
+    [Field] private bool _activateOnHealthChange;
+
+    /// <summary>How many times the loss must fit into the maximum shield.</summary>
+    [Field] private int _shieldLostPercentageToTrigger;
+
+    [Field] private bool _activateOnShieldChange;
+
+    /// <summary>A share of the maximum health.</summary>
+    [Field] private float _minHealthPercentage;
+
+    [Field] private bool _triggerBelowHealth;
+
+    /// <summary>The burning arena counts, too.</summary>
+    [Field] private bool _redzoneFireTriggers;
+
+    [Field] private List<ChangeHealthOrigin> _originImmunities = [];
+
+    public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in HealthTriggerData happened)
+    {
+        if (!happened.HasTookDamage
+            || (!_redzoneFireTriggers && happened.Origin is ChangeHealthOrigin.DamageRedZone or ChangeHealthOrigin.DamageLavaRiver)
+            || _originImmunities.Contains(happened.Origin))
+            return false;
+
+        var health = happened.HealthController;
+        return (_activateOnHealthChange && Fits(happened.DeltaHealth, health.MaxHealth, _healthLostPercentageToTrigger))
+            || (_activateOnShieldChange && Fits(happened.DeltaShield, health.MaxShield, _shieldLostPercentageToTrigger))
+            || (_triggerBelowHealth && health.CurrentHealthPercent <= _minHealthPercentage);
+    }
+
+    private static bool Fits(int lost, int maximum, int times) => lost != 0 && maximum / (float)lost >= times;
+}

@@ -1,0 +1,15 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Helps while the player sees a guard nearby.</summary>
+public sealed partial class GuardsCloserTutorialContextualTip : BaseTutorialContextualTip
+{
+    [Field] private float _distance = 20;
+
+    protected override bool IsAvailable =>
+        Player.GetComponent<VisibilityController>() is { } viewer
+        && GameplayHelper.GetVisibleObjectsInRange(viewer, _distance, GameplayHelper.PlayerMask).Exists(static seen => seen.GetComponent<PlayerController>() is { IsGuard: true });
+}

@@ -1,0 +1,12 @@
+using Game.Match.Animals;
+using Game.Match.Inventory;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Helps while the player could carry more weapons.</summary>
+public sealed partial class SearchWeaponsTutorialContextualTip : BaseTutorialContextualTip
+{
+    protected override bool IsAvailable =>
+        Player.GetComponent<GameInventoryController>() is { } inventory
+        && !(inventory.HasSkillInSlot(InventorySlotType.FirstWeapon) && inventory.HasSkillInSlot(InventorySlotType.SecondWeapon) && inventory.HasSkillInSlot(InventorySlotType.ThirdWeapon));
+}

@@ -1,0 +1,14 @@
+using System.Numerics;
+using Engine.Network;
+
+namespace Game.Match.Visibility;
+
+/// <summary>One thing that infrared vision shows.</summary>
+[Wire]
+public readonly partial record struct InfraredNetworkData(
+    uint NetId,
+    bool IsPlayer,
+    bool IsGuard,
+    float HealthPercentage,
+    InfraredProfile Profile,
+    Vector3 LastPosition);

@@ -1,0 +1,19 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Visibility;
+
+/// <summary>One way in which a character sees, or is seen, differently from others.</summary>
+public abstract class VisibilityChecker : GameBehaviour, IVisibilityChecker
+{
+    protected VisibilityController _visibilityController = null!;
+
+    public abstract VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special);
+
+    public abstract VisibilityStatus? CanSee(VisibilityController other, out VisibilitySpecial special);
+
+    protected override void AwakeCallback()
+    {
+        _visibilityController = GetComponent<VisibilityController>()!;
+        _visibilityController.RefreshVisibilityCheckerCache();
+    }
+}

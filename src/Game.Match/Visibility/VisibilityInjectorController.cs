@@ -1,0 +1,50 @@
+using Game.Match.Arena;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Visibility;
+
+/// <summary>A bush, a house or anything else that hides who is in it.</summary>
+public sealed partial class VisibilityInjectorController : Behaviour, IBiomeTrigger
+{
+    [Field] private VisibilityConfig _configuration = null!;
+
+    private CollisionTriggerController _collisionTrigger = null!;
+
+    /// <summary>How the place hides.</summary>
+    public VisibilityConfig Configuration
+    {
+        get => _configuration;
+        set => _configuration = value;
+    }
+
+    public void OnBiomeEnter(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
+            visibility.InjectConfiguration(_configuration);
+    }
+
+    public void OnBiomeExit(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
+            visibility.RemoveConfiguration(_configuration.Id);
+    }
+
+    protected override void Start()
+    {
+        _collisionTrigger = SceneObject.GetOrAddComponent<CollisionTriggerController>();
+        _collisionTrigger.OnCollisionTriggerEnter += OnBiomeEnter;
+        _collisionTrigger.OnCollisionTriggerExit += OnBiomeExit;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_collisionTrigger.Exists())
+        {
+            foreach (var (_, collider) in _collisionTrigger.GetAllInsideColliders(-1))
+                OnBiomeExit(collider.SceneObject);
+        }
+
+        base.OnDestroy();
+    }
+}

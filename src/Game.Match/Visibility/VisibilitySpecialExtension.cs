@@ -1,0 +1,14 @@
+namespace Game.Match.Visibility;
+
+public static class VisibilitySpecialExtension
+{
+    /// <summary>The picture that warns of a special.</summary>
+    public static WarningImageType ToWarningImage(this VisibilitySpecial special) => special switch
+    {
+        VisibilitySpecial.Eagle => WarningImageType.EAGLE_SPECIAL,
+        VisibilitySpecial.Shark => WarningImageType.SHARK_DANGER,
+        VisibilitySpecial.Giraffe => WarningImageType.GIRAFFE_SPECIAL,
+        VisibilitySpecial.K => WarningImageType.TARGET_SPECIAL,
+        _ => WarningImageType.CHAMELEON_EYE,
+    };
+}

@@ -1,0 +1,126 @@
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Narrows an angle, shrinks a radius or lengthens a range while its player aims, and fires for who aims too long.</summary>
+public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserver, IHealth
+{
+    private const float TicksPerMillisecond = 0.02f;
+
+    /// <summary>So long it stays to keep the next aim input from starting over.</summary>
+    private const float SecondsUntilRemoval = 0.1f;
+
+    private GameInputController _inputController = null!;
+    private MovementController _movementController = null!;
+    private AimDynamicGameInput? _input;
+    private float _initialValue;
+    private float _finalValue;
+    private float _maxTicks;
+    private float _maxTimeToAim;
+    private bool _infiniteAim;
+    private int _initialTick;
+
+    /// <summary>Degrees, or units of a range or a radius.</summary>
+    public float CurrentValue { get; private set; }
+
+    public SkillProfile Profile { get; private set; } = null!;
+
+    public bool MarkedForDestruction { get; private set; }
+
+    public int TickDiff => Tick - _initialTick;
+
+    /// <param name="inputController">The player's.</param>
+    /// <param name="profile">What is aimed.</param>
+    /// <param name="initialTick">When the aim began.</param>
+    /// <param name="timeModifier">Stretches the time that the value takes.</param>
+    /// <param name="movementController">The player's.</param>
+    public void Setup(GameInputController inputController, SkillProfile profile, int initialTick, float timeModifier, MovementController movementController)
+    {
+        _inputController = inputController;
+        _movementController = movementController;
+        Profile = profile;
+
+        // The player began before the server heard of it.
+        var lerp = !GameCore.IsClient && GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
+        _initialTick = initialTick - lerp / 2;
+        var data = profile.SkillData;
+        (_initialValue, _finalValue) = profile.SkillAimType switch
+        {
+            SkillAimType.DynamicAngle => (data.Get<short>(NetworkDataType.Angle), 0),
+            SkillAimType.DynamicRange => (data.Get<float>(NetworkDataType.MinValue), data.Get<float>(NetworkDataType.MaxValue)),
+            SkillAimType.DynamicRadius => (data.Get<float>(NetworkDataType.Radius), data.Get<float>(NetworkDataType.MinValue)),
+            _ => (0f, 0f),
+        };
+        _maxTicks = data.Get<short>(NetworkDataType.Duration) * timeModifier * TicksPerMillisecond;
+        _infiniteAim = data.Get<bool>(NetworkDataType.InfiniteAim);
+        _maxTimeToAim = data.Get<short>(NetworkDataType.AimDuration) * TicksPerMillisecond;
+        UpdateCurrentValue();
+    }
+
+    public void UpdateInput(AimDynamicGameInput input) => _input = input;
+
+    public void FixedUpdateLoop()
+    {
+        if (MarkedForDestruction || _input == null)
+            return;
+
+        UpdateCurrentValue();
+        if (_movementController.IsLockedStunOnTick(Tick))
+            HideAimAndDestroyController();
+        else if (!_infiniteAim && TickDiff > _maxTimeToAim && _inputController.IsLocalPlayer)
+            Fire(_input);
+    }
+
+    public void DestroyController()
+    {
+        if (MarkedForDestruction)
+            return;
+
+        MarkedForDestruction = true;
+        StartRoutine(Remove());
+    }
+
+    public void HideAimAndDestroyController()
+    {
+        if (_input != null && _inputController.IsLocalPlayer)
+            Hide(_input.SlotType, cancelled: true);
+
+        DestroyController();
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => DestroyController();
+
+    private void Fire(AimDynamicGameInput input)
+    {
+        _inputController.AddInput(new ShootGameInput(Tick, input.AimDir, input.SlotType, 0, buffered: false), sendToServer: true, serverValidation: false);
+        Hide(input.SlotType, cancelled: false);
+        DestroyController();
+    }
+
+    private void Hide(InventorySlotType slot, bool cancelled) =>
+        _inputController.AddInput(new AimHideDynamicGameInput(slot, cancelled, Tick), sendToServer: true, serverValidation: false);
+
+    private void UpdateCurrentValue()
+    {
+        var share = _maxTicks > 0 ? TickDiff / _maxTicks : 1;
+        CurrentValue = Profile.SkillAimType switch
+        {
+            SkillAimType.DynamicAngle or SkillAimType.DynamicRadius => MathF.Max(_initialValue - _initialValue * share, _finalValue),
+            SkillAimType.DynamicRange => MathF.Min(_initialValue + (_finalValue - _initialValue) * share, _finalValue),
+            _ => CurrentValue,
+        };
+    }
+
+    private IEnumerator<Wait> Remove()
+    {
+        yield return Wait.Seconds(SecondsUntilRemoval);
+        this.Destroy();
+    }
+}

@@ -1,0 +1,34 @@
+using Game.Match.Input;
+using Game.Match.Inventory;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Turns a character to where its player aims a special or a consumable, if such an aim turns it.</summary>
+public sealed class AimGenericGameInputSystem(GameInventoryController inventory, AimGenericGameInput aim, SceneObject playerSceneObject, uint playerNetId)
+    : AimGameInputSystem(inventory, aim, playerSceneObject, playerNetId)
+{
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
+
+    public override void ExecuteLogic()
+    {
+        if (IsServer)
+            Turn();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        Turn();
+        if (Inventory.IsLocalPlayer && Skill is { LockWeaponsOnAim: true } skill)
+            Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
+    }
+
+    private bool GenericValidate() => !Inventory.IsSlotLocked(aim.SlotType, Tick) && Skill != null;
+
+    private void Turn()
+    {
+        if (Skill is { IsJoystickRotationEnabled: true })
+            BroadcastRotation(changeWeapon: false);
+    }
+}

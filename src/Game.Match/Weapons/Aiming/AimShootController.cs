@@ -1,0 +1,128 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Fires a burst in one direction.</summary>
+public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver, ILake, IHealth
+{
+    private GameInventoryController _inventoryController = null!;
+    private GameInputController _inputController = null!;
+    private AimShootProperties _aimProperties;
+    private SkillProfile? _skill;
+    private Vector2 _direction;
+    private int _nextShootTick;
+    private int _maxBullets;
+    private int _bulletsShot;
+    private bool _active;
+    private bool _isShown;
+
+    public bool ShotsEnded => _bulletsShot >= _maxBullets;
+
+    public void Setup(AimShootProperties properties, AimShootCancelGameInput input, GameInputController inputController)
+    {
+        _aimProperties = properties;
+        _inputController = inputController;
+        _inventoryController = GetComponent<GameInventoryController>()!;
+        _direction = input.Direction;
+        _maxBullets = properties.TicksPerShot > 0 ? properties.TicksDuration / properties.TicksPerShot : 0;
+        var lerp = GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
+        var delay = Math.Max(properties.TicksStartDelay - lerp, 0);
+        _nextShootTick = GameCore.Tick + delay;
+        _skill = _inventoryController.GetSkillInSlot(properties.SlotType);
+        _active = true;
+        _inventoryController.LockInventory(LockOrigin.Unknown, properties.TicksDuration + delay, GameCore.Tick);
+        if (!input.Buffered)
+            _inventoryController.UseSkillInSlot(properties.SlotType, GameCore.Tick + input.DelayToHide);
+    }
+
+    public void Cancel() => End();
+
+    public void FixedUpdateLoop()
+    {
+        if (!_active)
+            return;
+
+        if (ShotsEnded)
+        {
+            End();
+            return;
+        }
+
+        if (GameCore.IsClient && !_isShown)
+            Show();
+        if (_nextShootTick > GameCore.Tick)
+            return;
+
+        _nextShootTick += _aimProperties.TicksPerShot;
+        _bulletsShot++;
+        if (GameCore.IsServer)
+            _inputController.AddInput(new ShootGameInput(GameCore.Tick, _direction, _aimProperties.SlotType, 0, buffered: true), sendToServer: true, serverValidation: false);
+        else
+            ShowShot();
+    }
+
+    /// <summary>Who swims cannot go on firing.</summary>
+    void ILake.StartSwimming() => End();
+
+    void ILake.StopSwimming()
+    {
+    }
+
+    void ILake.StartUnderWater()
+    {
+    }
+
+    void ILake.StopUnderWater(bool isGoingToGround)
+    {
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => End();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
+
+    private void Show()
+    {
+        _isShown = true;
+        foreach (var aimed in GetComponents<IAimWeapon>())
+        {
+            aimed.ForceAimRotation(_direction);
+            aimed.LockWeaponChange();
+            aimed.UpdateWeapon(_aimProperties.SlotType, _skill, forceCreate: false);
+        }
+    }
+
+    private void ShowShot()
+    {
+        if (_skill is not { } skill)
+            return;
+
+        foreach (var observer in GetComponents<IShootable>())
+            observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), 0);
+    }
+
+    private void End()
+    {
+        if (!_active)
+            return;
+
+        _active = false;
+        if (GameCore.IsClient)
+        {
+            foreach (var aimed in GetComponents<IAimWeapon>())
+            {
+                aimed.StopAimRotation();
+                aimed.UnlockWeaponChange();
+            }
+        }
+
+        this.Destroy();
+    }
+}

@@ -1,0 +1,28 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Holds an attack back for some ticks.</summary>
+public sealed class BufferController : GameBehaviour, IGameFixedUpdateObserver
+{
+    private Action? _action;
+    private int _releaseTick;
+
+    public void SetupBuffer(int waitTime, Action executableAction) =>
+        (_action, _releaseTick) = (executableAction, GameCore.Tick + waitTime);
+
+    /// <summary>Lets the attack go at once.</summary>
+    public void ForceRelease()
+    {
+        var action = _action;
+        _action = null;
+        action?.Invoke();
+        this.Destroy();
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (_action != null && GameCore.Tick > _releaseTick)
+            ForceRelease();
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Lets arrows rain as far away as the stick is pushed.</summary>
+public sealed class ArrowRainGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    protected override void Fire(SkillProfile skill)
+    {
+        var data = skill.SkillData;
+        var direction = Normalize(ShootDir);
+        var ahead = new Vector3(direction.X, 0, direction.Y);
+        var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
+        var origin = _sceneObject.Transform.Position;
+        var shot = Describe(skill, direction, Tick, range);
+        var rain = GameCore.Instance!.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
+        rain.Setup(new ArrowRainProperties(
+            shot.PlayerNetId,
+            shot.AttackId,
+            Tick,
+            origin,
+            ahead,
+            range,
+            shot.ProjectileRadius,
+            shot.Damage,
+            shot.Knockback,
+            data.Get<short>(NetworkDataType.Duration),
+            data.Get<short>(NetworkDataType.StartDelay),
+            data.Get<short>(NetworkDataType.Interval),
+            skill.Rarity,
+            skill.Category,
+            shot.IsCritical,
+            shot.StatusShootArray,
+            shot.VisualEffectWeapons));
+        ServerSpawnController.SpawnObject(rain.SceneObject);
+    }
+}

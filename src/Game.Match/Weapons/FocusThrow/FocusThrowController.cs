@@ -1,0 +1,81 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A spear that comes down some time after it was thrown and hurts whoever stands there.</summary>
+public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    private const float HitRadius = 2;
+
+    /// <summary>For so long it sticks in the ground.</summary>
+    private const int DestroyDelay = 3;
+
+    private HitController _hitController = null!;
+    private bool _hit;
+
+    [Sync] public partial FocusThrowProperties Properties { get; private set; }
+
+    /// <summary>On the server, says what it is before it is spawned.</summary>
+    public void Setup(FocusThrowProperties properties) => Properties = properties;
+
+    public void FixedUpdateLoop()
+    {
+        if (_hit || Tick < Properties.SpawnTick + Properties.DamageDelayTicks)
+            return;
+
+        _hit = true;
+        foreach (var observer in GetComponents<ITimeBomb>())
+            observer.OnExplode();
+
+        if (!IsServer)
+            return;
+
+        Hit();
+        UnspawnAfterDelay(DestroyDelay);
+    }
+
+    /// <summary>The share of its range that it has flown.</summary>
+    public float CalculateTravelledDistancePercentage()
+    {
+        var flown = Transform.Position - Properties.Origin;
+        return Properties.Range > 0 ? Math.Clamp(new Vector2(flown.X, flown.Z).Length() / Properties.Range, 0, 1) : 0;
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+
+    private void Hit()
+    {
+        var spear = Properties;
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(spear.PlayerNetId);
+        var lerp = owner.Exists() && owner.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
+        var hits = _hitController.CheckHitColliders(
+            HitRadius, spear.PlayerNetId, Tick - lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
+        {
+            if (HitDelivery.Dodges(hit))
+                continue;
+
+            var data = new HitData(
+                spear.PlayerNetId,
+                spear.AttackId,
+                spear.Damage,
+                spear.Knockback,
+                hit.HitDir,
+                hit.HitPoint,
+                CalculateTravelledDistancePercentage(),
+                SkillCategory.Spear,
+                SkillSubCategory.FocusThrow,
+                spear.IsCritical,
+                spear.StatusShootArray);
+            HitDelivery.Deliver(hit, data, owner, SkillCategory.Spear);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Skills;
+using Game.Match.Status;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A throw at a circle that closed while its player aimed.</summary>
+[Wire]
+public readonly partial record struct FocusThrowProperties(
+    uint PlayerNetId,
+    int AttackId,
+    int SpawnTick,
+    Vector3 Origin,
+    Vector3 Direction,
+    Vector3 Center,
+    float Range,
+    float Radius,
+    float MinRadius,
+    int Damage,
+    float Knockback,
+    int DamageDelayTicks,
+    SkillRarity Rarity,
+    bool IsCritical,
+    [property: Wire(WireForm.CountOnly)] StatusShootData[]? StatusShootArray,
+    VisualEffectWeapon[]? VisualEffectWeapons);

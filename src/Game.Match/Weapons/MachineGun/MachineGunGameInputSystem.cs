@@ -1,0 +1,37 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shoots one bullet of a burst, somewhere within its spread.</summary>
+public sealed class MachineGunGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    /// <summary>The owner's own burst has shown the shot.</summary>
+    public override void ExecutePosNotify()
+    {
+        if (!Inventory.IsLocalPlayer)
+            base.ExecutePosNotify();
+    }
+
+    public override int MaxInputPerTick()
+    {
+        if (Skill is not { } skill || Inventory.GetWeaponBehaviourByCategory(skill.Category) is not MachineGunSkillBehaviour gun)
+            return base.MaxInputPerTick();
+
+        return (int)gun.GetDurationInSecondsFromRarity(skill.Rarity) * 1000 * gun.GetBulletsPerMsFromRarity(skill.Rarity);
+    }
+
+    protected override void Fire(SkillProfile skill)
+    {
+        var direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), Normalize(ShootDir), _random);
+        Spawn(Describe(skill, direction, Tick, skill.SkillData.Get<float>(NetworkDataType.Range)));
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Throws its player forward until he has gone far enough or touches something, which is then hit.</summary>
+/// <remarks>The server moves him and decides who is hit; his own program finds walls by itself.</remarks>
+public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    private const int AdditionalTicksToCheckCollision = 2;
+    private const float FirstSpeed = 1.25f;
+    private const float SpeedLoss = 0.5f;
+    private const float LowestSpeed = 0.75f;
+
+    /// <summary>The share of the way that may be left when the blow falls.</summary>
+    private const float EarlyHitShare = 0.15f;
+
+    private const float ShortestDirection = 1e-5f;
+    private const float BodyMargin = 0.3f;
+
+    private MovementController _movementController = null!;
+    private GameInventoryController _inventoryController = null!;
+    private HitController _hitController = null!;
+    private PlayerLatencyController? _latencyController;
+    private float _totalRadius;
+    private float _range;
+    private float _totalRange;
+    private float _speed;
+    private int _ticksToDie;
+    private int _ticks;
+    private int _startTick;
+    private int _stopTick = -1;
+    private bool _hitCalled = true;
+    private bool _alreadyCollide;
+
+    /// <summary>Where the blow goes, of length 1 or none.</summary>
+    protected Vector3 Direction { get; private set; }
+
+    protected int Knockback { get; private set; }
+
+    protected MovementController Movement => _movementController;
+
+    private int LerpTicks => _latencyController.Exists() ? _latencyController.LerpTicks : 0;
+
+    private int TicksLatency => _latencyController.Exists() ? _latencyController.TicksLatency : 0;
+
+    public void FixedUpdateLoop()
+    {
+        if (!_hitCalled && Tick > _stopTick)
+            TryHit(hasCollided: false);
+        if (Tick < _startTick || Tick > _stopTick || _movementController.IsLockedStunOnTick(Tick))
+            return;
+
+        if (_range <= EarlyHitShare * _totalRange && !_hitCalled)
+            TryHit(hasCollided: false);
+
+        TryCheckCollision();
+        if (IsServer && _range > 0)
+            Advance();
+
+        _ticks++;
+    }
+
+    protected void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockback)
+    {
+        Direction = direction.Length() > ShortestDirection ? Vector3.Normalize(direction) : Vector3.Zero;
+        (_totalRange, _range, _speed, Knockback) = (range, range, speed / GameConstants.TicksPerSecond, knockback);
+        var latency = IsLocalPlayer ? LatencyTicks : TicksLatency;
+        _startTick = startTick + Math.Max(0, latency - GameConstants.InputDelay + 1);
+        _ticks = 0;
+        _alreadyCollide = _hitCalled = false;
+        _ticksToDie = _speed > 0 ? (int)MathF.Ceiling(range / _speed) : 0;
+        _stopTick = _startTick + _ticksToDie + 1;
+        _inventoryController.SetInventoryToBufferMode(_ticksToDie);
+        OnStartMeleeAttack();
+    }
+
+    protected abstract void OnStartMeleeAttack();
+
+    /// <summary>The blow falls, once in each attack.</summary>
+    protected abstract void OnTryHitMeleeAttack(bool hasCollided);
+
+    protected abstract void OnHitPlayer(HitInfo hit);
+
+    protected override void AwakeCallback()
+    {
+        _movementController = GetComponent<MovementController>()!;
+        _inventoryController = GetComponent<GameInventoryController>()!;
+        _hitController = GetComponent<HitController>()!;
+        _latencyController = GetComponent<PlayerLatencyController>();
+    }
+
+    protected override void StartCallback() =>
+        _totalRadius = GetComponent<Collider>() is { } body ? (body.Bounds.Extents.Length() + BodyMargin) * 2 : 1;
+
+    [ClientCall] private partial void RpcAddUniqueForce(Vector2 force, int moveTick);
+
+    [ClientCall] private partial void RpcUnlockInventoryBufferMode();
+
+    [TargetCall] private partial void TargetOnCollide(NetworkConnection connection, int stopTick);
+
+    private void TryHit(bool hasCollided)
+    {
+        _hitCalled = true;
+        OnTryHitMeleeAttack(hasCollided);
+    }
+
+    private void Advance()
+    {
+        var step = _speed * MathF.Max(FirstSpeed - SpeedLoss * _ticks / _ticksToDie, LowestSpeed);
+        var force = new Vector2(Direction.X, Direction.Z) * step;
+        var moveTick = _startTick + _ticks + 1;
+        _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
+        RpcAddUniqueForce(force, moveTick);
+        _range -= step;
+        if (_range > 0)
+            return;
+
+        _inventoryController.ForceUnlockBufferMode();
+        RpcUnlockInventoryBufferMode();
+        _stopTick = Math.Min(_stopTick, Tick + AdditionalTicksToCheckCollision);
+    }
+
+    private void TryCheckCollision()
+    {
+        if (_alreadyCollide)
+            return;
+
+        if (Touches(GameplayHelper.ObstacleHitMask))
+        {
+            _stopTick = 0;
+            _inventoryController.ForceUnlockBufferMode();
+        }
+        else if (IsServer && Touches(GameplayHelper.PlayerDamageMask))
+        {
+            _stopTick = Math.Min(_stopTick, Tick + TicksLatency);
+            _inventoryController.ForceUnlockBufferMode();
+        }
+
+        if (_alreadyCollide && IsServer && !GameCore.IsClient && Connection is { IsReady: true } owner)
+            TargetOnCollide(owner, _stopTick);
+    }
+
+    private bool Touches(int mask)
+    {
+        _hitController.SetCollisionMask(mask);
+        var radius = _totalRadius * Math.Clamp((Tick - _startTick) / (float)GameConstants.AttackTicksForMaxRadius, 0, 1);
+        if (_hitController.CheckHitColliders(
+            radius, NetId, Tick - LerpTicks, rayCastLayer: 0, reduceHitRadiusOnObstacle: true, additionalLayerMask: GameplayHelper.DodgeMask) == 0)
+            return false;
+
+        var hit = _hitController.HittingInfo[0];
+        if (!_hitCalled)
+            TryHit(hasCollided: true);
+
+        _alreadyCollide = true;
+        OnHitPlayer(hit);
+        return true;
+    }
+
+    private void OnRpcAddUniqueForce(Vector2 force, int moveTick)
+    {
+        if (!IsServer)
+            _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
+    }
+
+    private void OnRpcUnlockInventoryBufferMode() => _inventoryController.ForceUnlockBufferMode();
+
+    private void OnTargetOnCollide(int stopTick)
+    {
+        if (!_hitCalled)
+            TryHit(hasCollided: true);
+
+        _inventoryController.ForceUnlockBufferMode();
+        _stopTick = stopTick;
+    }
+}

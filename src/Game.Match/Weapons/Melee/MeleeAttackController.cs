@@ -1,0 +1,72 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A lunge with a weapon in hand.</summary>
+public sealed partial class MeleeAttackController : BaseMeleeAttackController
+{
+    /// <summary>For so long after the blow the player stands and looks at whom he hit.</summary>
+    private const float FinishSeconds = 0.25f;
+
+    private int _damage;
+    private bool _isCritical;
+    private SkillCategory _category;
+    private StatusShootData[] _statusShootArray = [];
+
+    public void SetupAttack(
+        Vector3 direction, int startTick, float speed, int damage, float range, int knockback, SkillCategory skillCategory, bool isCritical, StatusShootData[] statusShootArray)
+    {
+        (_damage, _category, _isCritical, _statusShootArray) = (damage, skillCategory, isCritical, statusShootArray);
+        SetupAttack(direction, startTick, speed, range, knockback);
+    }
+
+    protected override void OnStartMeleeAttack()
+    {
+        Movement.LockMovement(LockOrigin.MeleeAttack, -1, int.MaxValue);
+        Look(new Vector2(Direction.X, Direction.Z));
+    }
+
+    protected override void OnTryHitMeleeAttack(bool hasCollided) => StartRoutine(Finish());
+
+    protected override void OnHitPlayer(HitInfo hit)
+    {
+        if (IsServer)
+            RpcRotateCharByDirection(new Vector2(hit.HitDir.X, hit.HitDir.Z));
+
+        if (HitDelivery.Dodges(hit))
+            return;
+
+        var data = new HitData(
+            NetId, -1, _damage, Knockback, Direction, hit.HitPoint, 0, SkillCategory.Melee, SkillSubCategory.None, _isCritical, _statusShootArray);
+        HitDelivery.Deliver(hit, data, SceneObject, _category);
+        foreach (var observer in GetComponents<IDealHit>())
+            observer.OnDealHit(hit.HitCollider.SceneObject);
+    }
+
+    [ClientCall] private partial void RpcRotateCharByDirection(Vector2 direction);
+
+    private void OnRpcRotateCharByDirection(Vector2 direction) => Look(direction);
+
+    private void Look(Vector2 direction)
+    {
+        if (!GameCore.IsClient)
+            return;
+
+        foreach (var aimed in GetComponents<IAimWeapon>())
+            aimed.ForceAimRotation(direction);
+    }
+
+    private IEnumerator<Wait> Finish()
+    {
+        yield return Wait.Seconds(FinishSeconds);
+        Movement.UnlockMovement(LockOrigin.MeleeAttack, 0);
+        foreach (var aimed in GetComponents<IAimWeapon>())
+            aimed.StopAimRotationImmediately();
+    }
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Lunges at whoever is in front; the player's own program does so ahead of the server.</summary>
+public sealed class MeleeGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (!IsServer && Skill is { } skill)
+            Fire(skill);
+    }
+
+    protected override void Fire(SkillProfile skill)
+    {
+        if (_sceneObject.GetComponent<MeleeAttackController>() is not { } attack)
+            return;
+
+        var direction = Normalize(ShootDir);
+        var blow = Describe(skill, direction, Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
+        attack.SetupAttack(
+            new Vector3(direction.X, 0, direction.Y),
+            Math.Clamp(Shoot.Tick, Tick - GameConstants.RollbackTicks, Tick + GameCoreConstants.MaxLagCompensationTicks),
+            blow.Speed,
+            blow.Damage,
+            blow.MaxDistance,
+            (int)blow.Knockback,
+            skill.Category,
+            blow.IsCritical,
+            blow.StatusShootArray ?? []);
+    }
+}

@@ -1,0 +1,18 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A weapon that thrusts forward with its holder.</summary>
+public sealed partial class MeleeSkillBehaviour : BaseSkillBehaviour
+{
+    [Field] private SkillRarityMultiplierBehaviour? _speedMultiplier;
+    [Field] private float _speed = 0.4f;
+
+    public override SkillCategory Style => SkillCategory.Melee;
+
+    public override void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
+    {
+        base.AddInfoNetworkData(rarity, data);
+        data.Set(Scaled(_speed, _speedMultiplier, rarity), NetworkDataType.Speed);
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>One straight shot, from its weapon to whatever it hits or to the end of its range.</summary>
+/// <remarks>Its place follows from the tick alone, so all sides see the same flight. What it hits is the server's to say.</remarks>
+public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    /// <summary>A shot leaves faster than its speed and arrives slower, by these shares.</summary>
+    private const float FirstSpeed = 1.8f;
+    private const float SpeedLoss = 1.6f;
+
+    /// <summary>Whoever is above this is flown under.</summary>
+    private const float HighestTarget = 1;
+
+    private const float RangeTolerance = 0.01f;
+
+    private HitController _hitController = null!;
+    private PlayerLatencyController? _latencyController;
+    private SceneObject? _hitPlayer;
+    private Vector3 _collisionPosition;
+    private float _speedPerTick;
+    private int _ticksToDie;
+    private bool _isColliding;
+
+    [Sync] public partial ProjectileProperties ProjectileProperties { get; private set; }
+
+    /// <summary>On the server, says what it is before it is spawned.</summary>
+    public void SetupProjectile(ProjectileProperties properties) => ProjectileProperties = properties;
+
+    public Vector3 GetPosition(int tick)
+    {
+        var ticks = Math.Clamp(tick - ProjectileProperties.SpawnTick, 0, _ticksToDie);
+        var distance = _speedPerTick * (FirstSpeed * ticks - SpeedLoss / _ticksToDie * 0.5f * ticks * ticks);
+        var place = ProjectileProperties.Origin + ProjectileProperties.Dir * distance;
+        return new Vector3(place.X, 0, place.Y);
+    }
+
+    public Vector3 GetCurrentPosition() => GetPosition(Tick);
+
+    /// <summary>The share of its range that it has flown.</summary>
+    public float CalculateTravelledDistancePercentage() =>
+        ProjectileProperties.MaxDistance > 0 ? Math.Clamp(TravelledDistance / ProjectileProperties.MaxDistance, 0, 1) : 0;
+
+    public void FixedUpdateLoop()
+    {
+        if (Tick < ProjectileProperties.SpawnTick)
+            return;
+
+        Transform.Position = GetCurrentPosition();
+        if (CheckCollision())
+            Collide();
+        else if (TravelledDistance < ProjectileProperties.MaxDistance - RangeTolerance && _ticksToDie > 0)
+            return;
+
+        End();
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback()
+    {
+        _speedPerTick = ProjectileProperties.Speed / GameConstants.TicksPerSecond;
+        _ticksToDie = _speedPerTick > 0 ? (int)MathF.Ceiling(ProjectileProperties.MaxDistance / _speedPerTick) : 0;
+        _latencyController = GameNetworkHelper.GetObjectFromNetIdValue<PlayerLatencyController>(ProjectileProperties.PlayerNetId);
+        _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstaclesProjectileHitMask);
+    }
+
+    private float TravelledDistance => Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), ProjectileProperties.Origin);
+
+    [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(uint hitNetId, Vector2 collision);
+
+    [ClientCall(Channel = 1)] private partial void RpcOnServerMissed();
+
+    private bool CheckCollision()
+    {
+        var shot = ProjectileProperties;
+        var isFirst = Tick == shot.SpawnTick;
+        var hits = _hitController.CheckHitColliders(
+            shot.ProjectileRadius,
+            shot.PlayerNetId,
+            Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0),
+            rayCastLayer: 0,
+            reduceHitRadiusOnObstacle: false,
+            isFirst ? null : GetCurrentPosition(),
+            isFirst ? null : GetPosition(Tick - 1),
+            GameplayHelper.DodgeMask);
+        if (_hitController.NotifyDodgesAndReturnFirstNonDodgeableHit(hits) is not { } hit || hit.HitCollider.Transform.Position.Y > HighestTarget)
+            return false;
+
+        _hitPlayer = hit.HitCollider.SceneObject;
+        Deliver(hit, _hitPlayer);
+        return true;
+    }
+
+    private void Deliver(HitInfo hit, SceneObject target)
+    {
+        var shot = ProjectileProperties;
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId);
+        if (owner.Exists() && (1 << target.Layer & GameplayHelper.PlayerDamageMask) != 0)
+        {
+            foreach (var observer in owner.GetComponents<IHitCategory>())
+                observer.OnHitCategory(shot.Category);
+        }
+
+        var data = new HitData(
+            shot.PlayerNetId,
+            shot.AttackId,
+            shot.Damage,
+            shot.Knockback,
+            new Vector3(shot.Dir.X, 0, shot.Dir.Y),
+            hit.HitPoint,
+            CalculateTravelledDistancePercentage(),
+            shot.Category,
+            shot.SubCategory,
+            shot.IsCritical,
+            shot.StatusShootArray);
+        foreach (var receiver in target.GetComponents<IHit>())
+            receiver.OnReceiveHit(data);
+    }
+
+    private void Collide()
+    {
+        _isColliding = true;
+        _collisionPosition = Transform.Position;
+        if (IsServer)
+        {
+            var hitNetId = _hitPlayer!.GetComponent<NetworkIdentity>() is { } identity ? identity.NetId : 0;
+            RpcOnServerCollide(hitNetId, new Vector2(_collisionPosition.X, _collisionPosition.Z));
+        }
+    }
+
+    private void End()
+    {
+        Enabled = false;
+        if (GameCore.IsClient)
+        {
+            foreach (var observer in GetComponents<IProjectile>())
+                observer.OnClientHitTarget();
+        }
+
+        if (!IsServer)
+            return;
+
+        if (_isColliding)
+            TellOwner();
+        else
+            RpcOnServerMissed();
+
+        Unspawn();
+    }
+
+    private void TellOwner()
+    {
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(ProjectileProperties.PlayerNetId);
+        if (!owner.Exists())
+            return;
+
+        foreach (var observer in owner.GetComponents<IProjectile>())
+            observer.ServerOnHit(owner, _hitPlayer!, ProjectileProperties.AttackId);
+    }
+
+    private void OnRpcOnServerCollide(uint hitNetId, Vector2 collision)
+    {
+        Enabled = false;
+        foreach (var observer in GetComponents<IProjectile>())
+        {
+            if (!_isColliding)
+                observer.OnClientHitTarget();
+
+            observer.OnServerHitTarget(_isColliding ? _collisionPosition : new Vector3(collision.X, Transform.Position.Y, collision.Y), hitNetId);
+        }
+    }
+
+    private void OnRpcOnServerMissed()
+    {
+        Enabled = false;
+        foreach (var observer in GetComponents<IProjectile>())
+            observer.OnServerMissedTarget();
+    }
+}

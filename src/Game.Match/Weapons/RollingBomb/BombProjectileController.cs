@@ -1,0 +1,128 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
+public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>
+    private const float FirstSpeed = 1.9f;
+    private const float SpeedLoss = 1.8f;
+
+    private HitController _hitController = null!;
+    private PlayerLatencyController? _latencyController;
+    private SceneObject? _hitPlayer;
+    private float _speed;
+    private int _ticksToDie;
+
+    [Sync] public partial BombProjectileProperties BombProjectileProperties { get; private set; }
+
+    private int CheckTick => Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0);
+
+    private Vector2 Place => new(Transform.Position.X, Transform.Position.Z);
+
+    /// <summary>On the server, says what it is before it is spawned.</summary>
+    public void SetupBombProjectile(BombProjectileProperties properties) => BombProjectileProperties = properties;
+
+    public void FixedUpdateLoop()
+    {
+        var bomb = BombProjectileProperties;
+        var ticks = Tick - bomb.SpawnTick;
+        if (ticks < 0)
+            return;
+
+        var distance = _speed * (FirstSpeed * ticks - SpeedLoss / _ticksToDie * 0.5f * ticks * ticks);
+        var place = bomb.Origin + bomb.Dir * distance;
+        Transform.Position = new Vector3(place.X, 0, place.Y);
+        var hasCollided = CheckCollision(bomb.ProjectileRadius * Math.Clamp(ticks / (float)GameConstants.AttackTicksForMaxRadius, 0, 1));
+        if (hasCollided || ticks >= _ticksToDie || Vector2.Distance(Place, bomb.Origin) >= bomb.MaxDistance)
+            End(hasCollided);
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback()
+    {
+        _speed = BombProjectileProperties.Speed / GameConstants.TicksPerSecond;
+        _ticksToDie = _speed > 0 ? (int)MathF.Ceiling(BombProjectileProperties.MaxDistance / _speed) + 1 : 1;
+        _latencyController = GameNetworkHelper.GetObjectFromNetIdValue<PlayerLatencyController>(BombProjectileProperties.PlayerNetId);
+        _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+    }
+
+    [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(Vector2 collision);
+
+    [ClientCall(Channel = 1)] private partial void RpcOnServerMissed();
+
+    private bool CheckCollision(float radius)
+    {
+        if (_hitController.CheckHitColliders(radius, BombProjectileProperties.PlayerNetId, CheckTick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false) == 0)
+            return false;
+
+        _hitPlayer = _hitController.HittingInfo[0].HitCollider.SceneObject;
+        return true;
+    }
+
+    private void End(bool hasCollided)
+    {
+        Enabled = false;
+        if (GameCore.IsClient)
+        {
+            foreach (var observer in GetComponents<IProjectile>())
+                observer.OnClientHitTarget();
+        }
+
+        if (!IsServer)
+            return;
+
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(BombProjectileProperties.PlayerNetId);
+        if (!hasCollided)
+            RpcOnServerMissed();
+        else
+            RpcOnServerCollide(Place);
+
+        if (hasCollided && owner.Exists())
+        {
+            foreach (var observer in owner.GetComponents<IProjectile>())
+                observer.ServerOnHit(owner, _hitPlayer!, BombProjectileProperties.AttackId);
+        }
+
+        Explode(owner);
+        Unspawn();
+    }
+
+    private void Explode(SceneObject? owner)
+    {
+        var bomb = BombProjectileProperties;
+        var hits = _hitController.CheckHitColliders(
+            bomb.BombRadius, bomb.PlayerNetId, CheckTick, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
+        {
+            if (HitDelivery.Dodges(hit))
+                continue;
+
+            var data = new HitData(
+                bomb.PlayerNetId, bomb.AttackId, bomb.Damage, bomb.Knockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Bomb, SkillSubCategory.None, bomb.IsCritical, bomb.StatusShootArray);
+            HitDelivery.Deliver(hit, data, owner, SkillCategory.Bomb);
+        }
+    }
+
+    private void OnRpcOnServerCollide(Vector2 collision)
+    {
+        Enabled = false;
+        foreach (var observer in GetComponents<IProjectile>())
+            observer.OnServerHitTarget(new Vector3(collision.X, Transform.Position.Y, collision.Y), 0);
+    }
+
+    private void OnRpcOnServerMissed()
+    {
+        Enabled = false;
+        foreach (var observer in GetComponents<IProjectile>())
+            observer.OnServerMissedTarget();
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
+public sealed class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
+{
+    private BombProjectileController _bomb = null!;
+    private bool _exploded;
+
+    public override void DestroyRenderer()
+    {
+        if (Renderer.Exists())
+            Renderer.SceneObject.Destroy();
+    }
+
+    public void OnClientHitTarget() => Explode(Transform.Position);
+
+    public void OnServerHitTarget(Vector3 position, uint hitNetId) => Explode(position);
+
+    public void OnServerMissedTarget() => Explode(Transform.Position);
+
+    protected override void AwakeCallback()
+    {
+        _bomb = GetComponent<BombProjectileController>()!;
+        _bomb.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
+        Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
+    }
+
+    private void Explode(Vector3 place)
+    {
+        if (_exploded || !Renderer.Exists())
+            return;
+
+        _exploded = true;
+        Renderer.ShowHit(place);
+        Renderer.Hide();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Rolls a bomb over the ground.</summary>
+public sealed class BombRollDamageGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    protected override void Fire(SkillProfile skill)
+    {
+        var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
+        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        bomb.SetupBombProjectile(new BombProjectileProperties(
+            shot.PlayerNetId,
+            shot.AttackId,
+            Tick,
+            shot.Damage,
+            skill.SkillData.Get<float>(NetworkDataType.Angle),
+            shot.Speed,
+            shot.MaxDistance,
+            shot.Knockback,
+            shot.ProjectileRadius,
+            shot.Dir,
+            shot.Origin,
+            skill.Rarity,
+            EarlyRenderer: false,
+            shot.IsCritical,
+            shot.StatusShootArray,
+            shot.VisualEffectWeapons));
+        ServerSpawnController.SpawnObject(bomb.SceneObject);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Throws a bomb as far as the stick is pushed, but not through obstacles.</summary>
+public sealed class BombInflictDamageGameInputSystem(
+    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
+    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+{
+    private const float TicksPerMillisecond = 0.02f;
+    private const float DistanceToWall = 0.1f;
+
+    protected override void Fire(SkillProfile skill)
+    {
+        var data = skill.SkillData;
+        var origin = _sceneObject.Transform.Position;
+        var direction = Normalize(ShootDir);
+        var ahead = new Vector3(direction.X, 0, direction.Y);
+        var distance = MathF.Min(ShootDir.Length(), 1) * (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier);
+        if (distance > 0 && Runtime.Current.Get<PhysicsWorld>().Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
+            distance = MathF.Max(hit.Distance - DistanceToWall, 0);
+
+        var target = origin + ahead * distance;
+        var shot = Describe(skill, direction, Tick, distance);
+        var properties = new TimeBombProperties(
+            shot.PlayerNetId,
+            Tick,
+            Tick + (int)(data.Get<short>(NetworkDataType.Duration) * TicksPerMillisecond),
+            shot.ProjectileRadius,
+            shot.Damage,
+            shot.Origin,
+            new Vector2(target.X, target.Z),
+            (byte)skill.Rarity,
+            shot.AttackId,
+            IsCluster: false,
+            shot.IsCritical,
+            shot.StatusShootArray,
+            shot.VisualEffectWeapons);
+        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
+        bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
+        ServerSpawnController.SpawnObject(bomb.SceneObject);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Game.Match.Weapons;
+
+/// <summary>Follows a bomb that lies somewhere until its time has come.</summary>
+public interface ITimeBomb
+{
+    void OnExplode();
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
+public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
+{
+    /// <summary>What is left of the push in the middle third and in the outer one.</summary>
+    private const float MiddlePush = 0.66f;
+    private const float OuterPush = 0.33f;
+
+    private HitController _hitController = null!;
+    private int _knockBack;
+    private bool _hasExploded;
+
+    /// <summary>On the server, it goes off; hits follow.</summary>
+    public event Action? OnExplodeCallback;
+
+    [Sync] public partial TimeBombProperties TimeBombProperties { get; private set; }
+
+    /// <summary>On the server, says what it is before it is spawned.</summary>
+    public void SetupTimeBombDamage(TimeBombProperties properties, int knockBack) => (TimeBombProperties, _knockBack) = (properties, knockBack);
+
+    public void FixedUpdateLoop()
+    {
+        if (_hasExploded || Tick < TimeBombProperties.ExplosionTick)
+            return;
+
+        _hasExploded = true;
+        foreach (var observer in GetComponents<ITimeBomb>())
+            observer.OnExplode();
+
+        if (!IsServer)
+            return;
+
+        OnExplodeCallback?.Invoke();
+        Explode();
+        Unspawn();
+    }
+
+    public uint GetOwnerId() => TimeBombProperties.PlayerNetId;
+
+    /// <summary>A bomb stays with whoever threw it.</summary>
+    public void SetOwnerId(uint ownerID)
+    {
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+
+    private void Explode()
+    {
+        var bomb = TimeBombProperties;
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(bomb.PlayerNetId);
+        var lerp = owner.Exists() && owner.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
+        var hits = _hitController.CheckHitColliders(
+            bomb.Radius, bomb.PlayerNetId, Tick - lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
+        {
+            if (HitDelivery.Dodges(hit))
+                continue;
+
+            if (owner.Exists())
+                TellOwner(owner, hit.HitCollider.SceneObject);
+
+            HitDelivery.Deliver(hit, Describe(hit), owner, SkillCategory.Bomb);
+        }
+    }
+
+    private void TellOwner(SceneObject owner, SceneObject target)
+    {
+        foreach (var observer in owner.GetComponents<IProjectile>())
+            observer.ServerOnHit(owner, target, TimeBombProperties.AttackId);
+    }
+
+    private HitData Describe(HitInfo hit)
+    {
+        var bomb = TimeBombProperties;
+        var distance = Vector3.Distance(Transform.Position, hit.HitPoint);
+        var push = distance < bomb.Radius / 3 ? 1 : distance < bomb.Radius * 2 / 3 ? MiddlePush : OuterPush;
+        return new HitData(
+            bomb.PlayerNetId, -1, bomb.Damage, push * _knockBack, hit.HitDir, hit.HitPoint, 0, SkillCategory.Bomb, SkillSubCategory.None, bomb.IsCritical, bomb.StatusShootArray);
+    }
+}

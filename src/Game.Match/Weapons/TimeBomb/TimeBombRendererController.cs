@@ -1,0 +1,34 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shows a thrown bomb to players.</summary>
+public sealed class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+{
+    private TimeBombInflictDamageController _bomb = null!;
+
+    public override void DestroyRenderer()
+    {
+        if (Renderer.Exists())
+            Renderer.SceneObject.Destroy();
+    }
+
+    public void OnExplode()
+    {
+        if (Renderer.Exists())
+            Renderer.Strike();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _bomb = GetComponent<TimeBombInflictDamageController>()!;
+        _bomb.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ThrownRenderer>("TimeBombRenderer");
+        var bomb = _bomb.TimeBombProperties;
+        Renderer.Setup(bomb.Origin, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+    }
+}

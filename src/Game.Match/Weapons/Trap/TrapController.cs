@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Lies in wait for an opponent, closes soon after one steps on it and bites who is nearest then.</summary>
+public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
+{
+    private const int TicksHeld = 20;
+    private const float SecondsClosed = 2;
+
+    /// <summary>How near the jaws reach.</summary>
+    [Field] private float _radius = 0.7f;
+
+    private HitController _hitController = null!;
+    private uint _ownerId;
+    private int _ticksDuration;
+    private int _damage;
+
+    /// <summary>When someone stepped on it; the last of all ticks until then.</summary>
+    [Sync] public partial int ActivationTick { get; private set; }
+
+    /// <summary>When it bites.</summary>
+    [Sync] public partial int TickInflictDamage { get; private set; }
+
+    public bool IsClosed => Tick >= TickInflictDamage;
+
+    /// <summary>On the server, arms the trap before it is spawned.</summary>
+    public void Setup(int damage, int ticksDuration, uint ownerId)
+    {
+        (_damage, _ticksDuration, _ownerId) = (damage, ticksDuration, ownerId);
+        ActivationTick = TickInflictDamage = int.MaxValue;
+    }
+
+    public void ActivateTrap()
+    {
+        TickInflictDamage = Tick + _ticksDuration;
+        ActivationTick = Tick;
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer)
+            return;
+
+        if (ActivationTick == int.MaxValue)
+        {
+            if (FindNearest() != null)
+                ActivateTrap();
+        }
+        else if (Tick == TickInflictDamage)
+        {
+            Bite();
+        }
+    }
+
+    public uint GetOwnerId() => _ownerId;
+
+    public void SetOwnerId(uint ownerID) => _ownerId = ownerID;
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+
+    [ClientCall(Channel = 1)] private partial void RpcOnActivate(Vector2 position);
+
+    private void Bite()
+    {
+        var place = Transform.Position;
+        if (FindNearest() is { } hit)
+        {
+            var victim = hit.HitCollider.SceneObject;
+            place = victim.Transform.Position;
+            if (victim.GetComponent<HealthController>() is { } health)
+                health.TakeDamage(_damage, GameNetworkHelper.GetObjectFromNetIdValue(_ownerId), ChangeHealthOrigin.DamageTrap, bypassInvincibility: false, isCritical: false);
+            if (victim.GetComponent<MovementController>() is { } movement)
+                movement.LockMovement(LockOrigin.Trap, TicksHeld, Tick);
+        }
+
+        RpcOnActivate(new Vector2(place.X, place.Z));
+        UnspawnAfterDelay(SecondsClosed);
+    }
+
+    private HitInfo? FindNearest()
+    {
+        var hits = _hitController.CheckHitColliders(_radius, _ownerId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false);
+        HitInfo? nearest = null;
+        var shortest = float.PositiveInfinity;
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
+        {
+            var distance = Vector3.DistanceSquared(hit.HitCollider.Transform.Position, Transform.Position);
+            if (distance < shortest)
+                (nearest, shortest) = (hit, distance);
+        }
+
+        return nearest;
+    }
+
+    private void OnRpcOnActivate(Vector2 position)
+    {
+        foreach (var observer in GetComponents<ITrap>())
+            observer.ActivateTrap(new Vector3(position.X, 0, position.Y));
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Match.WorldHud;
+
+/// <summary>A small display that follows a place of the match over the screen.</summary>
+public abstract class BaseUIRendererBehaviour : Behaviour
+{
+    /// <summary>Far outside of every view.</summary>
+    private static readonly Vector3 Parked = new(100_000);
+
+    protected GameplayWorldHUD _gameplayHud = null!;
+    protected RectTransform _rectTransform = null!;
+    protected Camera? _mainCamera;
+    protected CanvasGroup _canvasGroup = null!;
+    protected Canvas _canvas = null!;
+
+    /// <summary>Half of what the screen is wider than the design.</summary>
+    protected float _exceedWidth;
+
+    /// <summary>Draws the display above the others, or below them.</summary>
+    public void SetLocalPlayer(bool status)
+    {
+        if (status)
+            Transform.SetAsLastSibling();
+        else
+            Transform.SetAsFirstSibling();
+    }
+
+    public void SetWorldToScreenPosition(Vector3 position)
+    {
+        if (!_mainCamera.Exists())
+            return;
+
+        var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Runtime.Current.Get<Screen>());
+        var root = _gameplayHud.RootTransformRect;
+        Transform.LocalPosition = new Vector3(place.X - _exceedWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
+    }
+
+    public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
+
+    public void SetOpacity(float opacity) => _canvasGroup.Alpha = opacity;
+
+    public void SetVisible(bool visible) => _canvas.Enabled = visible;
+
+    /// <summary>Puts the display out of sight.</summary>
+    public void Reset() => Transform.Position = Parked;
+
+    protected override void Awake()
+    {
+        _exceedWidth = Math.Max(0, ScreenScale.SizeOf(Runtime.Current.Get<Screen>()).X - ScreenScale.DesignWidth) * 0.5f;
+        _canvas = GetComponent<Canvas>()!;
+        _canvasGroup = GetComponent<CanvasGroup>()!;
+        _rectTransform = (RectTransform)Transform;
+        _mainCamera = Camera.Main;
+        _gameplayHud = Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag)!.GetComponent<GameplayWorldHUD>()!;
+        _gameplayHud.AddUIRenderer(this);
+        Reset();
+    }
+}

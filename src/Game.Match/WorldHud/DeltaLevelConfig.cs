@@ -1,0 +1,33 @@
+using Engine.Ui;
+using Game.Match.Skills;
+
+namespace Game.Match.WorldHud;
+
+/// <summary>The badges that show how much stronger or weaker another player is.</summary>
+/// <remarks>Badges are named by their assets and ordered by the difference of levels, lowest first.</remarks>
+public sealed partial class DeltaLevelConfig : DataAsset
+{
+    [Field] private OrderedDictionary<int, string> _enemyIcons = [];
+    [Field] private OrderedDictionary<int, string> _allyIcons = [];
+    [Field] private string _defaultEnemyIconAddress = "";
+    [Field] private string _defaultAllyIconAddress = "";
+    [Field] private string _localPlayerIconAddress = "";
+
+    /// <param name="delta">The other player's level less the local player's.</param>
+    public Sprite? GetIconByLevelDeltaForEnemy(int delta) => Load(Find(_enemyIcons, delta, _defaultEnemyIconAddress));
+
+    /// <inheritdoc cref="GetIconByLevelDeltaForEnemy"/>
+    public Sprite? GetIconByLevelDeltaForAlly(int delta) => Load(Find(_allyIcons, delta, _defaultAllyIconAddress));
+
+    public Sprite? GetLocalPlayerIcon() => Load(_localPlayerIconAddress);
+
+    /// <summary>The badge of a difference; beyond the ends the outermost one, in a gap the default.</summary>
+    private static string Find(OrderedDictionary<int, string> icons, int delta, string fallback) =>
+        icons.Count == 0 ? fallback
+        : icons.TryGetValue(delta, out var icon) ? icon
+        : delta < icons.GetAt(0).Key ? icons.GetAt(0).Value
+        : delta > icons.GetAt(icons.Count - 1).Key ? icons.GetAt(icons.Count - 1).Value
+        : fallback;
+
+    private static Sprite? Load(string name) => AssetDatabase.Current.Load<Sprite>(name);
+}

@@ -1,0 +1,43 @@
+using Engine.Ui;
+
+namespace Game.Match.WorldHud;
+
+/// <summary>Holds the small displays that follow the characters of a match over the screen.</summary>
+public sealed partial class GameplayWorldHUD : Behaviour
+{
+    public const string ObjectTag = "GameplayWorldHUD";
+
+    private const string RootView = "RootView";
+
+    private readonly List<BaseUIRendererBehaviour> _addedUiRenderer = [];
+    private RectTransform? _rootTransform;
+
+    public Rect RootTransformRect => _rootTransform.Exists() ? _rootTransform.Rect : default;
+
+    /// <summary>Takes a display in, as soon as there is a root for it.</summary>
+    public void AddUIRenderer(BaseUIRendererBehaviour element)
+    {
+        if (_rootTransform.Exists())
+            element.Transform.SetParent(_rootTransform, keepWorldPose: false);
+        else
+            _addedUiRenderer.Add(element);
+    }
+
+    protected override void Start()
+    {
+        var root = Transform.Find(RootView);
+        OnChangeScreenRoot(root.Exists() ? root : Transform);
+    }
+
+    private void OnChangeScreenRoot(Transform root)
+    {
+        _rootTransform = (RectTransform)root;
+        foreach (var element in _addedUiRenderer)
+        {
+            if (element.Exists())
+                AddUIRenderer(element);
+        }
+
+        _addedUiRenderer.Clear();
+    }
+}

@@ -1,0 +1,24 @@
+using Game.Platform.RemoteSettings;
+
+namespace Game.Platform.Assets;
+
+/// <summary>Turns one kind of published assets into game data.</summary>
+/// <typeparam name="T">The manager itself, of which a program has one.</typeparam>
+public abstract class BaseAssetGroupManager<T> where T : BaseAssetGroupManager<T>, new()
+{
+    private const string CatalogFeature = "assetcatalog_system";
+
+    private IAbTestFeatures? _abTestFeatures;
+
+    public static T Instance => Runtime.Current.Get<T>();
+
+    /// <summary>Tells the manager of the player's features; until then it loads nothing.</summary>
+    public void Initialize(IAbTestFeatures abTestFeatures) => _abTestFeatures = abTestFeatures;
+
+    /// <summary>True while the player's game does without published assets.</summary>
+    public virtual bool IsInvalid() => _abTestFeatures?.IsAbTestFeatureOn(CatalogFeature) != true;
+
+    public virtual Task LoadAbTestAssetGroup() => Task.CompletedTask;
+
+    public abstract string GetAbTestAssetGroupKey();
+}

@@ -1,0 +1,66 @@
+using Game.Platform.Modules;
+
+namespace Game.Platform.Clock;
+
+/// <summary>The game's time, which players cannot change: timers, offers and events follow it.</summary>
+public sealed class AppDateTime : AutoCreateManager<AppDateTime>
+{
+    private const string IsEnabledKey = "AppDateTime_IsEnabled";
+
+    private TrustedClock _clock = null!;
+
+    public static event Action<bool> OnValidationChanged
+    {
+        add => Runtime.Current.Get<Listeners>().ValidationChanged += value;
+        remove => Runtime.Current.Get<Listeners>().ValidationChanged -= value;
+    }
+
+    public static DateTime UtcNow => Find()?.UtcNow ?? Runtime.Current.Options.RealClock.UtcNow;
+
+    /// <summary>Whether the time runs on; else it stands still until a time server answers.</summary>
+    public static bool Validated => Find() is { Validated: true };
+
+    public static bool Invalid => !Validated;
+
+    /// <summary>Always on; what is set is only noted down.</summary>
+    public static bool IsEnabled
+    {
+        get => true;
+        set
+        {
+            Initialize();
+            PreferenceStore.Current.SetInt(IsEnabledKey, value ? 1 : 0);
+        }
+    }
+
+    public static void Initialize() => Create();
+
+    public DateTime LastValidTime => _clock.LastValidTime;
+
+    public DateTime GetUtcNow() => _clock.UtcNow;
+
+    /// <summary>There is none any more while the program ends.</summary>
+    private static TrustedClock? Find()
+    {
+        var instance = Instance;
+        return instance.Exists() ? instance._clock : null;
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _clock = new TrustedClock("AppDateTimeServerOffset", "AppDateTime_LatestValidTime", "AppDateTimeBoot", TimeSourcesData.Current.CreateClocks());
+        _clock.ValidationChanged += Runtime.Current.Get<Listeners>().Raise;
+    }
+
+    protected override void Start() => _clock.Start();
+    protected override void Update() => _clock.Update();
+    protected override void OnApplicationPause(bool paused) => _clock.SetPaused(paused);
+
+    private sealed class Listeners
+    {
+        public event Action<bool>? ValidationChanged;
+
+        public void Raise(bool isValid) => ValidationChanged?.Invoke(isValid);
+    }
+}

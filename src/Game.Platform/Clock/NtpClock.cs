@@ -1,0 +1,59 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Game.Platform.Clock;
+
+/// <summary>Asks public time servers in turn, one each time.</summary>
+/// <param name="patience">How long a server may take, from the look-up of its name to its answer.</param>
+public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, TimeSpan? patience = null) : ISafeDateTimeClock
+{
+    private readonly TimeSpan _patience = patience ?? TimeSpan.FromSeconds(5);
+    private readonly IRealClock _clock = Runtime.Current.Options.RealClock;
+    private volatile ServerTime? _answer;
+    private int _lastServer;
+
+    public bool IsReady() => _answer != null;
+
+    public DateTime GetServerTime() => _answer?.At(_clock) ?? throw new InvalidOperationException("No time server has answered.");
+
+    public void Sync()
+    {
+        _answer = null;
+        if (servers.Count == 0)
+            return;
+
+        _lastServer = (_lastServer + 1) % servers.Count;
+        var server = servers[_lastServer];
+        Task.Run(() => Ask(server)).Forget();
+    }
+
+    private async Task Ask(string server)
+    {
+        using var timeout = new CancellationTokenSource(_patience);
+        try
+        {
+            var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, timeout.Token);
+            if (addresses.Length == 0)
+            {
+                Log.Warning("No NTP server found!");
+                return;
+            }
+
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            await socket.ConnectAsync(addresses[0], port, timeout.Token);
+            await socket.SendAsync(NtpPacket.CreateRequest(), timeout.Token);
+            var answer = new byte[NtpPacket.Length];
+            var received = await socket.ReceiveAsync(answer, timeout.Token);
+            if (NtpPacket.TryReadTime(answer.AsSpan(0, received), out var time))
+                _answer = new ServerTime(time, _clock.Seconds);
+        }
+        catch (SocketException exception)
+        {
+            Log.Warning($"Exception occurred acquiring NTP server: {exception.Message}");
+        }
+        catch (OperationCanceledException)
+        {
+            // A server that keeps silent is no event: the next one is asked next time.
+        }
+    }
+}

@@ -1,0 +1,30 @@
+namespace Game.Platform.Clock;
+
+/// <summary>A second trusted time with a memory of its own, for requests that must be dated before the game's clock runs.</summary>
+public static class SafeDateTime
+{
+    public static event Action<bool> OnValidationChanged
+    {
+        add => Clock.ValidationChanged += value;
+        remove => Clock.ValidationChanged -= value;
+    }
+
+    public static DateTime UtcNow => Clock.UtcNow;
+    public static bool Validated => Clock.Validated;
+    public static DateTime LastValidTime => Clock.LastValidTime;
+
+    private static TrustedClock Clock => Runtime.Current.Get<Holder>().Clock;
+
+    private sealed class Holder
+    {
+        public Holder()
+        {
+            Clock = new TrustedClock("SafeDateTime_ServerOffset", "SafeDateTime_LatestValidTime", "SafeDateTimeBoot", TimeSourcesData.Current.CreateClocks());
+            var host = new SceneObject(nameof(SafeDateTimeEngineListener));
+            host.KeepAcrossScenes();
+            host.AddComponent<SafeDateTimeEngineListener>().Clock = Clock;
+        }
+
+        public TrustedClock Clock { get; }
+    }
+}

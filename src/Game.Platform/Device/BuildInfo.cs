@@ -1,0 +1,51 @@
+using Game.Platform.Modules;
+
+namespace Game.Platform.Device;
+
+/// <summary>Tells which build is running, and whether it is the first run of it.</summary>
+public sealed class BuildInfo : AutoCreateManager<BuildInfo>
+{
+    private const string LastRunKey = "LastRunBuildNumber";
+
+    private BuildInfoData? _data;
+    private string _lastRunBuildNumber = "";
+
+    /// <summary>None when the build says nothing about itself.</summary>
+    public static BuildInfoData? Data
+    {
+        get
+        {
+            var instance = Instance;
+            return instance.Exists() ? instance._data : null;
+        }
+    }
+
+    public static string BuildNumber => Data?.BuildNumber ?? "";
+    public static string AppVersion => Data?.AppVersion ?? "";
+
+    /// <summary>The build number of the run before this one.</summary>
+    public static string LastRunBuildNumber
+    {
+        get
+        {
+            var instance = Instance;
+            return instance.Exists() ? instance._lastRunBuildNumber : "";
+        }
+    }
+
+    public static bool HasBuildNumberChanged => Data != null && BuildNumber != LastRunBuildNumber;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        if (AssetDatabase.Current.LoadText("BuildInfo") is not { } text)
+            return;
+
+        _data = BuildInfoData.Load(text);
+        Log.Info(_data.ToString());
+        _lastRunBuildNumber = PreferenceStore.Current.GetString(LastRunKey);
+        Log.Info("Last run build number: " + _lastRunBuildNumber);
+        PreferenceStore.Current.SetString(LastRunKey, _data.BuildNumber);
+        PreferenceStore.Current.Save();
+    }
+}

@@ -1,0 +1,51 @@
+namespace Game.Platform.Device;
+
+/// <summary>The way to the consent library; without one nobody is asked.</summary>
+public static class GDPRHelper
+{
+    public static event Action<GDPRConsentStatus> OnConsentResolvedAction
+    {
+        add => State.ConsentResolved += value;
+        remove => State.ConsentResolved -= value;
+    }
+
+    public static event Action<bool> OnShouldAskForConsentUpdatedAction
+    {
+        add => State.ShouldAskUpdated += value;
+        remove => State.ShouldAskUpdated -= value;
+    }
+
+    public static bool Initialized => State.Initialized;
+
+    private static Listeners State => Runtime.Current.Get<Listeners>();
+    private static IConsentLibrary? Library => Runtime.Current.Find<IConsentLibrary>();
+
+    public static void Initialize() => State.Initialize(Library);
+
+    public static bool ShouldAskForConsent() => Library?.ShouldAskForConsent ?? false;
+    public static void GrantConsent() => Library?.GrantConsent();
+    public static bool UserIsInGDPRCountry() => Library?.UserIsInGDPRCountry ?? false;
+    public static GDPRConsentStatus GetCurrentConsentStatus() => Library?.CurrentConsentStatus ?? GDPRConsentStatus.ConsentUnknown;
+
+    private sealed class Listeners
+    {
+        public event Action<GDPRConsentStatus>? ConsentResolved;
+        public event Action<bool>? ShouldAskUpdated;
+
+        public bool Initialized { get; private set; }
+
+        public void Initialize(IConsentLibrary? library)
+        {
+            if (Initialized)
+                return;
+
+            Initialized = true;
+            if (library == null)
+                return;
+
+            library.ConsentResolved += status => ConsentResolved?.Invoke(status);
+            library.ShouldAskForConsentUpdated += shouldAsk => ShouldAskUpdated?.Invoke(shouldAsk);
+            library.Initialize();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using System.Runtime.InteropServices;
+
+namespace Game.Platform.Device;
+
+/// <summary>Reads the facts of a desktop computer from its system.</summary>
+internal sealed class SystemInfoRetriever : IDeviceInfoRetriever
+{
+    private const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";
+
+    // In this order the system itself looks for the language of its messages.
+    private static readonly string[] LocaleVariables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+
+    public string RegionCode => Locale.Region;
+    public string LanguageCode => Locale.Language;
+    public string TimeZone => TimeZoneInfo.Local.Id;
+    public string DeviceModel => ReadModel() ?? RuntimeInformation.OSArchitecture.ToString();
+    public string SystemVersion => RuntimeInformation.OSDescription;
+    public int SystemSdkInt => Environment.OSVersion.Version.Major;
+
+    private static (string Language, string Region) Locale
+    {
+        get
+        {
+            // Without a window there is only what the system hands to every program.
+            if (Runtime.Current.Find<ISystemLocale>() is { } system)
+                return system.Preferred;
+
+            var name = LocaleVariables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
+            var parts = name.Split('.', '@')[0].Split('_', '-');
+            return parts[0] is "C" or "POSIX" ? ("", "") : (parts[0], parts.Length > 1 ? parts[^1] : "");
+        }
+    }
+
+    private static string? ReadModel()
+    {
+        try
+        {
+            return File.Exists(ModelFile) ? File.ReadAllText(ModelFile).Trim() : null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Game.Platform.Dialogs;
+
+/// <summary>Plain dialogs that reach the player also when the game's screens are of no use. The game goes on behind them.</summary>
+public static class NativePopups
+{
+    /// <summary>Shows a message with one button.</summary>
+    public static void ShowMessage(string title, string message, string okButton, Action<NativeMessageResponse>? closeCallback = null) =>
+        Handler.ShowMessage(title, message, okButton, Answer(closeCallback, static button =>
+            button == NativePopup.BackKey ? NativeMessageResponse.Back : NativeMessageResponse.Ok));
+
+    /// <summary>Shows a choice between two buttons.</summary>
+    public static void ShowDialog(string title, string message, string yesButton, string noButton, Action<NativeDialogResponse>? closeCallback = null) =>
+        Handler.ShowDialog(title, message, yesButton, noButton, Answer(closeCallback, static button => button switch
+        {
+            0 => NativeDialogResponse.Yes,
+            NativePopup.BackKey => NativeDialogResponse.Back,
+            _ => NativeDialogResponse.No,
+        }));
+
+    private static INativePopupHandler Handler =>
+        Runtime.Current.Find<INativePopupHandler>() ?? Runtime.Current.Get<OverlayPopupHandler>();
+
+    /// <summary>Handlers may answer on any thread; the caller hears it on the main one.</summary>
+    private static Action<int> Answer<T>(Action<T>? callback, Func<int, T> meaning)
+    {
+        var runtime = Runtime.Current;
+        return button => runtime.Post(() => callback?.Invoke(meaning(button)));
+    }
+}

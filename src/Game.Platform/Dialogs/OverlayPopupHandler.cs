@@ -1,0 +1,42 @@
+namespace Game.Platform.Dialogs;
+
+/// <summary>Draws dialogs as an overlay of the game's own; while one is open, later ones wait.</summary>
+internal sealed class OverlayPopupHandler : INativePopupHandler
+{
+    private readonly Queue<NativePopup> _waiting = new();
+    private NativePopupView? _open;
+
+    public void ShowDialog(string title, string message, string yes, string no, Action<int> buttonCallback) =>
+        Show(new NativePopup(title, message, [yes, no], buttonCallback));
+
+    public void ShowMessage(string title, string message, string ok, Action<int> buttonCallback) =>
+        Show(new NativePopup(title, message, [ok], buttonCallback));
+
+    private void Show(NativePopup popup)
+    {
+        _waiting.Enqueue(popup);
+        ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (_open.Exists() || !_waiting.TryDequeue(out var popup))
+            return;
+
+        var template = AssetDatabase.Current.Load<NativePopupView>();
+        if (!template.Exists())
+        {
+            Log.Error($"There is no template for the message \"{popup.Title}\".");
+            return;
+        }
+
+        var shown = template.SceneObject.Instantiate();
+        shown.KeepAcrossScenes();
+        _open = shown.GetComponent<NativePopupView>()!;
+        _open.Show(popup, () =>
+        {
+            _open = null;
+            ShowNext();
+        });
+    }
+}

@@ -1,0 +1,26 @@
+namespace Game.Platform.Modules;
+
+/// <summary>A module that comes into being when it is first asked for.</summary>
+public abstract class AutoCreateSingleton<T> : Singleton<T> where T : AutoCreateSingleton<T>, new()
+{
+    /// <summary>The one instance, made if need be; none while the program ends.</summary>
+    public static new T? Instance
+    {
+        get
+        {
+            Create();
+            return Singleton<T>.Instance;
+        }
+    }
+
+    public static void Create()
+    {
+        if (IsQuitting || Singleton<T>.Instance.Exists())
+            return;
+
+        var host = new SceneObject(typeof(T).FullName!);
+        Singleton<T>.Instance = host.AddComponent<T>();
+    }
+
+    protected override void OnApplicationQuit() => IsQuitting = true;
+}

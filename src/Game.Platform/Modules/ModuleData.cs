@@ -1,0 +1,15 @@
+namespace Game.Platform.Modules;
+
+/// <summary>The settings of a runtime module, an asset that is named after its type.</summary>
+public abstract class ModuleData : DataAsset
+{
+    /// <summary>What the settings hand out as their configuration, if they do.</summary>
+    public virtual object? ConfigObject => null;
+
+    /// <summary>The settings of a type; those made for the running platform go first.</summary>
+    public static T? Load<T>() where T : ModuleData
+    {
+        var variant = OperatingSystem.IsAndroid() ? "_Android" : OperatingSystem.IsIOS() ? "_iOS" : "";
+        return AssetDatabase.Current.Load<T>(typeof(T).Name + variant) is { } own && own.Exists() ? own : AssetDatabase.Current.Load<T>();
+    }
+}

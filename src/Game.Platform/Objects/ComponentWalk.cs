@@ -1,0 +1,27 @@
+namespace Game.Platform.Objects;
+
+/// <summary>Goes through the components of a type on an object without garbage; those added meanwhile are left out.</summary>
+public struct ComponentWalk<T>(SceneObject? owner) where T : class
+{
+    private readonly IReadOnlyList<Component>? _components = owner.Exists() ? owner.Components : null;
+    private readonly int _count = owner.Exists() ? owner.Components.Count : 0;
+    private int _next;
+
+    public T Current { get; private set; } = null!;
+
+    public readonly ComponentWalk<T> GetEnumerator() => this;
+
+    public bool MoveNext()
+    {
+        while (_next < Math.Min(_count, _components?.Count ?? 0))
+        {
+            if (_components![_next++] is not T { } found || !found.Exists())
+                continue;
+
+            Current = found;
+            return true;
+        }
+
+        return false;
+    }
+}

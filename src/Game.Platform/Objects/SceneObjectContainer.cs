@@ -1,0 +1,28 @@
+namespace Game.Platform.Objects;
+
+/// <summary>The live scene objects of a match by their tag, so that match logic need not search the scene.</summary>
+public static class SceneObjectContainer
+{
+    private static readonly string[] Tags =
+        ["Barrel", "Droppable", "FireArea", "Player", "TeamNotification", "TimeBomb", "Trap", "TrapArea", "IgnoreLogic", "LogBarrier"];
+
+    public static void Add(SceneObject sceneObject) => ListOf(sceneObject.Tag).Add(sceneObject);
+
+    public static void Remove(SceneObject sceneObject) => ListOf(sceneObject.Tag).Remove(sceneObject);
+
+    public static void Clear()
+    {
+        foreach (var list in Runtime.Current.Get<Registry>().Lists.Values)
+            list.Clear();
+    }
+
+    /// <summary>The registry's own list, not a copy: what joins or leaves later shows in it.</summary>
+    public static IReadOnlyList<SceneObject> GetSceneObjectsWithTag(string tag) => ListOf(tag);
+
+    private static List<SceneObject> ListOf(string tag) => Runtime.Current.Get<Registry>().Lists[tag];
+
+    private sealed class Registry
+    {
+        public Dictionary<string, List<SceneObject>> Lists { get; } = Tags.ToDictionary(static tag => tag, static _ => new List<SceneObject>());
+    }
+}

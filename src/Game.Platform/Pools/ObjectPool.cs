@@ -1,0 +1,11 @@
+namespace Game.Platform.Pools;
+
+/// <summary>Pools plain objects that a callback makes.</summary>
+public class ObjectPool<T>(Func<T> allocator) : AbstractPool<T> where T : class
+{
+    public override void Allocate(int count)
+    {
+        for (; count > 0; count--)
+            Add(allocator());
+    }
+}

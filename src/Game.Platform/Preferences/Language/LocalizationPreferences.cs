@@ -1,0 +1,68 @@
+using Game.Platform.Device;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Platform.Preferences;
+
+/// <summary>The languages that the game's menus offer, and the one to begin with.</summary>
+public static class LocalizationPreferences
+{
+    private const string DefaultLanguage = "zh-CN";
+
+    private static readonly OrderedDictionary<string, string> LanguageNames = new()
+    {
+        ["en"] = "English",
+        ["de"] = "Deutsch",
+        ["es-MX"] = "Español",
+        ["fr"] = "Français",
+        ["it"] = "Italiano",
+        ["ja"] = "日本語",
+        ["ko"] = "한국어",
+        ["pt-BR"] = "Português",
+        ["ro"] = "Română",
+        ["ru"] = "Pусский",
+        ["tr"] = "Türkçe",
+        ["zh-CN"] = "简体中文",
+        ["zh-TW"] = "繁體中文",
+    };
+
+    private static readonly (string Alias, string Id)[] LanguageFallbacks =
+        [("de-DE", "de"), ("ru-RU", "ru"), ("fr-FR", "fr"), ("en-US", "en"), ("es-419", "es-MX"), ("zh-Hans", "zh-CN"), ("zh-Hant", "zh-TW")];
+
+    private static readonly (string Region, string Id)[] ChineseLanguageFallbacks =
+        [("TW", "zh-TW"), ("HK", "zh-TW"), ("MO", "zh-TW"), ("SG", "zh-CN"), ("CN", "zh-CN")];
+
+    /// <summary>Languages that menus leave out.</summary>
+    public static IReadOnlyList<string> IgnoredLanguages { get; } = ["ar"];
+
+    /// <summary>The languages that come with the program.</summary>
+    public static List<string> EnabledLanguages => [.. LocalizationManager.BuildTimeLanguages.Select(static language => language.Id)];
+
+    /// <summary>Every language that players may speak, also those without texts.</summary>
+    public static List<string> AllLanguages => [.. LanguageNames.Keys];
+
+    public static string GetLanguageName(string code) =>
+        LanguageNames.GetValueOrDefault(code) ?? LanguageNames.GetValueOrDefault(Find(LanguageFallbacks, alias => alias == code) ?? "", "???");
+
+    public static string GetLanguageNameOrDefault(string key) => LanguageNames.GetValueOrDefault(key, LanguageNames["en"]);
+
+    /// <summary>The language for a player who has not chosen one, by the device's language and region.</summary>
+    public static string GetSystemLanguage()
+    {
+        var candidate = $"{Region.Locale}-{Region.Id}";
+        var enabled = EnabledLanguages;
+        if (enabled.Contains(candidate))
+            return candidate;
+
+        return (candidate.StartsWith("zh", StringComparison.Ordinal) ? FindEnabled(ChineseLanguageFallbacks, candidate.Contains) : null)
+            ?? FindEnabled(LanguageFallbacks, alias => candidate.StartsWith(alias, StringComparison.Ordinal))
+            ?? enabled.Find(static id => id.StartsWith(Region.Locale, StringComparison.Ordinal))
+            ?? DefaultLanguage;
+
+        string? FindEnabled((string Name, string Id)[] fallbacks, Func<string, bool> fits) =>
+            Find([.. fallbacks.Where(fallback => enabled.Contains(fallback.Id))], fits);
+    }
+
+    private static string? Find((string Name, string Id)[] fallbacks, Func<string, bool> fits) =>
+        fallbacks.Where(fallback => fits(fallback.Name)).Select(static fallback => fallback.Id).FirstOrDefault();
+}

@@ -1,0 +1,35 @@
+namespace Game.Platform.Preferences;
+
+/// <summary>Players whose invitations stay unseen for a while.</summary>
+public static partial class PlayerPreferences
+{
+    private const string SilencedPlayersKey = "SilencedPlayersList";
+
+    public static SilencedPlayerWrapper GetSilencedPlayersList() => GetObject<SilencedPlayerWrapper>(SilencedPlayersKey);
+
+    /// <summary>Silences a player, whose time does not begin anew when he was silenced before.</summary>
+    public static void AddSilencedPlayerToList(SilencedPlayer silencedPlayer)
+    {
+        var list = GetSilencedPlayersList();
+        RemoveExpiredSilencedPlayers(list);
+        list.SilencedPlayers.TryAdd(silencedPlayer.PlayerId, silencedPlayer);
+        SetObject(SilencedPlayersKey, list);
+    }
+
+    public static void RemoveSilencedPlayerFromList(string playerId)
+    {
+        var list = GetSilencedPlayersList();
+        list.SilencedPlayers.Remove(playerId);
+        RemoveExpiredSilencedPlayers(list);
+        SetObject(SilencedPlayersKey, list);
+    }
+
+    public static void RemoveExpiredSilencedPlayers(SilencedPlayerWrapper wrapper)
+    {
+        foreach (var (id, player) in wrapper.SilencedPlayers.ToArray())
+        {
+            if (!player.IsStillSilenced())
+                wrapper.SilencedPlayers.Remove(id);
+        }
+    }
+}

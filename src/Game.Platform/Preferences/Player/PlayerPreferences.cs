@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Text.Json;
+using Game.Platform.Clock;
+using Game.Platform.Logs;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+
+namespace Game.Platform.Preferences;
+
+/// <summary>The small facts about player and device that outlive the program, each with an accessor of its own.</summary>
+/// <remarks>Every write reaches the disk at once, except those that say otherwise.</remarks>
+public static partial class PlayerPreferences
+{
+    private static PreferenceStore Store => PreferenceStore.Current;
+
+    /// <summary>The day of the year where the player is.</summary>
+    private static int Today => Runtime.Current.Options.RealClock.UtcNow.ToLocalTime().DayOfYear;
+
+    public static int GetInt(string key, int defaultValue) => Store.GetInt(key, defaultValue);
+
+    public static string GetString(string key, string defaultValue) => Store.GetString(key, defaultValue);
+
+    public static void SetInt(string key, int value)
+    {
+        Store.SetInt(key, value);
+        Store.Save();
+    }
+
+    public static void SetString(string key, string value)
+    {
+        Store.SetString(key, value);
+        Store.Save();
+    }
+
+    public static long GetLong(string key, long defaultValue) =>
+        long.TryParse(GetString(key, ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
+    public static void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>Reads a stored record; a fresh one when the text is broken.</summary>
+    public static T GetObject<T>(string key, string defaultValue = "{}") where T : class, new()
+    {
+        try
+        {
+            return JsonText.Read<T>(GetString(key, defaultValue)) ?? new T();
+        }
+        catch (JsonException exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            LogUtils.LogError($"Error to get list from PlayerPrefs for key ${key}.\n${exception.Message}");
+            return new T();
+        }
+    }
+
+    public static void SetObject<T>(string key, T value) => SetString(key, JsonText.Write(value));
+
+    public static string TTLKey(string key) => $"{key}-ttl";
+
+    /// <summary>The device's time in Unix seconds.</summary>
+    public static int CurrentTime() => (int)Runtime.Current.Options.RealClock.UtcNow.ToEpoch();
+
+    /// <summary>Keeps a value for so many seconds.</summary>
+    public static void SetIntWithTTL(string key, int ttl, int value)
+    {
+        Store.SetInt(key, value);
+        Store.SetInt(TTLKey(key), CurrentTime() + ttl);
+        Store.Save();
+    }
+
+    /// <summary>The value if its time has not run out, else the default.</summary>
+    public static int GetIntWithTTL(string key, int defaultValue)
+    {
+        if (Store.GetInt(TTLKey(key)) >= CurrentTime())
+            return Store.GetInt(key);
+
+        Store.Delete(key);
+        Store.Delete(TTLKey(key));
+        return defaultValue;
+    }
+
+    /// <summary>True only for a stored 1.</summary>
+    private static bool IsOne(string key) => Store.GetInt(key) == 1;
+
+    /// <summary>True for anything stored but 0.</summary>
+    private static bool IsSet(string key, bool defaultValue = false) => Store.GetInt(key, defaultValue ? 1 : 0) != 0;
+
+    private static void SetFlag(string key, bool value) => SetInt(key, value ? 1 : 0);
+}

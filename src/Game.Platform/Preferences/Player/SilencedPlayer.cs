@@ -1,0 +1,12 @@
+using Game.Platform.Clock;
+
+namespace Game.Platform.Preferences;
+
+/// <summary>A player whose invitations to team up are ignored for a while.</summary>
+/// <param name="Timestamp">When he was silenced, in Unix seconds.</param>
+public sealed record SilencedPlayer(string PlayerId, long Timestamp)
+{
+    public const long SilenceDurationSeconds = 300;
+
+    public bool IsStillSilenced() => Runtime.Current.Options.RealClock.UtcNow.ToEpoch() < Timestamp + SilenceDurationSeconds;
+}

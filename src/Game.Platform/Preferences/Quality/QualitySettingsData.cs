@@ -1,0 +1,26 @@
+using Game.Platform.Modules;
+
+namespace Game.Platform.Preferences;
+
+/// <summary>The settings of the graphics quality that come with the program.</summary>
+public sealed partial class QualitySettingsData : ModuleData
+{
+    /// <summary>A higher number makes every device forget its stored quality.</summary>
+    [Field] public int ClassifierVersionNumber { get; set; }
+
+    /// <summary>The tier of each known model.</summary>
+    [Field] public Dictionary<string, string> DeviceTiers { get; set; } = [];
+
+    [Field] public DeviceClassifierConfig DeviceClassifier { get; set; } = new();
+
+    public override object ConfigObject => DeviceClassifier;
+
+    public static QualitySettingsData Data
+    {
+        get
+        {
+            var loaded = Load<QualitySettingsData>();
+            return loaded.Exists() ? loaded : new QualitySettingsData();
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections.Specialized;
+using System.Globalization;
+using System.Text.Json;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+
+namespace Game.Platform.RemoteSettings;
+
+/// <summary>Remembers the tests that the player takes part in, and tells the configuration service and the analytics about them.</summary>
+public static partial class ABTest
+{
+    private const string ConfigSection = "VrelABTests";
+    private const string KnownTestsKey = "ABTest.KnowTests";
+    private const string ExcludedKey = "Vrel.ABTests.DisableTestsForUser";
+
+    /// <summary>Follows the remote configuration from now on; to be called once, when the first scene has loaded.</summary>
+    public static void Initialize()
+    {
+        RemoteConfig.Changed -= ConfigUpdated;
+        RemoteConfig.Changed += ConfigUpdated;
+        UpdateRemoteConfig(LoadKnownTests(), forceUpdate: false);
+    }
+
+    private static void ConfigUpdated()
+    {
+        if (RemoteConfig.Get<Config>(ConfigSection).Tests is not { } tests)
+            return;
+
+        var known = LoadKnownTests();
+        var hasBurnt = false;
+        foreach (var test in tests)
+        {
+            if (known.Find(candidate => candidate.Name == test.Name) is { } old)
+                (old.Version, old.Group, old.State) = (test.Version, test.Group, test.State);
+            else
+                hasBurnt |= Add(test with { }, known);
+        }
+
+        PreferenceStore.Current.SetString(KnownTestsKey, JsonText.Write(known));
+        PreferenceStore.Current.Save();
+        foreach (var test in known.Where(static test => test.IsTrackable))
+            Report(test);
+
+        UpdateRemoteConfig(known, hasBurnt);
+    }
+
+    /// <summary>Takes up a new test; an excluded player's part in it ends at once.</summary>
+    private static bool Add(Test test, List<Test> known)
+    {
+        known.Add(test);
+        var isExcluded = PreferenceStore.Current.Has(ExcludedKey);
+        if (isExcluded)
+            test.Burn();
+
+        return isExcluded;
+    }
+
+    private static void UpdateRemoteConfig(List<Test> tests, bool forceUpdate)
+    {
+        var parameters = Runtime.Current.Get<QueryParameters>().Collection;
+        parameters.Clear();
+        foreach (var test in tests.Where(static test => !test.IsFinished))
+            parameters.Add($"abt[{test.Name}]", test.Version.ToString(CultureInfo.InvariantCulture));
+
+        RemoteConfig.AddCustomParameters(parameters);
+        if (forceUpdate)
+            RemoteConfig.ForceUpdate();
+    }
+
+    /// <summary>Tells the analytics about the player's group, once an installation.</summary>
+    private static void Report(Test test)
+    {
+        const string eventId = "ABTestAttribution";
+        var marker = string.Create(CultureInfo.InvariantCulture, $"ABTestLogEvent{eventId}{test.Name}{test.Version}{test.FormatedGroup}");
+        if (PreferenceStore.Current.Has(marker))
+            return;
+
+        PreferenceStore.Current.SetInt(marker, 1);
+        var parameters = new OrderedDictionary<string, object> { ["name"] = test.Name, ["version"] = test.Version, ["group"] = test.FormatedGroup };
+        Analytics.LogEvent(eventId, parameters, oneTime: false);
+    }
+
+    private static List<Test> LoadKnownTests()
+    {
+        var text = PreferenceStore.Current.GetString(KnownTestsKey);
+        if (text.Length == 0)
+            return [];
+
+        try
+        {
+            return JsonText.Read<List<Test>>(text) ?? [];
+        }
+        catch (JsonException)
+        {
+            PreferenceStore.Current.Delete(KnownTestsKey);
+            return [];
+        }
+    }
+
+    /// <summary>The one collection that every download carries; refilled, never added again.</summary>
+    private sealed class QueryParameters
+    {
+        public NameValueCollection Collection { get; } = [];
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections.Specialized;
+using System.Globalization;
+using Game.Platform.Clock;
+using Game.Platform.Device;
+using Game.Platform.Modules;
+using Game.Platform.Reporting;
+using Game.Platform.Web;
+
+namespace Game.Platform.RemoteSettings;
+
+public sealed partial class RemoteConfig
+{
+    private readonly List<NameValueCollection> _customParametersList = [];
+    private HTTPClientGet _httpClientGet = GetSecurely;
+    private double _downloadTime;
+    private bool _downloading;
+    private bool _downloadAgain;
+    private bool _isForced;
+
+    /// <summary>What tells the service who asks: the device, the build, and whatever modules added.</summary>
+    public static NameValueCollection GetQueryParameters()
+    {
+        var query = new NameValueCollection
+        {
+            { "region", Region.Id },
+            { "language", Region.Locale },
+            { "os_v", DeviceInfo.SystemVersion },
+            { "device_type", DeviceInfo.Model },
+            { "adid", Analytics.AdId },
+            { "activation_date", Analytics.ActivationDate },
+            { "fiu", Analytics.FirstInstallId },
+            { "fresh_install", Analytics.IsFirstSession ? "True" : "False" },
+            { "platform", "android" },
+            { "build_n", BuildInfo.BuildNumber },
+            { "lib_v", ApiVersion },
+            { "game_v", BuildInfo.AppVersion },
+            { "bundle_id", BuildInfo.Data?.BundleIdentifier ?? "" },
+        };
+        var instance = Instance;
+        if (!instance.Exists())
+            return query;
+
+        foreach (var parameters in instance._customParametersList)
+            query.Add(parameters);
+
+        return query;
+    }
+
+    private static void GetSecurely(
+        string url, string path, string login, string password, Action<bool, string> callback, NameValueCollection query) =>
+        SecureNetworking.Get(url, path, login, password, answer => callback(answer?.IsSuccess ?? false, answer?.DataAsText ?? ""), query);
+
+    private void DownloadForced()
+    {
+        _isForced = true;
+        _downloadAgain = _downloading;
+        Download();
+    }
+
+    private void Download()
+    {
+        if (_downloading)
+            return;
+
+        var settings = ModuleData.Load<RemoteConfigData>();
+        var access = settings.Exists() ? settings.Access : new ConfigAccess();
+        _downloading = true;
+        _downloadTime = Runtime.Current.Time.RealNow;
+        var start = AppDateTime.UtcNow;
+        Events.DownloadStarted?.Invoke();
+        if (access.ProductionUrl.Length == 0 && _httpClientGet == GetSecurely)
+            Finish(false, "", start);
+        else
+        {
+            _httpClientGet(
+                access.ProductionUrl, "/config", access.ProductionUserName, access.ProductionPassword,
+                (success, body) => Finish(success, body, start), GetQueryParameters());
+        }
+    }
+
+    private void Finish(bool success, string body, DateTime start)
+    {
+        if (!this.Exists())
+            return;
+
+        _downloading = false;
+        if (_downloadAgain)
+        {
+            _downloadAgain = false;
+            Download();
+        }
+        else if (success)
+        {
+            var isForced = _isForced;
+            _isForced = false;
+            UpdateLocalConfig(body, isForced);
+            Events.DownloadFinished?.Invoke();
+        }
+        else
+            Events.DownloadFailed?.Invoke();
+
+        Report(success, body, start);
+    }
+
+    private void Report(bool success, string body, DateTime start)
+    {
+        var duration = (int)(AppDateTime.UtcNow - start).TotalMilliseconds;
+        var parameters = new Dictionary<string, string> { ["success"] = success ? "True" : "False" };
+        if (!success)
+            parameters["response"] = body;
+
+        parameters["duration"] = duration.ToString(CultureInfo.InvariantCulture);
+        _monitor.LogEvent("download", parameters);
+    }
+}

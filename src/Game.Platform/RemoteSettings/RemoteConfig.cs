@@ -1,0 +1,133 @@
+using System.Collections.Specialized;
+using System.Text.Json;
+using Game.Platform.Modules;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Platform.Ui;
+using Monitor = Game.Platform.Reporting.Monitor;
+
+namespace Game.Platform.RemoteSettings;
+
+/// <summary>The document with which the makers tune the game for this player and device, section by section.</summary>
+/// <remarks>The last document is kept, so that the game has one from its first frame, also without a network.</remarks>
+public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
+{
+    public const string ApiVersion = "2.1.0";
+
+    private const string CacheKey = "RemoteConfig.CacheData";
+    private const double ExpirySeconds = 660;
+
+    private readonly Dictionary<string, object> _objectCache = [];
+    private readonly Monitor _monitor = new("RemoteConfig");
+    private string _dataCached = "";
+
+    public static bool Initialized => Events.Initialized;
+
+    /// <summary>The text of the last document that arrived; empty before the first.</summary>
+    private string Document
+    {
+        get => _dataCached.Length > 0 ? _dataCached : _dataCached = PreferenceStore.Current.GetString(CacheKey);
+        set
+        {
+            _dataCached = value;
+            PreferenceStore.Current.SetString(CacheKey, value);
+            PreferenceStore.Current.Save();
+        }
+    }
+
+    /// <summary>Starts the first download; a request function replaces the ordinary one.</summary>
+    public static void Initialize(HTTPClientGet? clientGet = null)
+    {
+        if (Initialized)
+        {
+            Log.Info("RemoteConfig lib is already initialized");
+            return;
+        }
+
+        Events.InitializeStarted?.Invoke();
+        var instance = Instance;
+        if (!instance.Exists())
+            return;
+
+        instance._httpClientGet = clientGet ?? instance._httpClientGet;
+        Events.Initialized = true;
+        Events.InitializeFinished?.Invoke();
+        instance.Download();
+    }
+
+    /// <summary>A section as the type that its user reads it with; the default when it is missing or broken.</summary>
+    public static T Get<T>(string rootElement, T? defaultValue = null) where T : class, new()
+    {
+        var instance = Instance;
+        return instance.Exists() ? instance.Find(rootElement, defaultValue ?? new T()) : defaultValue ?? new T();
+    }
+
+    /// <summary>Fetches the document anew. The old one serves until then, and <see cref="Changed"/> tells in any case.</summary>
+    public static void ForceUpdate()
+    {
+        var instance = Instance;
+        if (instance.Exists())
+            instance.DownloadForced();
+    }
+
+    /// <summary>Adds names and values to every later request; the collection may change afterwards.</summary>
+    public static void AddCustomParameters(NameValueCollection? parameters)
+    {
+        var instance = Instance;
+        if (parameters is { Count: > 0 } && instance.Exists() && !instance._customParametersList.Contains(parameters))
+            instance._customParametersList.Add(parameters);
+    }
+
+    protected override void OnApplicationPause(bool paused) => DownloadAfterLongPause(isBack: !paused);
+
+    // A computer does not pause programs; there the player comes back to the window.
+    protected override void OnApplicationFocus(bool focused) => DownloadAfterLongPause(isBack: focused);
+
+    private void DownloadAfterLongPause(bool isBack)
+    {
+        if (isBack && Initialized && Runtime.Current.Time.RealNow - _downloadTime > ExpirySeconds)
+            Download();
+    }
+
+    private T Find<T>(string rootElement, T defaultValue) where T : class
+    {
+        if (_objectCache.GetValueOrDefault(rootElement) is T known)
+            return known;
+
+        if (Document.Length == 0)
+            return defaultValue;
+
+        var section = Parse<T>(rootElement) ?? defaultValue;
+        _objectCache[rootElement] = section;
+        return section;
+    }
+
+    private T? Parse<T>(string rootElement) where T : class
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(Document);
+            return document.RootElement.ValueKind == JsonValueKind.Object && document.RootElement.TryGetProperty(rootElement, out var section)
+                ? JsonText.Read<T>(section)
+                : null;
+        }
+        catch (JsonException)
+        {
+            _monitor.LogEvent("failToDeserializeResponse", new Dictionary<string, string> { ["response"] = Document });
+            return null;
+        }
+    }
+
+    private void UpdateLocalConfig(string body, bool isForced)
+    {
+        if (body == Document && !isForced)
+        {
+            Events.ConfigUnchanged?.Invoke();
+            return;
+        }
+
+        Document = body;
+        _objectCache.Clear();
+        Events.Changed?.Invoke();
+    }
+}

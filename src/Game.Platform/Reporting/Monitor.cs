@@ -1,0 +1,21 @@
+namespace Game.Platform.Reporting;
+
+/// <summary>One source of technical events, whose id and default parameters every event carries.</summary>
+public sealed class Monitor(string id, IReadOnlyDictionary<string, string>? defaultParameters = null)
+{
+    /// <summary>Sends an event; its own parameters go before the defaults, and empty ones are left out.</summary>
+    public void LogEvent(string eventId, IReadOnlyDictionary<string, string>? parameters = null)
+    {
+        if (Runtime.Current.Find<IMonitoringService>() is not { } service)
+            return;
+
+        var joined = new OrderedDictionary<string, string>();
+        foreach (var (name, value) in (defaultParameters ?? joined).Concat(parameters ?? joined).ToArray())
+            joined[name] = value;
+
+        foreach (var name in joined.Where(static pair => pair.Key.Length == 0 || pair.Value.Length == 0).Select(static pair => pair.Key).ToArray())
+            joined.Remove(name);
+
+        service.Send($"{id}.{eventId}", joined);
+    }
+}

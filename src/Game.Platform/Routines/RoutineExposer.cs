@@ -1,0 +1,4 @@
+namespace Game.Platform.Routines;
+
+/// <summary>Hosts the routines of plain objects.</summary>
+public sealed class RoutineExposer : Behaviour;

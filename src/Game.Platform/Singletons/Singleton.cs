@@ -1,0 +1,46 @@
+namespace Game.Platform.Singletons;
+
+/// <summary>The base of components of which a program wants exactly one, reached through <see cref="Instance"/>.</summary>
+public abstract class Singleton<T> : Behaviour where T : Singleton<T>, new()
+{
+    /// <summary>The one instance: found in the loaded scenes, else created; none for good once it was destroyed.</summary>
+    public static T? Instance
+    {
+        get
+        {
+            var state = Runtime.Current.Get<State>();
+            if (state.ApplicationIsQuitting)
+                return null;
+
+            if (!state.Instance.Exists())
+                state.Instance = FindOrCreate();
+
+            return state.Instance;
+        }
+    }
+
+    /// <summary>Keeps late callers from creating a new instance while the program ends.</summary>
+    protected override void OnDestroy() => Runtime.Current.Get<State>().ApplicationIsQuitting = true;
+
+    private static T FindOrCreate()
+    {
+        var found = Runtime.Current.Scenes.FindAll<T>();
+        if (found.Length > 1)
+            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
+
+        return found.Length > 0 ? found[0] : Create();
+    }
+
+    private static T Create()
+    {
+        var host = new SceneObject($"(singleton) {typeof(T).FullName}");
+        host.KeepAcrossScenes();
+        return host.AddComponent<T>();
+    }
+
+    private sealed class State
+    {
+        public T? Instance { get; set; }
+        public bool ApplicationIsQuitting { get; set; }
+    }
+}

@@ -1,0 +1,19 @@
+using Game.Platform.Preferences;
+
+namespace Game.Platform.Sound;
+
+/// <summary>An ambient sound that keeps silent when the player wants no sounds.</summary>
+public sealed partial class ClientAudioAmbient : AudioAmbient
+{
+    protected override void Awake()
+    {
+        if (!PlayerPreferences.SoundFxOn)
+            Triggers.Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Stop();
+    }
+}

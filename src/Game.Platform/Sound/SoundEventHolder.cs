@@ -1,0 +1,45 @@
+namespace Game.Platform.Sound;
+
+/// <summary>The piece of music that is playing, and how it ends.</summary>
+internal sealed class SoundEventHolder(SceneObject on)
+{
+    private const float LongestFade = 2;
+
+    private SoundEvent _startEvent;
+    private SoundEvent _stopEvent;
+    private uint _eventId;
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Plays another piece; the same one goes on undisturbed.</summary>
+    public void Play(SoundEvent startEvent, SoundEvent stopEvent)
+    {
+        if (_startEvent.IsValid && _startEvent.Name == startEvent.Name)
+            return;
+
+        Stop();
+        (_startEvent, _stopEvent) = (startEvent, stopEvent);
+        Reset();
+    }
+
+    /// <summary>Begins the piece anew.</summary>
+    public void Reset()
+    {
+        Stop();
+        IsPlaying = true;
+        _eventId = _startEvent.PlayMusic(on);
+    }
+
+    public void Stop()
+    {
+        if (!IsPlaying)
+            return;
+
+        IsPlaying = false;
+        if (_stopEvent.IsValid)
+            AudioSystem.Current.Post(_stopEvent.Name!, on);
+
+        // The stop event knows how long this music fades; the shorter of both times counts.
+        AudioSystem.Current.Stop(_eventId, _stopEvent.IsValid ? LongestFade : 0);
+    }
+}

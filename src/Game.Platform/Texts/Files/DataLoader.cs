@@ -1,0 +1,62 @@
+namespace Game.Platform.Texts;
+
+/// <summary>Fills the store with the tables of the player's language, and switches that language.</summary>
+internal static partial class DataLoader
+{
+    private const string Prefix = "[Fenmoor.Localization.Internal.DataLoader]";
+
+    private static DataHolder Data => DataHolder.Current;
+
+    /// <summary>Reads which languages there are, inside this call.</summary>
+    public static void LoadMetaData()
+    {
+        if (Data.HasMetaData || FileProvider.ReadBuiltMetaData() is not { } metaData)
+            return;
+
+        Data.MetaDataVersion = metaData.Version;
+        Data.MetaDataLanguageInfos.Clear();
+        Data.MetaDataLanguageInfos.AddRange(metaData.BuildTimeLanguages.Select(LanguageInfo.Create));
+    }
+
+    public static async Task SetPreferredLanguageAsync(string languageId, Action? onComplete)
+    {
+        LoadMetaData();
+        if (languageId != Data.SelectedLanguage.GetSelectedLanguageId() || Data.LanguagesContainer.TryGetLanguage(languageId) == null)
+        {
+            Log.Info($"{Prefix} Selecting language {languageId}");
+            Data.SelectedLanguage.SetSelectedLanguageId(languageId);
+            Data.LanguagesContainer.SetPreferredLanguage(languageId, SelectedLanguageCache.GetDefaultLanguageId());
+            await LoadLanguageStringsAsync(null);
+            // Whoever asked for the switch hears of it first.
+            Runtime.Current.Post(Localization.RaiseLanguageChanged);
+        }
+
+        onComplete?.Invoke();
+    }
+
+    public static async Task LoadLanguageStringsAsync(Action? onComplete)
+    {
+        LoadMetaData();
+        var defaultId = SelectedLanguageCache.GetDefaultLanguageId();
+        var selectedId = Data.SelectedLanguage.GetSelectedLanguageId();
+        Log.Info($"{Prefix} Loading language strings for {selectedId}, with fallback {Data.Settings.EnglishLangId}");
+        await LoadBuiltAndDownloadedLanguageAsync(defaultId);
+        if (selectedId != defaultId)
+            await LoadBuiltAndDownloadedLanguageAsync(selectedId);
+
+        onComplete?.Invoke();
+        Localization.RaiseStringsLoaded();
+    }
+
+    private static async Task LoadBuiltAndDownloadedLanguageAsync(string langId)
+    {
+        if (!LanguageId.IsValid(langId))
+            return;
+
+        if (await FileProvider.ReadBuiltLanguageAsync(langId) is { } built)
+            Data.LanguagesContainer.AddLanguage(langId, built);
+
+        if (await FileProvider.ReadDownloadedLanguageAsync(langId, Data.MetaDataVersion) is { } downloaded)
+            Data.LanguagesContainer.AddLanguage(langId, downloaded);
+    }
+}

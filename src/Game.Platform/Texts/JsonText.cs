@@ -1,0 +1,30 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Reads and writes records as JSON, whose members are named like theirs; case does not matter in reading.</summary>
+public static class JsonText
+{
+    private static readonly JsonSerializerOptions Compact = Create(indented: false);
+    private static readonly JsonSerializerOptions Indented = Create(indented: true);
+
+    public static string Write<T>(T value, bool indented = false) => JsonSerializer.Serialize(value, indented ? Indented : Compact);
+
+    /// <summary>The record in a text; none for the JSON word null.</summary>
+    /// <exception cref="JsonException">The text is no JSON, or not of this type.</exception>
+    public static T? Read<T>([StringSyntax(StringSyntaxAttribute.Json)] string text) => JsonSerializer.Deserialize<T>(text, Compact);
+
+    public static T? Read<T>(JsonElement element) => element.Deserialize<T>(Compact);
+
+    private static JsonSerializerOptions Create(bool indented) => new()
+    {
+        WriteIndented = indented,
+        IncludeFields = true,
+        PropertyNameCaseInsensitive = true,
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+}

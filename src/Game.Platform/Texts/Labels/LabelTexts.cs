@@ -1,0 +1,23 @@
+using Engine.Ui;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Gives the labels of the templates their texts by the keys that stand there.</summary>
+public sealed class LabelTexts : ITextSource
+{
+    public event Action Changed
+    {
+        add
+        {
+            Localization.StringsLoaded += value;
+            Localization.LanguageChanged += value;
+        }
+        remove
+        {
+            Localization.StringsLoaded -= value;
+            Localization.LanguageChanged -= value;
+        }
+    }
+
+    public void Show(string key, Text label) => Localizer.ApplyLocalization(label, Localizer.Localize(key));
+}

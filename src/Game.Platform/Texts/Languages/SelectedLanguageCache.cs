@@ -1,0 +1,53 @@
+using Game.Platform.Device;
+
+namespace Game.Platform.Texts;
+
+/// <summary>The player's language: the stored one, else what fits the device.</summary>
+public sealed class SelectedLanguageCache
+{
+    private const string Key = "Localization.SelectedLanguage";
+
+    private static readonly (string Code, LanguageEnum Language)[] FallbackLocaleLanguages =
+        [("en", LanguageEnum.English), ("zh", LanguageEnum.ChineseSimplified)];
+
+    private string _id = "";
+    private LanguageInfo? _info;
+
+    private static List<LanguageInfo> Supported => DataHolder.Current.MetaDataLanguageInfos;
+
+    public string GetSelectedLanguageId()
+    {
+        if (_id.Length == 0)
+            _id = PreferenceStore.Current.GetString(Key, GetDefaultLanguageId());
+
+        return _id;
+    }
+
+    public void SetSelectedLanguageId(string id)
+    {
+        if (id == _id)
+            return;
+
+        PreferenceStore.Current.SetString(Key, id);
+        (_id, _info) = (id, null);
+    }
+
+    public LanguageInfo? GetSelectedLanguageInfo() => _info ??= LanguageInfo.FindLanguageInfo(Supported, GetSelectedLanguageId());
+
+    public LanguageEnum GetSelectedLanguageEnum() => GetSelectedLanguageInfo()?.Language ?? LanguageEnum.Unknown;
+
+    public static string GetDefaultLanguageId() => GetDefaultLanguageInfo()?.Id ?? "";
+
+    /// <summary>The language that fits the device best, else English; none before the languages are known.</summary>
+    public static LanguageInfo? GetDefaultLanguageInfo() =>
+        LanguageInfo.FindLanguageInfo(Supported, $"{Region.Locale}-{Region.Id}")
+        ?? LanguageInfo.FindLanguageInfo(Supported, Region.Locale)
+        ?? FindRelated(Region.Locale)
+        ?? LanguageInfo.FindLanguageInfo(Supported, DataHolder.Current.Settings.EnglishLangId);
+
+    private static LanguageInfo? FindRelated(string code) =>
+        FallbackLocaleLanguages
+            .Where(pair => string.Equals(pair.Code, code, StringComparison.OrdinalIgnoreCase))
+            .Select(static pair => LanguageInfo.FindLanguageInfo(Supported, pair.Language))
+            .FirstOrDefault(static language => language != null);
+}

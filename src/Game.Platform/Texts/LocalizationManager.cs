@@ -1,0 +1,68 @@
+using Engine.Ui;
+using Game.Platform.Sound;
+
+namespace Game.Platform.Texts;
+
+/// <summary>The game's way to its texts, for code that puts them together itself.</summary>
+public static class LocalizationManager
+{
+    /// <summary>The id of the player's language.</summary>
+    public static string SelectedLanguage => Localization.GetSelectedLanguageId();
+
+    /// <summary>The languages that come with the program.</summary>
+    public static IReadOnlyList<LanguageInfo> BuildTimeLanguages => Localization.GetSupportedLanguages();
+
+    /// <summary>Finds out which languages there are, and lets the labels of the templates find their texts.</summary>
+    public static void Initialize()
+    {
+        DataLoader.LoadMetaData();
+        if (Runtime.Current.Find<ITextSource>() != null)
+            return;
+
+        Runtime.Current.Set<ITextSource>(new LabelTexts());
+        AssetDatabase.Current.Reloaded += TakeOver;
+    }
+
+    /// <summary>The text of a key with its tokens filled in; the key itself when there is none.</summary>
+    public static string GetLocalizedString(string? key, params object?[] tokens) => Localizer.Localize(key, tokens).Text;
+
+    public static string GetLocalizedStringWithPreprocessing(string? key, TextProcessingMode mode, params object?[] tokens) =>
+        Localizer.Localize(key, tokens).ToProcessingMode(mode).Text;
+
+    public static bool ContainsKey(string key) => Localizer.LocalizeRaw(key).Text != key;
+
+    /// <summary>All texts of the player's language by their keys.</summary>
+    public static IReadOnlyDictionary<string, string> GetCurrentLanguageStrings() =>
+        DataHolder.Current.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
+
+    /// <summary>Switches to a language; everything on screen follows.</summary>
+    public static void StartSetPreferredLanguage(string languageId, Action? onComplete = null) =>
+        Localization.SetPreferredLanguageAsync(languageId, onComplete).Forget();
+
+    /// <summary>Tells every label to look up its text again.</summary>
+    public static void BroadcastLanguageChangedMessage() => Localization.RaiseLanguageChanged();
+
+    public static IEnumerator<Wait> SetPreferredLanguage(string languageId, Action? onComplete = null) =>
+        Follow(() => Localization.SetPreferredLanguageAsync(languageId, onComplete));
+
+    public static IEnumerator<Wait> LoadLanguageStrings(Action? onComplete = null) => Follow(() => DataLoader.LoadLanguageStringsAsync(onComplete));
+
+    public static IEnumerator<Wait> DownloadStrings(
+        Game.Platform.Texts.RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout = 0) =>
+        Follow(() => Localization.DownloadFromRemoteAssetsAsync(client, onComplete, requestTimeout));
+
+    /// <summary>Shows changes of a table while it is being written.</summary>
+    private static void TakeOver(EngineObject asset)
+    {
+        if (asset is TextAsset && asset.Name == SelectedLanguage)
+            DataLoader.LoadLanguageStringsAsync(null).Forget();
+    }
+
+    /// <summary>Waits for a task however it ends; a failure is logged and does not stop the caller.</summary>
+    private static IEnumerator<Wait> Follow(Func<Task> start)
+    {
+        var task = start();
+        task.Forget();
+        yield return Wait.Until(() => task.IsCompleted);
+    }
+}

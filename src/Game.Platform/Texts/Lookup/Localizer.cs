@@ -1,0 +1,36 @@
+using System.Globalization;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Turns a key into the text that the player reads. A key without a text is shown itself.</summary>
+public static partial class Localizer
+{
+    public static LocalizedString Localize(string? key, params object?[] tokens)
+    {
+        var text = string.IsNullOrWhiteSpace(key) ? "" : Find(key) is { } found ? Fill(found, tokens) ?? key : key;
+        return new LocalizedString(text, DataHolder.Current.SelectedLanguage.GetSelectedLanguageEnum());
+    }
+
+    /// <summary>The text as its table has it.</summary>
+    public static LocalizedString LocalizeRaw(string? key) =>
+        new(string.IsNullOrWhiteSpace(key) ? "" : Find(key) ?? key, DataHolder.Current.SelectedLanguage.GetSelectedLanguageEnum());
+
+    private static string? Find(string key)
+    {
+        var data = DataHolder.Current;
+        return data.LanguagesContainer.TryGetRawValue(data.SelectedLanguage.GetSelectedLanguageId(), key);
+    }
+
+    private static string? Fill(string text, object?[] tokens)
+    {
+        try
+        {
+            return LocalizationSupport.RemoveUnnecessaryHtmlQuotes(string.Format(CultureInfo.InvariantCulture, text, tokens));
+        }
+        catch (FormatException exception)
+        {
+            Log.Error($"[Fenmoor.Localization.Localizer] Format exception: {exception.Message}");
+            return null;
+        }
+    }
+}

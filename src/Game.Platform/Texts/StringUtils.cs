@@ -1,0 +1,60 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Game.Platform.Reporting;
+using Game.Platform.Sound;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Texts as the screens show them, and JSON values as the remote configuration sends them.</summary>
+public static class StringUtils
+{
+    private static readonly (int Value, string Symbol)[] RomanNumerals =
+    [
+        (1000, "M"), (900, "CM"), (500, "D"), (400, "CD"), (100, "C"), (90, "XC"), (50, "L"),
+        (40, "XL"), (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
+    ];
+
+    /// <summary>The Roman numeral of a positive number; empty for any other.</summary>
+    public static string ToRomanNumeral(int number)
+    {
+        var numeral = new StringBuilder();
+        foreach (var (value, symbol) in RomanNumerals)
+        {
+            for (; number >= value; number -= value)
+                numeral.Append(symbol);
+        }
+
+        return numeral.ToString();
+    }
+
+    /// <summary>The text of a key, or that of another key when the first has none.</summary>
+    public static string GetLocalizedStringWithFallbackWithPreprocessing(string key, string fallbackKey, TextProcessingMode mode, params object?[] tokens)
+    {
+        var text = LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode, tokens);
+        return text.Length == 0 || text.ToLowerInvariant() == key ? LocalizationManager.GetLocalizedStringWithPreprocessing(fallbackKey, mode, tokens) : text;
+    }
+
+    /// <summary>The JSON object of a text; none, and an error in the log, when it is not one.</summary>
+    public static JsonObject? ParseJson(string? jsonString) => Parse<JsonObject>(jsonString);
+
+    /// <summary>The JSON array of a text; none, and an error in the log, when it is not one.</summary>
+    public static JsonArray? ParseJsonArray(string? jsonArrayString) => Parse<JsonArray>(jsonArrayString);
+
+    private static T? Parse<T>(string? json) where T : JsonNode
+    {
+        if (string.IsNullOrEmpty(json))
+            return null;
+
+        try
+        {
+            return JsonNode.Parse(json) as T ?? throw new JsonException($"The text is no {typeof(T).Name}.");
+        }
+        catch (JsonException exception)
+        {
+            Log.Error($"Error parsing JSON value '{json}'. {exception.Message}");
+            ObservabilityToolsWrapper.RecordException(exception);
+            return null;
+        }
+    }
+}

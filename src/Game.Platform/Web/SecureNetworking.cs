@@ -1,0 +1,59 @@
+using System.Collections.Specialized;
+using System.Text;
+
+namespace Game.Platform.Web;
+
+/// <summary>Single requests to the JSON services of the maker.</summary>
+public static partial class SecureNetworking
+{
+    private const string JsonType = "application/json; charset=UTF-8";
+
+    /// <summary>Asks for something; the callback gets no response when none came.</summary>
+    public static void Get(
+        string url, string path, string login, string password, Action<Response?>? callback,
+        NameValueCollection? queryParameters = null, NameValueCollection? headers = null) =>
+        Send(HttpMethod.Get, url, path, login, password, null, callback, queryParameters, headers);
+
+    /// <summary>Hands something over; the callback gets no response when none came.</summary>
+    public static void Post(
+        string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,
+        NameValueCollection? queryParameters = null, NameValueCollection? headers = null) =>
+        Send(HttpMethod.Post, url, path, login, password, data, callback, queryParameters, headers);
+
+    /// <summary>Puts an address together; names and values of the query are escaped, empty values left out.</summary>
+    public static string BuildAddress(string url, string path, NameValueCollection? queryParameters)
+    {
+        var address = new StringBuilder(url);
+        if (!url.EndsWith('/'))
+            address.Append('/');
+
+        address.Append(path.StartsWith('/') ? path.Trim('/') : path);
+        if (queryParameters != null)
+            address.Append('?').AppendJoin('&', Pairs(queryParameters).Select(static pair => $"{Uri.EscapeDataString(pair.Name)}={Uri.EscapeDataString(pair.Value)}"));
+
+        return address.ToString();
+    }
+
+    private static void Send(
+        HttpMethod method, string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,
+        NameValueCollection? queryParameters, NameValueCollection? headers)
+    {
+        var request = new WebRequest(method, BuildAddress(url, path, queryParameters), data is { Length: > 0 } ? data : null, JsonType);
+        if (login.Length > 0 && password.Length > 0)
+            request.WithHeader("Authorization", "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{login}:{password}")));
+
+        foreach (var (name, value) in Pairs(headers ?? []))
+            request.WithHeader(name, value);
+
+        if (callback != null)
+            request.Then(ended => callback(ended.Status > 0 ? new Response(ended.Status, ended.Body) : null));
+
+        request.Send();
+    }
+
+    private static IEnumerable<(string Name, string Value)> Pairs(NameValueCollection collection) =>
+        from name in collection.AllKeys
+        from value in collection.GetValues(name) ?? []
+        where !string.IsNullOrEmpty(value)
+        select (name, value);
+}

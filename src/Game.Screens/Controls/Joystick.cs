@@ -1,0 +1,159 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Controls;
+
+/// <summary>An on-screen stick: turns one finger on its rectangle into a direction of a length from 0 to 1.</summary>
+public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
+{
+    /// <summary>A press that moved farther than this, in pixels, has become a drag.</summary>
+    private const float DragEnableDistanceSqr = 400;
+
+    private const float ShortestVector = 1e-5f;
+    private const float PointerDistance = 0.4f;
+
+    [Field] private RectTransform _background = null!;
+    [Field] private RectTransform _handle = null!;
+    [Field] private RectTransform? _pointer;
+    [Field] private float _handleLimit = 1;
+    [Field] private bool _alwaysVisibles = true;
+
+    private Vector2 _backgroundStart;
+    private float? _ownScale;
+
+    public event Action? OnPointerDownCallback;
+    public event Action? OnPointerUpCallback;
+    public event Action? OnPointerDragCallback;
+
+    public float Horizontal => Direction.X;
+    public float Vertical => Direction.Y;
+
+    public Vector2 Direction { get; protected set; }
+
+    public Vector2 DirectionNormalized => Normalize(Direction);
+
+    public bool IsDragging { get; protected set; }
+
+    public bool IsPointerDown { get; private set; }
+
+    protected RectTransform Background => _background;
+    protected RectTransform Handle => _handle;
+    protected RectTransform? Pointer => _pointer;
+    protected Vector2 InitialTouchPosition { get; private set; }
+
+    /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
+    protected float ParentScale
+    {
+        get => _ownScale ?? ScreenScale.Of(Runtime.Current.Get<Screen>());
+        set => _ownScale = value;
+    }
+
+    protected float JoystickRadius { get; private set; } = 1;
+
+    /// <summary>How far the knob may travel.</summary>
+    protected float Limit => JoystickRadius * _handleLimit;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        IsPointerDown = true;
+        _background.SceneObject.SetActive(true);
+        InitialTouchPosition = pointer.Position;
+        OnPointerDownCallback?.Invoke();
+        OnToucheBegan(pointer.Position);
+    }
+
+    /// <summary>A stick feels the smallest way.</summary>
+    public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        OnToucheMoved(pointer.Position);
+        OnPointerDragCallback?.Invoke();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        OnToucheEnded(pointer.Position);
+        ResetJoystick();
+        PointerUp();
+    }
+
+    /// <summary>Lets go of the stick without a finger leaving it.</summary>
+    public void ForceSetPointerUp()
+    {
+        PointerUp();
+        ResetJoystick();
+    }
+
+    public virtual void ResetJoystick()
+    {
+        LetGo();
+        _background.SceneObject.SetActive(_alwaysVisibles);
+    }
+
+    protected override void Awake()
+    {
+        _backgroundStart = _background.AnchoredPosition;
+        JoystickRadius = _background.Rect.Width * 0.5f;
+        if (!_alwaysVisibles)
+            _background.SceneObject.SetActive(false);
+    }
+
+    protected abstract void OnToucheBegan(Vector2 eventPosition);
+    protected abstract void OnToucheMoved(Vector2 eventPosition);
+    protected abstract void OnToucheEnded(Vector2 eventPosition);
+
+    /// <param name="eventPosition">How far the finger is from where it landed, in pixels.</param>
+    protected virtual void UpdateHandlePosition(Vector2 eventPosition)
+    {
+        var relative = PlaceHandle(eventPosition);
+        UpdateClickState(eventPosition);
+        AdjustPointer(relative);
+    }
+
+    /// <summary>Turns the arrow to a direction; it shows only while the knob is away from the middle.</summary>
+    protected virtual void AdjustPointer(Vector2 direction)
+    {
+        if (!_pointer.Exists())
+            return;
+
+        _pointer.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-direction.X, direction.Y) * (180 / MathF.PI));
+        _pointer.SceneObject.SetActive(_handle.AnchoredPosition.Length() > PointerDistance);
+    }
+
+    /// <summary>Sets direction and knob by a place in pixels, and gives the place as seen from the stick's base.</summary>
+    protected Vector2 PlaceHandle(Vector2 place)
+    {
+        var relative = place / ParentScale - _background.LocalPosition.AsVector2();
+        Direction = relative.LengthSquared() > Limit * Limit ? Normalize(relative) : relative / Limit;
+        _handle.AnchoredPosition = Direction * Limit;
+        return relative;
+    }
+
+    protected void UpdateClickState(Vector2 offset) => IsDragging |= offset.LengthSquared() > DragEnableDistanceSqr;
+
+    protected void LetGo()
+    {
+        IsPointerDown = IsDragging = false;
+        Direction = Vector2.Zero;
+        _handle.AnchoredPosition = Vector2.Zero;
+        HidePointer();
+    }
+
+    protected void HidePointer()
+    {
+        if (_pointer.Exists())
+            _pointer.SceneObject.SetActive(false);
+    }
+
+    protected static Vector2 Normalize(Vector2 vector) => vector.Length() <= ShortestVector ? Vector2.Zero : Vector2.Normalize(vector);
+
+    private void PointerUp()
+    {
+        _background.AnchoredPosition = _backgroundStart;
+        _handle.AnchoredPosition = Vector2.Zero;
+        HidePointer();
+        OnPointerUpCallback?.Invoke();
+    }
+}

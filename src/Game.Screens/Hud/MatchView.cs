@@ -1,0 +1,128 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Cameras;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Screens.Controls;
+
+namespace Game.Screens.Hud;
+
+/// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
+public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
+{
+    private const int TicksPerSecond = 20;
+
+    [Field] private GameplayCameraController _camera = null!;
+    [Field] private FloatingJoystick _moveJoystick = null!;
+    [Field] private WeaponJoystick[] _weaponJoysticks = [];
+    [Field] private ControlBinding[] _aimBindings = [];
+    [Field] private RectTransform _healthPanel = null!;
+    [Field] private Slider _health = null!;
+    [Field] private Text _time = null!;
+    [Field] private Text _players = null!;
+
+    private MainPlayerHolder? _mainPlayerHolder;
+    private int _shownSecond = -1;
+    private int _shownPlayers = -1;
+    private (int Health, int MaxHealth) _shownHealth = (-1, -1);
+    private bool _wasMoving;
+
+    public GameplayCameraController Camera => _camera;
+    public FloatingJoystick MoveJoystick => _moveJoystick;
+    public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
+
+    /// <summary>The direction in which the player aims; none while he does not.</summary>
+    public Vector2? Aim
+    {
+        get
+        {
+            foreach (var stick in _weaponJoysticks)
+            {
+                if (stick.IsDragging && !stick.IsCancelling())
+                    return stick.DirectionNormalized;
+            }
+
+            return null;
+        }
+    }
+
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+
+    public void ShowHealth(int health, int maxHealth)
+    {
+        if (_shownHealth == (health, maxHealth))
+            return;
+
+        _shownHealth = (health, maxHealth);
+        _healthPanel.SceneObject.SetActive(true);
+        _health.Value = maxHealth > 0 ? health / (float)maxHealth : 0;
+        _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void ShowTime(int seconds)
+    {
+        if (_shownSecond == seconds)
+            return;
+
+        _shownSecond = seconds;
+        _time.Value = $"{seconds / 60}:{seconds % 60:00}";
+    }
+
+    public void ShowPlayers(int count)
+    {
+        if (_shownPlayers == count)
+            return;
+
+        _shownPlayers = count;
+        _players.Value = count.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void Awake() => AudioSystem.Current.LoadBankAsync("CommonSounds").Forget();
+
+    protected override void Update()
+    {
+        var direction = _moveJoystick.Direction;
+        if (direction != Vector2.Zero)
+            _camera.InputMove(direction);
+
+        AimFromPlayer();
+        if (_mainPlayerHolder == null)
+            return;
+
+        Move(direction);
+        ShowHealth();
+        ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
+        ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
+    }
+
+    private void Move(Vector2 direction)
+    {
+        if (direction != Vector2.Zero)
+            _mainPlayerHolder!.InputHolder.MoveInput(direction);
+        else if (_wasMoving)
+            _mainPlayerHolder!.InputHolder.StopMoveInput();
+
+        _wasMoving = direction != Vector2.Zero;
+    }
+
+    private void ShowHealth()
+    {
+        var player = _mainPlayerHolder!.Behaviour;
+        if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
+            ShowHealth(health.CurrentHealth, health.MaxHealth);
+    }
+
+    /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>
+    private void AimFromPlayer()
+    {
+        if (!_camera.MainPlayerTransform.Exists() || !_camera.TryGetComponent<Camera>(out var camera))
+            return;
+
+        var place = camera.WorldToScreenPoint(_camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
+        foreach (var binding in _aimBindings)
+            binding.AimingPoint = place;
+    }
+}

@@ -1,0 +1,55 @@
+using Game.Match.Players;
+using Game.Platform.Loading;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Covers the screen until the player's own animal stands in a match.</summary>
+public sealed class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
+{
+    private const double SecondsPerMessage = 8;
+    private const string PlayerProgress = "player";
+
+    /// <summary>The first pictures of an arena take long, and in them the camera has yet to find the player.</summary>
+    private const int HiddenFrames = 3;
+
+    private LoadingView _view = null!;
+    private LoadProgressMap _progress = null!;
+    private MainPlayerHolder? _player;
+    private int _message;
+    private double _nextMessage;
+    private int _framesWithPlayer;
+
+    /// <summary>Covers the screen; the bar follows the progress.</summary>
+    public static void Lower(LoadProgressMap progress)
+    {
+        progress.AddLoadProgress(new ZeroLoadProgress(PlayerProgress));
+        var curtain = new SceneObject(nameof(MatchCurtain)).AddComponent<MatchCurtain>();
+        curtain.SceneObject.KeepAcrossScenes();
+        curtain._view = AssetDatabase.Current.Load<LoadingView>()!.SceneObject.Instantiate(curtain.SceneObject).GetComponent<LoadingView>()!;
+        curtain._view.SetupLoadProgress(progress);
+        curtain._progress = progress;
+    }
+
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _player = mainPlayerHolder;
+
+    protected override void Update()
+    {
+        if (Runtime.Current.Time.UnscaledNow >= _nextMessage)
+            ShowNextMessage();
+
+        if (_player == null || !_player.Behaviour.Exists())
+            return;
+
+        _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
+        if (++_framesWithPlayer == HiddenFrames)
+            _view.DismissWithAnimation(SceneObject.Destroy);
+    }
+
+    private void ShowNextMessage()
+    {
+        _message = LocalizationManager.ContainsKey($"loading_message_{_message + 1}") ? _message + 1 : 1;
+        _view.SetupLoadingMessage($"loading_message_{_message}");
+        _nextMessage = Runtime.Current.Time.UnscaledNow + SecondsPerMessage;
+    }
+}

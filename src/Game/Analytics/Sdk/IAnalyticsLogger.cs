@@ -1,7 +1,0 @@
-namespace Vrel.Modules;
-
-/// <summary>Receives every analytics event.</summary>
-public interface IAnalyticsLogger
-{
-    void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed);
-}

@@ -1,4 +1,0 @@
-namespace Fenmoor.Localization;
-
-/// <summary>Where a downloaded table lies, and its language.</summary>
-public sealed record DownloadInfo(string Path, string Language);

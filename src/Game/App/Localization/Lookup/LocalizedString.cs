@@ -1,9 +1,0 @@
-namespace Fenmoor.Localization;
-
-/// <summary>A text as the player reads it, and the language he chose.</summary>
-public sealed record LocalizedString(string Text, LanguageEnum Language)
-{
-    public string Text { get; } = string.IsNullOrWhiteSpace(Text) ? "" : Text;
-
-    public override string ToString() => Text;
-}

@@ -1,4 +1,0 @@
-namespace Fenmoor.Localization;
-
-/// <summary>Which letters of a text become capitals.</summary>
-public enum TextProcessingMode { None, AllUpperCase, AllLowerCase, FirstUpperCase, TitleCase }

@@ -1,7 +1,0 @@
-namespace Vrel;
-
-/// <summary>A module that a scene brings along and that outlives it.</summary>
-public abstract class Manager<T> : Singleton<T> where T : Manager<T>
-{
-    protected override void Awake() => Persist(IsValid);
-}

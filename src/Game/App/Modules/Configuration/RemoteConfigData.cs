@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Vrel.Modules;
-
-/// <summary>Where the remote configuration comes from.</summary>
-public sealed partial class RemoteConfigData : ModuleData
-{
-    [Field] public ConfigAccess Access { get; set; } = new();
-}

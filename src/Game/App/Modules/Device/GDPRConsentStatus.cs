@@ -1,4 +1,0 @@
-namespace Vrel.Modules;
-
-/// <summary>What the player said about the use of personal data.</summary>
-public enum GDPRConsentStatus { ConsentUnknown = 0, ConsentNotApplicable = 1, ConsentGranted = 2, ConsentNotGranted = 3 }

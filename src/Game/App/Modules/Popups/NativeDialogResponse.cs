@@ -1,4 +1,0 @@
-namespace Vrel.Modules;
-
-/// <summary>How a choice was closed.</summary>
-public enum NativeDialogResponse { No = 0, Yes = 1, Back = 2 }

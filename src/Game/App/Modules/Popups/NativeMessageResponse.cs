@@ -1,4 +1,0 @@
-namespace Vrel.Modules;
-
-/// <summary>How a message was closed.</summary>
-public enum NativeMessageResponse { Ok = 0, Back = 1 }

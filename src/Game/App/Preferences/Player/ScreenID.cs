@@ -1,4 +1,0 @@
-namespace Game.App;
-
-/// <summary>The main screens, of which the last one shown is remembered.</summary>
-public enum ScreenID { GameplaySummary, Store, MainMenu, CharSelector, BattlePass, CharDetails }

@@ -1,8 +1,0 @@
-namespace Vrel.Modules;
-
-/// <summary>Judges what quality a device can show.</summary>
-public interface IDeviceClassifier
-{
-    /// <summary>The quality's number; none for an unknown device.</summary>
-    int? Classify(DeviceSpecs deviceSpecs, DeviceClassifierConfig classifierConfig);
-}

@@ -1,9 +1,0 @@
-using Game.Presentation.Effects;
-
-namespace Game.Foundation;
-
-/// <summary>Tells the match's screen what happened to one of the player's items.</summary>
-public sealed class GameplayUIEventParams(EffectType effect) : ScriptableEventParams
-{
-    public EffectType Effect { get; } = effect;
-}

@@ -1,7 +1,0 @@
-namespace Game.Foundation;
-
-/// <summary>The features that the player's A/B groups switch on.</summary>
-public interface IAbTestFeatures
-{
-    bool IsAbTestFeatureOn(string key);
-}

@@ -1,8 +1,0 @@
-namespace Game.Foundation;
-
-/// <summary>The remote switches that decide what the crash reports may carry.</summary>
-public interface ICrashReportSwitches : IAbTestFeatures
-{
-    /// <summary>True when an exception of this id is to be sent with a picture of the screen.</summary>
-    bool IsHandledExceptionsScreenshotEnabled(string exceptionId);
-}

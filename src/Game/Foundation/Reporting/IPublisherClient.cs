@@ -1,7 +1,0 @@
-namespace Game.Foundation;
-
-/// <summary>The publisher's client; nothing is reported to anyone before it is ready.</summary>
-public interface IPublisherClient
-{
-    bool Initialized { get; }
-}

@@ -1,7 +1,0 @@
-namespace Game.Foundation;
-
-/// <summary>Something that is known by its id.</summary>
-public interface ITypeId<out T>
-{
-    T Id { get; }
-}

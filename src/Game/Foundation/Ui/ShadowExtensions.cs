@@ -1,9 +1,0 @@
-using Engine.Ui;
-
-namespace Game.Foundation;
-
-public static class ShadowExtensions
-{
-    public static void Copy(this Shadow lhs, Shadow rhs) =>
-        (lhs.EffectColor, lhs.EffectDistance) = (rhs.EffectColor, rhs.EffectDistance);
-}

@@ -1,9 +1,0 @@
-using Engine.Ui;
-
-namespace Game.Foundation;
-
-public static class UIExtensions
-{
-    /// <summary>Sets how opaque a graphic is, from 0 to 1.</summary>
-    public static void SetAlpha(this Graphic g, float alpha) => g.Color = g.Color with { A = Math.Clamp(alpha, 0, 1) };
-}

@@ -1,8 +1,0 @@
-namespace Game.LiveOps;
-
-/// <summary>A live-ops module that keeps quiet on the network during a match.</summary>
-public interface IApiRequestSwitch
-{
-    void EnableApiRequests();
-    void DisableApiRequests();
-}

@@ -1,6 +1,0 @@
-using Game.Match.World;
-
-namespace Game.Match.Abilities;
-
-/// <summary>A kind of ground that steps write and read.</summary>
-public sealed partial class BiomeTypeNode : DataNode<BiomeType>;

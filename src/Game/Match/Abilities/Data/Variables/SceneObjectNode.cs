@@ -1,6 +1,0 @@
-using Engine;
-
-namespace Game.Match.Abilities;
-
-/// <summary>A scene object that steps write and read.</summary>
-public sealed partial class SceneObjectNode : DataNode<SceneObject>;

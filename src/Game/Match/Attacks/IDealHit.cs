@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Game.Match.Attacks;
-
-/// <summary>Hears that its object has hit something with a blow.</summary>
-public interface IDealHit
-{
-    void OnDealHit(SceneObject receiver);
-}

@@ -1,7 +1,0 @@
-namespace Game.Match.Attacks;
-
-/// <summary>Follows a bomb that lies somewhere until its time has come.</summary>
-public interface ITimeBomb
-{
-    void OnExplode();
-}

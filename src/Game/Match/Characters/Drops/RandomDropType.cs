@@ -1,9 +1,0 @@
-namespace Game.Match.Characters;
-
-/// <summary>What a lucky drop holds.</summary>
-public enum RandomDropType
-{
-    MedKit = 0,
-    Weapon = 1,
-    Consumables = 2,
-}

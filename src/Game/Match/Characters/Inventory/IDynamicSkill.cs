@@ -1,7 +1,0 @@
-namespace Game.Match.Characters;
-
-/// <summary>A special whose cooldown begins only when it ends.</summary>
-public interface IDynamicSkill
-{
-    bool InUse();
-}

@@ -1,8 +1,0 @@
-// The sections of a skill's data, one for each type of value. They keep the order in which keys were first set.
-global using DataTypeBoolDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, bool>;
-global using DataTypeByteDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, byte>;
-global using DataTypeFloatDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, float>;
-global using DataTypeFloatListDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, System.Collections.Generic.List<float>>;
-global using DataTypeIntDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, int>;
-global using DataTypeIntListDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, System.Collections.Generic.List<int>>;
-global using DataTypeShortDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Characters.NetworkDataType, short>;

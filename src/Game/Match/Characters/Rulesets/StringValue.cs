@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Game.Match.Characters;
-
-/// <summary>One text that several assets share.</summary>
-public sealed partial class StringValue : DataAsset
-{
-    [Field] public string Value { get; set; } = "";
-}

@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Game.Match.Characters;
-
-/// <summary>The parameters of all skills that hit from their own user.</summary>
-public sealed partial class SelfSkillHitParametersHelper : DataAsset
-{
-    [Field] public SelfSkillParameter[] SkillParameters { get; set; } = [];
-}

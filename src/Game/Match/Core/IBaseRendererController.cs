@@ -1,7 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Owns what a client draws for a networked object.</summary>
-public interface IBaseRendererController
-{
-    void DestroyRenderer();
-}

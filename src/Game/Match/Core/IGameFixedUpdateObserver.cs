@@ -1,7 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Runs once a tick; <see cref="ExecutionDependencyAttribute"/> puts it behind others.</summary>
-public interface IGameFixedUpdateObserver
-{
-    void FixedUpdateLoop();
-}

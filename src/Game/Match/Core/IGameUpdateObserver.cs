@@ -1,7 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Runs once a rendered frame, after the frame's ticks.</summary>
-public interface IGameUpdateObserver
-{
-    void UpdateLoop();
-}

@@ -1,9 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Decides whether a player sends too many inputs.</summary>
-public interface IInputSystemThrottler
-{
-    bool IsThrottled(GameInputSystem system);
-
-    void Clear();
-}

@@ -1,7 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Hears of inputs that a throttler turned away.</summary>
-public interface IInputThrottledHandler
-{
-    void HandleThrottledInputSystem(GameInputSystem system);
-}

@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>Where a bite was taken out of the ground.</summary>
-[Wire]
-public readonly partial record struct BitePosition(float X, float Y);

@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>The match is over; the results follow.</summary>
-[Wire]
-public readonly partial record struct GameMatchFinishedMsg;

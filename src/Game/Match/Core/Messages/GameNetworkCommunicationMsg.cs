@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>A line for a client's log.</summary>
-[Wire]
-public readonly partial record struct GameNetworkCommunicationMsg(string? Msg, [property: Wire(WireForm.Byte)] MsgLevel Level);

@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>A client has loaded the arena.</summary>
-[Wire]
-public readonly partial record struct GameNetworkPlayerLoadedMsg(string? PlayerToken, string? Id);

@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>An item that a player carried.</summary>
-[Wire]
-public readonly partial record struct PlayerItemStruct(string? Item, int Level);

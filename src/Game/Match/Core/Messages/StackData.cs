@@ -1,8 +1,0 @@
-using Engine.Network;
-using Game.Match.Health;
-
-namespace Game.Match.Core;
-
-/// <summary>How often one kind of status lies on a character.</summary>
-[Wire]
-public readonly partial record struct StackData(StackType StackType, int Stacks);

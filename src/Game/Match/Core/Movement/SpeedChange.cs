@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Core;
-
-/// <summary>The speed of a character from a tick on, in thousandths of a unit per second.</summary>
-[Wire]
-public readonly partial record struct SpeedChange(short Speed, int Tick);

@@ -1,9 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>What made a character faster or slower for a while.</summary>
-public enum SpeedModifierOrigin
-{
-    Default,
-    Howl,
-    EggLandmine,
-}

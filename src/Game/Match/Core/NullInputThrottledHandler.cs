@@ -1,9 +1,0 @@
-namespace Game.Match.Core;
-
-/// <summary>Lets throttled inputs go unnoticed.</summary>
-public sealed class NullInputThrottledHandler : IInputThrottledHandler
-{
-    public void HandleThrottledInputSystem(GameInputSystem system)
-    {
-    }
-}

@@ -1,8 +1,0 @@
-namespace Game.Match.Flow;
-
-/// <summary>Carries calls between the servers of a cluster.</summary>
-public interface IClusterBus
-{
-    /// <summary>Asks a server and brings back its answer; fails when it refuses.</summary>
-    Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation);
-}

@@ -1,8 +1,0 @@
-using Game.Match.Health;
-using Game.Match.World;
-
-namespace Game.Match.Flow;
-
-/// <summary>What the parts of one match find each other by.</summary>
-public readonly record struct HolderCollection(
-    MatchRefereeHolder MatchRefereeHolder, RedZoneHolder RedZoneHolder, MainPlayerHolder MainPlayerHolder);

@@ -1,7 +1,0 @@
-namespace Game.Match.Flow;
-
-/// <summary>Takes the match server's measurements somewhere.</summary>
-public interface IMetricsReporter
-{
-    void ReportCount(string name, IReadOnlyDictionary<string, string> tags, double value);
-}

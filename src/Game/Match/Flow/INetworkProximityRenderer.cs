@@ -1,7 +1,0 @@
-namespace Game.Match.Flow;
-
-/// <summary>Shows an object that the local player may lose sight of.</summary>
-public interface INetworkProximityRenderer
-{
-    void OnSetLocalVisibility(bool visible);
-}

@@ -1,9 +1,0 @@
-using Game.Match.Core;
-
-namespace Game.Match.Health;
-
-/// <summary>Shows on clients that its object was hit.</summary>
-public interface IHitClient
-{
-    void OnReceiveHitClient(HitClientData data);
-}

@@ -1,7 +1,0 @@
-namespace Game.Match.Health;
-
-/// <summary>A component that changes the level that its player counts as.</summary>
-public interface ILevelModifier
-{
-    float ModifyLevel(float level);
-}

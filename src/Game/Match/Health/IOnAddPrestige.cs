@@ -1,7 +1,0 @@
-namespace Game.Match.Health;
-
-/// <summary>A component that hears when its player's prestige is known.</summary>
-public interface IOnAddPrestige
-{
-    void OnAddPrestige();
-}

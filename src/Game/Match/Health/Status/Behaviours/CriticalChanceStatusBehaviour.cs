@@ -1,6 +1,0 @@
-using Engine;
-
-namespace Game.Match.Health;
-
-/// <summary>Changes how often the carrier's hits are critical.</summary>
-public sealed partial class CriticalChanceStatusBehaviour : StatusValueModifierStatusBehaviour;

@@ -1,6 +1,0 @@
-using Engine;
-
-namespace Game.Match.Health;
-
-/// <summary>Marks a player whose victims leave more behind.</summary>
-public sealed partial class LuckyDropStatusBehaviour : StatusBehaviour;

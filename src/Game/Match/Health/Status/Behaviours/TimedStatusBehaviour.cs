@@ -1,6 +1,0 @@
-using Engine;
-
-namespace Game.Match.Health;
-
-/// <summary>A mark that lasts for a time; others ask whether a player carries it.</summary>
-public partial class TimedStatusBehaviour : StatusBehaviour;

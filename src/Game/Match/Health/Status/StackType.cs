@@ -1,8 +1,0 @@
-namespace Game.Match.Health;
-
-/// <summary>The kinds of statuses that add up.</summary>
-public enum StackType : byte
-{
-    None = 0,
-    Snowball = 1,
-}

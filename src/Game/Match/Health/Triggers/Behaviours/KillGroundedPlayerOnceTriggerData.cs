@@ -1,6 +1,0 @@
-using Engine;
-
-namespace Game.Match.Health;
-
-/// <summary>A player has killed another one or knocked him down.</summary>
-public readonly record struct KillGroundedPlayerOnceTriggerData(SceneObject PlayerKilledSceneObject, bool TriggerByOnGround);

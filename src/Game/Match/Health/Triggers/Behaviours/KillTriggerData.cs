@@ -1,8 +1,0 @@
-using Engine;
-
-namespace Game.Match.Health;
-
-/// <summary>A player has killed another one.</summary>
-/// <param name="PlayerKilledSceneObject">The victim.</param>
-/// <param name="OtherOnRedzone">The victim stood in the red zone.</param>
-public readonly record struct KillTriggerData(SceneObject PlayerKilledSceneObject, bool OtherOnRedzone);

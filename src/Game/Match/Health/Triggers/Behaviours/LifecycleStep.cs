@@ -1,9 +1,0 @@
-namespace Game.Match.Health;
-
-/// <summary>How far a player's object is.</summary>
-public enum LifecycleStep
-{
-    Wake,
-    Start,
-    FixedTick,
-}

@@ -1,9 +1,0 @@
-using Game.Match.Characters;
-
-namespace Game.Match.Input;
-
-/// <summary>Hears that its player fired a shot.</summary>
-public interface IShootable
-{
-    void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId);
-}

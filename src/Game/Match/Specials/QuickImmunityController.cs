@@ -1,9 +1,0 @@
-using Game.Match.Core;
-
-namespace Game.Match.Specials;
-
-/// <summary>Shields its player from everything for a moment.</summary>
-public abstract class QuickImmunityController : GameNetworkBehaviour
-{
-    public abstract bool IsSpecialActive { get; }
-}

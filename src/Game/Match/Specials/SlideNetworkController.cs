@@ -1,9 +1,0 @@
-using Game.Match.Core;
-
-namespace Game.Match.Specials;
-
-/// <summary>Lets its player slide.</summary>
-public abstract class SlideNetworkController : GameNetworkBehaviour
-{
-    public abstract bool IsSliding { get; }
-}

@@ -1,9 +1,0 @@
-using Game.Match.Core;
-
-namespace Game.Match.Specials;
-
-/// <summary>Lets its player see and shoot farther.</summary>
-public abstract class WideRangeController : GameNetworkBehaviour
-{
-    public abstract bool IsSpecialActive { get; }
-}

@@ -1,7 +1,0 @@
-namespace Game.Match.World;
-
-/// <summary>Hears when the kind of ground under its object changes.</summary>
-public interface IBiomeObserver
-{
-    void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome);
-}

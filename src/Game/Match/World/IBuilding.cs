@@ -1,9 +1,0 @@
-namespace Game.Match.World;
-
-/// <summary>Hears whether its object is under a roof.</summary>
-public interface IBuilding
-{
-    void OnEnterBuilding();
-
-    void OnExitBuilding();
-}

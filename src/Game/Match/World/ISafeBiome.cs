@@ -1,7 +1,0 @@
-namespace Game.Match.World;
-
-/// <summary>A feature of the arena that can be dangerous to stand in.</summary>
-public interface ISafeBiome
-{
-    bool IsSafeBiome();
-}

@@ -1,8 +1,0 @@
-namespace Game.Match.World;
-
-/// <summary>How the first centre of the closing zone is chosen.</summary>
-public enum InitialCenterType
-{
-    Random = 0,
-    Specified = 1,
-}

@@ -1,7 +1,0 @@
-using System.Numerics;
-using Game.Match.Characters;
-
-namespace Game.Match.World;
-
-/// <summary>A weapon that lies in the arena when a match begins.</summary>
-public readonly record struct InitialWeaponDrop(SkillCategory Category, SkillRarity Rarity, Vector3 Position);

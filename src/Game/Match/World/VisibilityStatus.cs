@@ -1,9 +1,0 @@
-namespace Game.Match.World;
-
-/// <summary>How well one character sees another.</summary>
-public enum VisibilityStatus
-{
-    Invisible,
-    PartiallyVisible,
-    Visible,
-}

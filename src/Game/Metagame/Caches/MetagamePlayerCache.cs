@@ -1,9 +1,0 @@
-using Game.Metagame.Connection;
-
-namespace Game.Metagame.Caches;
-
-/// <summary>What this program knows of its own player.</summary>
-public sealed class MetagamePlayerCache(Player player)
-{
-    public Player Player { get; set; } = player;
-}

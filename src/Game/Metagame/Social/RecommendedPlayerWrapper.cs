@@ -1,7 +1,0 @@
-namespace Game.Metagame.Social;
-
-/// <summary>The stored list of possible friends, in the order in which the player met them.</summary>
-public sealed class RecommendedPlayerWrapper
-{
-    public OrderedDictionary<string, RecommendedPlayer> RecommendedPlayers { get; set; } = [];
-}

@@ -1,7 +1,0 @@
-namespace Game.Presentation.Arenas;
-
-/// <summary>Everyone who may push plants aside at the moment.</summary>
-internal sealed class FoliageWalkers
-{
-    public List<FoliageWalker> All { get; } = [];
-}

@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Game.Presentation.Cameras;
-
-/// <summary>Gives its player a camera range of his own.</summary>
-public sealed partial class CameraModifier : Component
-{
-    [Field] public float Range { get; set; }
-}

@@ -1,7 +1,0 @@
-namespace Game.Presentation.Cameras;
-
-/// <summary>Lets its player see farther.</summary>
-public interface IFovAmplifier
-{
-    float AdditionalFovPercentage { get; }
-}

@@ -1,9 +1,0 @@
-using Game.Match.Health;
-
-namespace Game.Presentation.Effects;
-
-/// <summary>Shows how often a status has added up on its object.</summary>
-public interface IStack
-{
-    void OnStackChange(StackType type, int stacks);
-}

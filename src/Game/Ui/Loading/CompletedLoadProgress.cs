@@ -1,7 +1,0 @@
-namespace Game.Ui.Loading;
-
-/// <summary>Something that is done.</summary>
-public sealed record CompletedLoadProgress(string LoadName) : ILoadProgress
-{
-    public float LoadProgress => 1;
-}

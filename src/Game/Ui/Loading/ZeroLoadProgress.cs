@@ -1,7 +1,0 @@
-namespace Game.Ui.Loading;
-
-/// <summary>Something that has not begun.</summary>
-public sealed record ZeroLoadProgress(string LoadName) : ILoadProgress
-{
-    public float LoadProgress => 0;
-}

@@ -1,0 +1,73 @@
+using Game.Match.Abilities;
+using Game.Match.Input;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+
+namespace Game.Match.Tests.Abilities;
+
+/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0.</summary>
+internal sealed class AbilityWorld : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("abilities").FullName;
+
+    public AbilityWorld(int clients, params string[] graphs)
+    {
+        for (var i = 0; i < graphs.Length; i++)
+            File.WriteAllText(Path.Combine(_folder, $"Graph{i}.xml"), graphs[i].Replace("<AbilityGraphItem", $"<AbilityGraphItem number='{i}'"));
+
+        File.WriteAllText(
+            Path.Combine(_folder, "Graphs.xml"),
+            $"<AbilitySystemConfig abilityGraphItems='{string.Join(", ", Enumerable.Range(0, graphs.Length).Select(static i => $"@Graph{i}"))}'/>");
+
+        Match = new MatchWorld(clients, prepare: Prepare);
+        Match.Register("FoxController");
+        Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");
+        Match.Ticks(3);
+        Assert.Empty(Match.Errors);
+    }
+
+    public MatchWorld Match { get; }
+
+    /// <summary>The server's.</summary>
+    public AbilitySystem Abilities { get; }
+
+    /// <summary>The copy that the fox's player has.</summary>
+    public AbilitySystem Own => Match.Clients[0].Find(Abilities);
+
+    public void Run(int graph = 0, NetworkData? data = null, InventorySlotGameInput? input = null) =>
+        Match.Server.Run(() => Abilities.RunAbility(graph, input, data));
+
+    public void OnServer(Action action) => Match.Server.Run(action);
+
+    /// <summary>What runs of a graph left under a key.</summary>
+    public object? Left(string key, int graph = 0) => Abilities.TryGetPersistentData(graph, key, out var value) ? value : null;
+
+    /// <summary>The ticks until runs of the first graph leave something under a key.</summary>
+    public int TicksUntil(string key)
+    {
+        for (var ticks = 0; ticks < 1000; ticks++)
+        {
+            if (Left(key) != null)
+                return ticks;
+
+            Match.Ticks(1);
+        }
+
+        throw new TimeoutException($"Nothing arrives under {key}.");
+    }
+
+    public void Dispose()
+    {
+        Match.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void Prepare(MatchSide side)
+    {
+        ContentTypes.Include(typeof(GameCore).Assembly);
+        var content = AssetDatabase.Current.Open(_folder, "Graphs");
+        Assert.Empty(content.Check());
+        side.Bundle["AbilitySystemConfig"] = content.Load<AbilitySystemConfig>("Graphs")!;
+    }
+}

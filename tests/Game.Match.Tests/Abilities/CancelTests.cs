@@ -1,0 +1,116 @@
+using System.Numerics;
+using Game.Match.Abilities;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+
+namespace Game.Match.Tests.Abilities;
+
+public sealed class CancelTests
+{
+    private const InventorySlotType Special = InventorySlotType.Special;
+
+    private static string Graph(string settings) => $"""
+        <AbilityGraphItem start='#wait' isCancelable='true' {settings}>
+          <flow>
+            <WaitSecondsNode name='wait' seconds='5' next='#late' onCancel='#early'/>
+            <WritePersistentDataIntNode name='late' key='late' value='1'/>
+            <WritePersistentDataIntNode name='early' key='early' value='1'/>
+          </flow>
+        </AbilityGraphItem>
+        """;
+
+    [Theory]
+    [InlineData("", "finish", true)]
+    [InlineData("", "shoot", false)]
+    [InlineData("cancelOnShoot='true'", "shoot", true)]
+    [InlineData("cancelOnShoot='true'", "swim", false)]
+    [InlineData("cancelOnWater='true'", "swim", true)]
+    [InlineData("cancelOnWater='true'", "dive", true)]
+    [InlineData("", "stun", false)]
+    [InlineData("cancelOnMovementLock='true'", "stun", true)]
+    [InlineData("cancelOnSkillLock='true'", "disarm", true)]
+    public void A_run_ends_early_for_the_reasons_that_its_graph_names(string settings, string cause, bool ends)
+    {
+        using var world = new AbilityWorld(0, Graph(settings));
+        world.Run(input: new SpecialGameInput(Vector2.UnitY, world.Match.Server.Tick, inputDelay: 0, Special));
+        world.Match.Ticks(2);
+        world.OnServer(() => Happen(cause, world.Abilities));
+        world.Match.Ticks(5);
+        Assert.Equal((ends, !ends), (world.Left("early") != null, world.Abilities.IsActive(0)));
+    }
+
+    /// <summary>The skill waits in proportion to how long it ran, at least as for its shortest run.</summary>
+    [Theory]
+    [InlineData(30, 0f, 60)]
+    [InlineData(10, 0f, 20)]
+    [InlineData(10, 50f, 80)]
+    public void The_cooldown_follows_from_the_length_of_the_run(int ticks, float least, int cooldown)
+    {
+        using var world = new AbilityWorld(0, Graph("hasDynamicCooldown='true'"));
+        var data = new NetworkData();
+        data.Set((short)8000, NetworkDataType.Cooldown);
+        data.Set((short)4000, NetworkDataType.Duration);
+        if (least > 0)
+            data.Set(least, NetworkDataType.MinCooldownPercentage);
+
+        var start = world.Match.Server.Tick;
+        world.Run(data: data, input: new SpecialGameInput(Vector2.UnitY, start, inputDelay: 0, Special));
+        world.Match.Ticks(ticks - 1);
+        world.OnServer(() => world.Abilities.FinishAbility(0, Special));
+        world.Match.Ticks(1);
+        Assert.False(world.Abilities.IsActive(0));
+        Assert.Equal(start + ticks + cooldown, world.Abilities.InventoryController!.GetSkillInSlot(Special)!.SkillData.Get<int>(NetworkDataType.NextAvailableTick));
+    }
+
+    [Fact]
+    public void A_running_ability_takes_up_new_input_without_starting_again()
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#wait' overwrite='#aim'>
+              <data><NetworkDataIntNode name='damage' key='Damage'/></data>
+              <flow>
+                <WaitSecondsNode name='wait' seconds='0.5' next='#done'/>
+                <WritePersistentDataIntNode name='aim' key='aimed' value='#damage'/>
+                <WritePersistentDataIntNode name='done' key='done' value='#damage'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        world.Run(data: new NetworkData());
+        world.Match.Ticks(4);
+        Assert.Null(world.Left("aimed"));
+
+        var stronger = new NetworkData();
+        stronger.Set(9, NetworkDataType.Damage);
+        world.Run(data: stronger);
+        Assert.Equal(9, world.Left("aimed"));
+        Assert.Equal(6, world.TicksUntil("done"));
+        Assert.Equal(9, world.Left("done"));
+        Assert.False(world.Abilities.IsActive(0));
+    }
+
+    private static void Happen(string cause, AbilitySystem abilities)
+    {
+        switch (cause)
+        {
+            case "finish":
+                abilities.FinishAbility(0, Special);
+                break;
+            case "shoot":
+                abilities.OnPlayerShot(SkillCategory.Bow, SkillSubCategory.BowWood, damage: 0, projectileId: 0);
+                break;
+            case "swim":
+                abilities.StartSwimming();
+                break;
+            case "dive":
+                abilities.StartUnderWater();
+                break;
+            case "stun":
+                abilities.MovementController!.LockMovement(LockOrigin.Stun, ticksToLock: 40, tickAction: 0);
+                break;
+            case "disarm":
+                abilities.InventoryController!.LockInventory(LockOrigin.Stun, ticksToLock: 40, tickAction: 0);
+                break;
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Tests.Abilities;
+
+public sealed class FlowTests
+{
+    private const string Mark = "<WritePersistentDataIntNode name='mark' key='done' value='1'/>";
+
+    /// <summary>A wait counts its first tick in that of its entry, or in the next one when the run begins with it.</summary>
+    [Theory]
+    [InlineData("#wait", 0.5, 10)]
+    [InlineData("#wait", 0.51, 11)]
+    [InlineData("#wait", 0, 1)]
+    [InlineData("#first", 0.5, 10)]
+    [InlineData("#first", 0.05, 1)]
+    public void A_wait_takes_its_seconds_in_ticks(string start, double seconds, int ticks)
+    {
+        using var world = new AbilityWorld(0, $"""
+            <AbilityGraphItem start='{start}'>
+              <flow>{Mark}<WaitSecondsNode name='wait' seconds='{seconds}' next='#mark'/><RemoveAllInventoryLocks name='first' next='#wait'/></flow>
+            </AbilityGraphItem>
+            """);
+        world.Run();
+        Assert.Equal(ticks, world.TicksUntil("done"));
+    }
+
+    [Theory]
+    [InlineData("true", 12)]
+    [InlineData("false", 22)]
+    [InlineData("#unset", 22)]
+    public void A_test_takes_its_branch_before_what_always_follows(string test, int result)
+    {
+        using var world = new AbilityWorld(0, $"""
+            <AbilityGraphItem start='#if'>
+              <data><BoolNode name='unset'/><BoolNode name='said'/></data>
+              <flow>
+                <IfBool name='if' test='{test}' next='#yes' otherwise='#no' always='#result, #last' result='#said'/>
+                <WritePersistentDataIntNode name='yes' key='way' value='12'/>
+                <WritePersistentDataIntNode name='no' key='way' value='22'/>
+                <WritePersistentDataBoolNode name='result' key='result' value='#said'/>
+                <TryGetPersistentDataNode name='last' key='way' next='#after'/>
+                <WritePersistentDataIntNode name='after' key='after' value='1'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        world.Run();
+        world.Match.Ticks(1);
+        Assert.Equal((result, test == "true", 1), (world.Left("way"), world.Left("result"), world.Left("after")));
+    }
+
+    /// <summary>The loop's interval belongs to the match, not to the run.</summary>
+    [Fact]
+    public void A_loop_acts_in_the_ticks_that_its_interval_divides()
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#loop'>
+              <data><IntNode name='level'/><BoolNode name='done'/></data>
+              <flow>
+                <LoopNode name='loop' interval='10' each='#count' until='#done' next='#mark'/>
+                <ConditionalCounterNode name='count' totalLevels='3' climbWhen='true' until='true' level='#level' next='#note'/>
+                <WritePersistentDataIntNode name='note' key='level' value='#level' next='#top'/>
+                <LevelFloatValuesNode name='top' level='#level' values='0, 0, 0, 7'/>
+                <WritePersistentDataIntNode name='mark' key='done' value='1'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        while (world.Match.Server.Tick % 10 != 0)
+            world.Match.Ticks(1);
+
+        world.Run();
+        foreach (var (ticks, level) in new (int, object?)[] { (9, null), (1, 1), (9, 1), (1, 2), (10, 3), (10, 3) })
+        {
+            world.Match.Ticks(ticks);
+            Assert.Equal(level, world.Left("level"));
+        }
+    }
+
+    [Fact]
+    public void A_broken_ability_ends_and_holds_up_no_other()
+    {
+        using var world = new AbilityWorld(
+            0,
+            "<AbilityGraphItem start='#wait' isCancelable='true'><flow><WaitSecondsNode name='wait' next='#bad'/><LevelFloatValuesNode name='bad' level='3'/></flow></AbilityGraphItem>",
+            $"<AbilityGraphItem start='#wait'><flow>{Mark}<WaitSecondsNode name='wait' next='#mark'/></flow></AbilityGraphItem>");
+        world.Run(0, new NetworkData());
+        world.Run(1);
+        world.Match.Ticks(1);
+        Assert.Equal(1, world.Left("done", graph: 1));
+        Assert.Single(world.Match.Errors);
+        Assert.False(world.Abilities.IsActive(0));
+    }
+}

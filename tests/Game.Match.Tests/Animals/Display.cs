@@ -1,0 +1,5 @@
+using Game.Match.WorldHud;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed partial class Display : BaseUIRendererBehaviour;

@@ -1,0 +1,119 @@
+using System.Text.Json;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Rulesets;
+using Game.Match.Skills;
+using Game.Platform.Assets;
+using Game.Testing;
+using Protos;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Match.Tests.Configuration;
+
+/// <summary>The configuration that comes with the program fits the content that it speaks of.</summary>
+public sealed class GameConfigContentTests : RuntimeTest
+{
+    private readonly GameConfig _content;
+    private readonly ConfigGameInfo _config;
+
+    public GameConfigContentTests()
+    {
+        ContentTypes.Include(typeof(GameConfig).Assembly);
+        _content = new GameConfig(new ContentAssets());
+        _config = LocalMetagameConfigClient.GetLocalGameConfig();
+    }
+
+    [Fact]
+    public void Every_character_can_be_chosen_and_upgraded()
+    {
+        var characters = _content.CharactersConfig!;
+        characters.Setup([.. _config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        Assert.Equal(characters.CharactersData, characters.CharacterObjects);
+        Assert.All(_config.ConfigChars, character => Assert.All(character.Skins, skin => Assert.True(characters.HasCharacterReady(character.Id, skin.Id))));
+        Assert.Equal(_config.ConfigChars.Select(static character => character.Id).Order(), _config.ConfigCharUpgrade.CharWeapons.Keys.Order());
+    }
+
+    [Fact]
+    public void Each_weapon_upgrade_changes_the_weapon()
+    {
+        var bonuses = _content.ItemWeaponPropertyData!;
+        foreach (var character in _content.CharactersConfig!.CharactersData)
+        {
+            var inventory = character.ControllerTemplate!.GetComponent<GameInventoryController>()!;
+            BaseSkillBehaviour[] behaviours = [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
+            foreach (var (behaviour, upgrade) in behaviours.Zip(_config.ConfigCharUpgrade.CharWeapons[character.Key].ConfigCharUpgradeWeapon))
+            {
+                foreach (var attribute in upgrade.Attributes)
+                {
+                    var data = new NetworkData();
+                    data.Set((byte)behaviour.Category, NetworkDataType.Category);
+                    behaviour.AddInfoNetworkData(SkillRarity.Rare, data);
+                    var weapon = new SkillProfile(data);
+                    var before = weapon.GetProfileData().Data;
+                    bonuses.GetWeaponPropertyBonus(WeaponAttributeKeys.GetWeaponAttributeKey(upgrade.WeaponId, attribute.AttributeId)).Apply(weapon, attribute.Progression[^1] - 1);
+                    Assert.False(before.SequenceEqual(weapon.GetProfileData().Data), $"{behaviour.Name}: {attribute.AttributeId}");
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void Game_modes_have_rulesets_of_their_size_and_rewards_for_every_place()
+    {
+        var modes = _config.ConfigGameMode.Slots.SelectMany(static slot => slot.GameModes).ToArray();
+        Assert.Equal(_content.RulesetsData!.Rulesets.Select(static ruleset => ruleset.RulesetName), modes.Select(static mode => mode.Key));
+        Assert.All(modes, mode =>
+        {
+            var size = _content.GetRuleset(ruleset => ruleset.RulesetName == mode.Key)!.LocalConfigData!;
+            Assert.Equal((size.NumTeams, size.PlayersPerTeam, size.NumGuards), ((int)mode.TotalTeams, (int)mode.TeamSize, (int)mode.NumberOfGuards));
+
+            var rewards = _config.ConfigGameMode.MatchRewards[mode.RewardTag];
+            Assert.Equal(rewards.TrophyRanges.Count, rewards.TrophyDeltasByRange.Count);
+            Assert.All(rewards.TrophyDeltasByRange, row => Assert.Equal(size.NumTeams, row.Row.Count));
+            Assert.True(rewards.ChestUnits.Count >= size.NumTeams);
+        });
+    }
+
+    [Fact]
+    public void The_upgrade_tree_is_one_way_from_bottom_to_top()
+    {
+        var levels = _config.ConfigCharUpgrade.Levels.ToDictionary(static level => level.Level);
+        Assert.All(levels.Values, level => Assert.All(level.Children, child => Assert.Equal(level.Level, levels[child].Parent)));
+        Assert.Equal("", Assert.Single(levels.Values, static level => level.Parent.Length == 0).Parent);
+        Assert.All(Enumerable.Range(1, (int)_config.ConfigCharUpgrade.MaxLevel), root => Assert.Contains($"{root}.0", levels.Keys));
+        Assert.Contains(levels.Values, static level => level.Prize?.Reward == "primal_instinct_unlock");
+    }
+
+    [Fact]
+    public void Rewards_stickers_and_reasons_exist()
+    {
+        var chests = _config.ConfigChest.Groups["default"].Types_;
+        var leagues = _config.ConfigLeagues.Count - 1;
+        Assert.NotEmpty(chests["tutorial"].Soft);
+        Assert.All(chests.Values, chest => Assert.Equal(leagues, chest.Soft.Count));
+
+        var rewards = _config.ConfigTrophyRoad.Roads["group_a"].Steps.Concat(_config.ConfigTrophyRoad.CharSteps).SelectMany(static step => step.Rewards)
+            .Concat(_config.ConfigStore.ProductSections.Values.SelectMany(static section => section.Products).SelectMany(static product => product.Rewards));
+        Assert.All(rewards, reward => Assert.True(reward.Category switch
+        {
+            RewardCategory.Chest => chests.ContainsKey(reward.Type),
+            RewardCategory.Character => reward.Type == "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
+            RewardCategory.Currency => reward.Type is "soft" or "hard",
+            _ => false,
+        }, reward.ToString()));
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText("en")!)!;
+        Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
+        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.StickersConfig!.GetStickerSprite(sticker).Exists()));
+    }
+
+    [Fact]
+    public void Matches_that_are_played_have_pools_for_skills_that_exist()
+    {
+        var pools = _content.AllGamePools!;
+        Assert.Null(pools.GetPoolConfig(MatchType.Server));
+        foreach (var type in Enum.GetValues<MatchType>().Except([MatchType.None, MatchType.Server]))
+            Assert.All(pools.GetPoolConfig(type)!.DroppableRenderers, pool => Assert.True(_content.SkillsConfig.HasSkillObject(pool.SkillCategory, pool.SkillSubCategory)));
+    }
+}

@@ -1,0 +1,176 @@
+using System.Text.Json;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Drops;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Skills;
+using Game.Match.Stickers;
+using Game.Match.WorldHud;
+using Game.Testing;
+
+namespace Game.Match.Tests.Configuration;
+
+/// <summary>What the match relies on and no type can demand of its content.</summary>
+public sealed class MatchContentTests : RuntimeTest
+{
+    private const float LongestCooldown = short.MaxValue / 1000f;
+    private const float ArenaEdge = 200;
+
+    private static readonly SkillRarity[] Rarities = Enum.GetValues<SkillRarity>();
+
+    private readonly SkillsConfigObject _skills;
+    private readonly CharactersConfigObject _characters;
+
+    public MatchContentTests()
+    {
+        ContentTypes.Include(typeof(SkillObject).Assembly);
+        _skills = Load<SkillsConfigObject>("SkillsConfigData");
+        _characters = Load<CharactersConfigObject>("CharactersConfigData");
+    }
+
+    [Fact]
+    public void Skills_fit_into_their_data()
+    {
+        Assert.All(_skills.SkillObjects, static skill =>
+        {
+            Assert.InRange((int)skill.Category, 1, byte.MaxValue);
+            Assert.InRange((int)skill.HintCategory, 1, byte.MaxValue);
+            Assert.All(skill.Rarity, rarity => Assert.Equal(rarity, skill.GetSkillProfile(rarity)!.Rarity));
+            Assert.True(skill.Category.IsWeaponSkill() || skill.HasRarity(SkillRarity.None), skill.Name);
+        });
+        Assert.Distinct(_skills.SkillObjects.Select(static skill => (skill.Category, skill.SubCategory, skill.AbilityGraphId)));
+    }
+
+    [Fact]
+    public void Each_kind_of_weapon_starts_plain_and_can_be_unique()
+    {
+        var weapons = _skills.SkillObjects.Where(static skill => skill.Category.IsWeaponSkill()).GroupBy(static skill => skill.Category).ToArray();
+        Assert.All(weapons, static kind =>
+        {
+            var first = kind.MinBy(static skill => skill.SubCategory)!;
+            Assert.True(first.HasRarity(SkillRarity.Uncommon) && first.HasRarity(SkillRarity.Unique));
+        });
+
+        var needed = _characters.CharactersData.SelectMany(Weapons).Select(static weapon => weapon.Category).Distinct();
+        Assert.Equal(needed.Order(), weapons.Select(static kind => kind.Key).Order());
+    }
+
+    [Fact]
+    public void Every_rarity_has_its_colours()
+    {
+        Assert.Equal(Rarities, _skills.RarityColors.Keys.Order());
+        Assert.Equal(Rarities, _skills.RarityGlowColors.Keys.Order());
+        Assert.Equal(Rarities, _skills.RarityUiColors.Keys.Order());
+        Assert.Equal(Rarities, _skills.RarityOpacity.Keys.Order());
+        Assert.True(_skills.EmptyWeaponSprites[SkillCategory.Bomb].Exists());
+    }
+
+    [Fact]
+    public void Characters_bring_three_weapons_and_a_special()
+    {
+        Assert.Equal(8, _characters.CharactersData.Count);
+        Assert.All(_characters.CharactersData, character =>
+        {
+            Assert.NotEqual(CharacterEnum.None, character.CharacterId.CharacterEnum);
+            Assert.Equal(Enumerable.Range(0, character.Skins.Length), character.Skins.Select(static skin => (int)skin.Id));
+
+            var weapons = Weapons(character);
+            Assert.Distinct(weapons.Select(static weapon => weapon.Category));
+            Assert.Equal(weapons.Select(static weapon => weapon.Category), character.SlotCategories[1..4]);
+            Assert.All(weapons, static weapon => Assert.All(Rarities, rarity => Assert.InRange(weapon.GetCooldownInSecondsFromRarity(rarity), 0.5f, LongestCooldown)));
+
+            var special = _skills.SkillObjects.Find(skill => (skill.SubCategory, skill.AbilityGraphId) == SpecialOf(character))!;
+            Assert.Equal(SkillCategory.Special, special.Category);
+            Assert.True(special.GetNetworkDataValue(NetworkDataType.Cooldown, SkillRarity.None) > 0);
+        });
+        Assert.Distinct(_characters.CharactersData.Select(SpecialOf));
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh-CN")]
+    public void Characters_and_weapons_have_texts(string language)
+    {
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText(language)!)!;
+        Assert.All(_characters.CharactersData, character =>
+        {
+            string[] keys =
+            [
+                character.NameKey, character.SubName, character.Description, character.FightStyleName, character.CharacterType,
+                character.ActiveName, character.ActiveDesc, character.PassiveName, character.PassiveDesc,
+                .. character.Skins.SelectMany(static skin => new[] { skin.Name, skin.Name + "_with_line_break" }),
+                .. Weapons(character).Select(static weapon => weapon.StyleNameKey),
+            ];
+            Assert.All(keys, key => Assert.Contains(key, texts.Keys));
+        });
+        Assert.All(_skills.SkillObjects, skill => Assert.Contains($"gameplay_category_name_{skill.SkillName.ToLowerInvariant()}", texts.Keys));
+        Assert.All(_skills.SkillAttributes.Values, attribute => Assert.Contains(attribute.LocalizationKey, texts.Keys));
+    }
+
+    [Fact]
+    public void Rulesets_have_all_that_a_match_needs()
+    {
+        var rulesets = Load<RulesetsData>("RulesetsData").Rulesets;
+        Assert.Single(rulesets, static ruleset => ruleset.DefaultRuleset);
+        Assert.Contains(rulesets, static ruleset => ruleset.RulesetName == "solo");
+        Assert.All(rulesets, static ruleset =>
+        {
+            Assert.Equal(ruleset.GameModeType.ToString().ToLowerInvariant(), ruleset.RulesetName);
+            Assert.NotEmpty(ruleset.ArenaSceneName);
+            Assert.True(ruleset.RedZoneData.Exists());
+            Assert.True(ruleset.BotsConfigObject!.GetProfilesByTrophies(0, out _).Exists());
+            Assert.True(Points(ruleset.PlayerSpawnPoints).Length >= ruleset.LocalConfigData!.MaxPlayers);
+            Assert.True(Points(ruleset.GuardLandingPoints).Length >= ruleset.LocalConfigData.MaxGuards);
+            Assert.NotEmpty(Points(ruleset.DroppablePoints));
+        });
+    }
+
+    [Fact]
+    public void Drops_and_badges_are_complete()
+    {
+        var drops = Load<RandomDropsConfig>("RandomDropsConfig");
+        var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
+        Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
+        Assert.Equal(4 + 3 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
+        Assert.NotNull(ConsumablesConfig.I);
+
+        var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");
+        Assert.Equal("level_weaker", badges.GetIconByLevelDeltaForEnemy(-20)!.Name);
+        Assert.Equal("level_stronger", badges.GetIconByLevelDeltaForEnemy(20)!.Name);
+        Assert.All(Enumerable.Range(-3, 7), delta => Assert.True(badges.GetIconByLevelDeltaForEnemy(delta).Exists() && badges.GetIconByLevelDeltaForAlly(delta).Exists()));
+        Assert.True(badges.GetLocalPlayerIcon().Exists());
+    }
+
+    [Fact]
+    public void Every_player_has_stickers()
+    {
+        var stickers = Load<StickersConfigObject>("StickersConfigData");
+        Assert.All(new PlayerProfile("Ada", "p", "cat").StickerDeck, sticker => Assert.True(stickers.GetStickerSprite(sticker).Exists()));
+    }
+
+    private static T Load<T>(string name) where T : DataAsset
+    {
+        var asset = AssetDatabase.Current.Load<T>(name);
+        Assert.True(asset.Exists(), name);
+        return asset;
+    }
+
+    private static (SkillSubCategory SubCategory, int Graph) SpecialOf(CharacterObject character) => (Inventory(character).SpecialSkill, Inventory(character).AbilityGraphId);
+
+    private static GameInventoryController Inventory(CharacterObject character) => character.ControllerTemplate!.GetComponent<GameInventoryController>()!;
+
+    private static BaseSkillBehaviour[] Weapons(CharacterObject character)
+    {
+        var inventory = Inventory(character);
+        return [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
+    }
+
+    private static Transform[] Points(SceneObject? template)
+    {
+        Transform[] points = [.. Enumerable.Range(0, template!.Transform.ChildCount).Select(template.Transform.GetChild)];
+        Assert.All(points, static point => Assert.True(MathF.Max(MathF.Abs(point.Position.X), MathF.Abs(point.Position.Z)) < ArenaEdge));
+        return points;
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Tests.Inventory;
+
+namespace Game.Match.Tests.Drops;
+
+public sealed class CollectingTests
+{
+    private static readonly Vector3 Far = new(50, 0, 0);
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, false)]
+    [InlineData(0, true)]
+    public void Who_stands_on_it_long_enough_has_it(int clients, bool host)
+    {
+        using var world = new PickUpWorld(clients, host);
+        var bow = world.Place("Bow", SkillRarity.Rare);
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting - 2);
+        Assert.Equal("1:Special", world.Held);
+
+        world.Fighters.Match.Ticks(6);
+        Assert.Equal("1:Special 2:RareBow", world.Held);
+        Assert.False(bow.Exists() && bow.SceneObject.ActiveInHierarchy && !host);
+        Assert.Equal("1:Special 2:RareBow", FighterWorld.Held(world.Fighters.Own));
+        Assert.Empty(world.Fighters.Match.Errors);
+    }
+
+    /// <summary>The same object lies there with what had to go, and is taken again only by someone who wants that.</summary>
+    [Fact]
+    public void What_it_replaces_lies_there_instead()
+    {
+        using var world = new PickUpWorld(clients: 1);
+        world.Fighters.Add("Bow", SkillRarity.Uncommon);
+        var droppable = world.Place("Bow", SkillRarity.Rare);
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting + 5);
+        Assert.Equal("1:Special 2:RareBow", world.Held);
+        Assert.Equal(SkillRarity.Uncommon, droppable.SkillProfile!.Rarity);
+        Assert.Equal(SkillRarity.Uncommon, world.Fighters.Match.Clients[0].Find(droppable).SkillProfile!.Rarity);
+
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting * 2);
+        Assert.Equal("1:Special 2:RareBow", world.Held);
+    }
+
+    [Fact]
+    public void Who_gets_room_for_it_waits_from_then_on()
+    {
+        using var world = new PickUpWorld();
+        world.Fighters.Add("Gun", SkillRarity.Unique);
+        world.Place("Gun", SkillRarity.Uncommon);
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting * 2);
+        Assert.Equal("1:Special 4:UniqueGun", world.Held);
+
+        world.Fighters.OnServer(static fighter => fighter.RemoveSkillInSlot(InventorySlotType.ThirdWeapon));
+        Assert.InRange(world.TicksUntil(() => world.Held.Contains("UncommonGun")), PickUpWorld.Collecting, PickUpWorld.Collecting + 3);
+    }
+
+    /// <summary>The offer to exchange a weapon for an equal one holds as long as its owner stands there.</summary>
+    [Fact]
+    public void Equal_weapons_are_exchanged_on_request()
+    {
+        using var world = new PickUpWorld(clients: 1);
+        world.Fighters.Add("Bow", SkillRarity.Rare);
+        var droppable = world.Place("Bow", SkillRarity.Uncommon);
+        world.Fighters.Match.Ticks(5);
+        Assert.True(world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
+
+        world.Fighters.OnOwner(static fighter => fighter.ForceInventoryExchange(InventorySlotType.FirstWeapon));
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting + 5);
+        Assert.Equal("1:Special 2:UncommonBow", world.Held);
+
+        world.Fighters.Match.Server.Run(() => droppable.MoveDrop(Far));
+        world.Fighters.Match.Ticks(5);
+        Assert.False(world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
+    }
+
+    [Fact]
+    public void It_cannot_be_taken_in_passing_while_it_falls()
+    {
+        using var world = new PickUpWorld();
+        var droppable = world.Place("Bow", SkillRarity.Rare, Far);
+        world.Fighters.Match.Ticks(6);
+        Assert.Equal((false, SkillCategory.None), Take());
+
+        world.Fighters.Match.Ticks(3);
+        Assert.Equal((true, SkillCategory.Bow), Take());
+        Assert.Equal((false, SkillCategory.None), Take());
+        Assert.Equal("1:Special 2:RareBow", world.Held);
+
+        (bool, SkillCategory) Take() => world.Fighters.OnServer(fighter =>
+        {
+            var isTaken = droppable.AddInstantlyToInventory(fighter.GetComponent<Collider>()!, fighter, out var category);
+            return (isTaken, category);
+        });
+    }
+
+    [Fact]
+    public void Nobody_takes_what_is_switched_off()
+    {
+        using var world = new PickUpWorld();
+        var droppable = world.Place("Bow", SkillRarity.Rare);
+        world.Fighters.Match.Server.Run(() => droppable.EnableCollider(false));
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting * 2);
+        Assert.Equal("1:Special", world.Held);
+
+        world.Fighters.Match.Server.Run(() => droppable.EnableCollider(true));
+        Assert.InRange(world.TicksUntil(() => world.Held != "1:Special"), PickUpWorld.Collecting, PickUpWorld.Collecting + 3);
+    }
+}

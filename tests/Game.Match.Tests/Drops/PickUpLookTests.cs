@@ -1,0 +1,96 @@
+using Game.Match.Analytics;
+using Game.Match.Animals;
+using Game.Match.Drops;
+using Game.Match.Inventory;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tests.Drops;
+
+/// <summary>What a player sees of the weapons in the arena.</summary>
+public sealed class PickUpLookTests : IDisposable
+{
+    private readonly MatchWorld _world = new(clients: 0, host: true);
+    private readonly DroppableController _droppable;
+    private readonly DroppableRendererController _shown;
+
+    public PickUpLookTests()
+    {
+        _world.Register("DroppableController");
+        _world.Register("FoxController");
+        var player = _world.SpawnPlayer<GameInventoryController>("FoxController", _world.Server);
+        _droppable = _world.Server.Run(() =>
+        {
+            var factory = new SceneObjectFactory(_world.Server.Bundle, GameCore.Config);
+            factory.LoadRenderObjectPool(new GamePoolConfig());
+            var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
+            made.SetSkillProfile(New("Bow", SkillRarity.Rare), DropOrigin.Death, 0);
+            var inventory = new GameInventoryHolder(new SilentAnalytics()) { Behaviour = player };
+            made.AddComponent<DroppableRendererController>().Setup(factory, GameCore.Config.SkillsConfig, inventory, new GameVisibilityHolder());
+            _world.Server.NetworkServer.Spawn(made.SceneObject);
+            return made;
+        });
+        _shown = _droppable.GetComponent<DroppableRendererController>()!;
+        _world.Ticks(3);
+    }
+
+    [Fact]
+    public void Another_rarity_keeps_the_model_and_another_weapon_does_not()
+    {
+        var bow = _shown.Renderer!;
+        Assert.True(bow.RarityEffectObj is { ActiveSelf: true, Name: var light } && light.StartsWith("RareEffect"));
+
+        Put("Bow", SkillRarity.Epic);
+        Assert.Same(bow, _shown.Renderer);
+        Assert.StartsWith("EpicEffect", bow.RarityEffectObj!.Name);
+
+        Put("Spear", SkillRarity.Epic);
+        Assert.NotSame(bow, _shown.Renderer);
+        Assert.False(bow.SceneObject.ActiveSelf);
+
+        // The first one waits in its pool for the next bow.
+        Put("Bow", SkillRarity.Uncommon);
+        Assert.Same(bow, _shown.Renderer);
+        Assert.Empty(_world.Errors);
+    }
+
+    [Fact]
+    public void The_ring_shows_while_the_player_can_take_it()
+    {
+        Assert.True(_shown.Renderer!.CircleCollectRenderer.SceneObject.ActiveSelf);
+
+        // A fox has no use for a gun, and is told so after a moment.
+        Put("Gun", SkillRarity.Epic);
+        _world.Ticks(5);
+        Assert.False(_shown.Renderer!.CircleCollectRenderer.SceneObject.ActiveSelf);
+        Assert.False(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+
+        _world.Ticks(GameConstants.TicksToShowDenyIcon);
+        Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Guests_see_what_the_server_has_laid_out()
+    {
+        using var match = OpenMatch.Dedicated();
+        var guest = match.Join("ann");
+        var placed = match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
+        var seen = guest.Side.Run(static () => Runtime.Current.Scenes.FindAll<DroppableRendererController>());
+        Assert.NotEmpty(placed);
+        Assert.Equal(placed.Count(), seen.Count(static shown => shown.Renderer.Exists()));
+        Assert.Empty(match.Errors);
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static SkillProfile New(string skill, SkillRarity rarity) => AssetDatabase.Current.Load<SkillObject>(skill)!.GetSkillProfile(rarity)!;
+
+    private void Put(string skill, SkillRarity rarity)
+    {
+        _world.Server.Run(() => _droppable.SetSkillProfile(New(skill, rarity), DropOrigin.Death, 0));
+        _world.Ticks(2);
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
+using Game.Match.Effects;
+using Game.Platform.Collections;
+using Game.Platform.Pools;
+using Game.Testing;
+
+namespace Game.Match.Tests.Effects;
+
+public sealed class PooledParticleSystemTests : RuntimeTest
+{
+    private readonly ComponentPool<ParticleSystem> _plain;
+
+    public PooledParticleSystemTests()
+    {
+        var plain = SceneObject.CreateTemplate("Plain");
+        plain.SetActive(false);
+        plain.AddComponent<ParticleSystemRenderer>();
+        _plain = new ComponentPool<ParticleSystem>(plain.AddComponent<ParticleSystem>());
+        ParticleSystemFactory.RegisterPool<string, ParticleSystem>("ParticleSystem", _plain);
+    }
+
+    [Theory]
+    [InlineData(false, "play", 2)]
+    [InlineData(false, "play for 0.5", 0.5f)]
+    [InlineData(false, "emit", 2)]
+    [InlineData(false, "fade out 0.2", 1)]
+    [InlineData(false, "fade out 3", 3)]
+    [InlineData(true, "stop", 1)]
+    [InlineData(true, "play", float.PositiveInfinity)]
+    public void AnEffectIsHeldAsLongAsItLasts(bool loop, string what, float seconds)
+    {
+        var effect = Make(MakeTemplate(loop, duration: 2));
+        effect.Play();
+        Frames(12);
+        switch (what)
+        {
+            case "play":
+                effect.Play();
+                break;
+            case "play for 0.5":
+                effect.Play(0.5f);
+                break;
+            case "emit":
+                effect.Emit(3);
+                break;
+            case "stop":
+                effect.Stop();
+                Assert.False(effect.GetComponentInChildren<ParticleSystem>().Exists());
+                break;
+            default:
+                effect.Stop(StopBehavior.StopEmitting, float.Parse(what.Split(' ')[^1]));
+                break;
+        }
+
+        Runtime.Time.Scale = 0;
+        Frames(300);
+        Runtime.Time.Scale = 1;
+        var frames = 0;
+        for (; effect.IsBusy && frames < 600; frames++)
+            Frames(1);
+
+        Assert.Equal(float.IsInfinity(seconds) ? 600 : seconds * 60, frames, 1f);
+    }
+
+    [Fact]
+    public void APlayingEffectIsTakenAgainUnlessItLooksDifferent()
+    {
+        var effect = Make(MakeTemplate());
+        effect.Play();
+        var first = effect.GetComponentInChildren<ParticleSystem>()!;
+        effect.Play(new Vector3(2));
+        Assert.Same(first, effect.GetComponentInChildren<ParticleSystem>());
+        Assert.Equal(new Vector3(2), first.Transform.LocalScale);
+
+        effect.Detach();
+        first.Transform.Position = new Vector3(5, 3, 1);
+        effect.Play();
+        Assert.Equal(new Vector3(0, 3, 0), first.Transform.LocalPosition);
+
+        // Whoever holds a number of its own kind must not get the one that just went back.
+        _plain.Allocate(1);
+        var others = _plain.Get();
+        effect.Play(static block => block.SetFloat("_Erode", 0.5f));
+        var block = new MaterialPropertyBlock();
+        effect.GetComponentInChildren<ParticleSystemRenderer>()!.GetPropertyBlock(block);
+        Assert.Equal(0.5f, block.GetFloat("_Erode"));
+        Assert.NotSame(others, effect.GetComponentInChildren<ParticleSystem>());
+        Assert.Single(effect.GetComponentsInChildren<ParticleSystem>());
+    }
+
+    [Fact]
+    public void ADisabledPlayerGivesItsEffectBackWithTheFrame()
+    {
+        var effect = Make(MakeTemplate(loop: true));
+        effect.Play();
+        effect.SceneObject.SetActive(false);
+        Assert.True(effect.IsBusy);
+        effect.SceneObject.SetActive(true);
+        effect.Play();
+        Frames(1);
+        Assert.False(effect.IsBusy);
+        Assert.Equal(0, effect.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void WhatIsDestroyedWithItsParentIsMissedByNobody()
+    {
+        var template = MakeTemplate(loop: true);
+        var (lost, detached) = (Make(template), Make(template));
+        lost.Play();
+        detached.Play();
+        detached.Detach();
+        lost.SceneObject.Destroy();
+        detached.SceneObject.Destroy();
+        Frames(3);
+
+        var next = Make(template);
+        for (var i = 0; i < 3; i++)
+        {
+            next.Play();
+            Frames(2);
+            Assert.True(next.IsPlaying);
+            next.DestroyInstance();
+        }
+
+        // The detached one lived on without its player and had to come back.
+        Assert.Single(Runtime.Scenes.FindAll<ParticleSystem>(includeInactive: true));
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void AnEffectFromElsewhereIsRefused()
+    {
+        var pool = PooledParticleSystem.CreatePool(MakeTemplate());
+        var foreign = new SceneObject("Foreign").AddComponent<ParticleSystem>();
+        var (first, second) = (pool.Get(), pool.Get());
+        pool.Add(foreign);
+        Frames(1);
+        Assert.False(foreign.Exists());
+        Assert.Equal("Foreign was added to the wrong pool. Destroying it.", Assert.Single(Logged).Text);
+
+        pool.Add(first);
+        Assert.Equal((false, true), (first.SceneObject.ActiveSelf, second.SceneObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void AFailureIsReportedAndThePlayerGoesOn()
+    {
+        var effect = new SceneObject("Empty").AddComponent<PooledParticleSystem>();
+        effect.Play();
+        Assert.Single(Logged);
+        Assert.False(effect.IsBusy);
+    }
+
+    [Fact]
+    public void FadingReachesLiveParticlesAndEndsWithTheUse()
+    {
+        var template = MakeTemplate(loop: true);
+        template.Main.StartColor = new Color(1, 0.5f, 0, 0.8f);
+        template.ColorOverLifetime.Enabled = true;
+        template.ColorOverLifetime.Color = Gradient.Parse("0:#fff 1:#fff | 0:1 1:0.5");
+        var effect = Make(template);
+        effect.Play();
+        Frames(30);
+        effect.UpdateOpacity(0.1f);
+        effect.UpdateOpacity(0.5f);
+
+        var system = effect.GetComponentInChildren<ParticleSystem>()!;
+        var live = new Particle[100];
+        Assert.InRange(system.GetParticles(live), 1, 100);
+        Assert.Equal((Color32)new Color(1, 0.5f, 0, 0.4f), live[0].StartColor);
+        Assert.Equal([0.5f, 0.25f], system.ColorOverLifetime.Color.Gradient!.Alphas.ToArray().Select(static key => key.Alpha));
+
+        effect.DestroyInstance();
+        effect.Play();
+        Assert.Equal(0.8f, effect.GetComponentInChildren<ParticleSystem>()!.Main.StartColor.Color.A);
+        Assert.Equal(0.5f, template.ColorOverLifetime.Color.Gradient!.Alphas[1].Alpha);
+    }
+
+    private static PooledParticleSystem Make(ParticleSystem template)
+    {
+        var made = new SceneObject("Player").AddComponent<PooledParticleSystem>();
+        made.Template = template;
+        return made;
+    }
+
+    private static ParticleSystem MakeTemplate(bool loop = false, float duration = 1)
+    {
+        var made = SceneObject.CreateTemplate("Effect");
+        made.AddComponent<ParticleSystemRenderer>();
+        var system = made.AddComponent<ParticleSystem>();
+        (system.Main.Loop, system.Main.Duration) = (loop, duration);
+        (system.Emission.RateOverTime, system.Emission.RateOverDistance) = (loop ? 20 : 0, 0);
+        return system;
+    }
+}

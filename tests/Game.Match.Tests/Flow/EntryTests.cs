@@ -1,0 +1,124 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine.Physics;
+using Game.Match.Flow;
+using Game.Match.Inventory;
+using Game.Match.Network;
+
+namespace Game.Match.Tests.Flow;
+
+public sealed class EntryTests
+{
+    [Fact]
+    public void Players_come_to_a_server_and_see_each_other_run()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var bob = match.Join("bob");
+        var before = bob.Seen;
+        Assert.Equal(["ann", "bob"], before.Keys.Order());
+        Assert.True(bob.Inventory.HasSkillInSlot(InventorySlotType.Special));
+
+        ann.Run(0, 1);
+        bob.Run(0, -1);
+        match.Wait(1.5);
+        Assert.InRange(ann.Seen["ann"].Z - before["ann"].Z, 4, 7);
+        Assert.InRange(bob.Seen["ann"].Z - before["ann"].Z, 4, 7);
+        Assert.InRange(before["bob"].Z - ann.Seen["bob"].Z, 4, 7);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
+        Assert.Equal(
+            ["metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
+            match.Cluster.Calls);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Who_comes_back_finds_his_character()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        match.Join("bob");
+        ann.Run(1, 0);
+        match.Wait(1);
+        var netId = ann.Own!.NetId;
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(0.5);
+        Assert.True(match.Referee.PlayersCollection.GetTicksSinceDisconnect("ann") > 0);
+
+        var back = match.Join("ann");
+        Assert.Equal(netId, back.Own!.NetId);
+        Assert.Equal(-1, match.Referee.PlayersCollection.GetTicksSinceDisconnect("ann"));
+        var before = back.Seen["ann"];
+        back.Run(-1, 0);
+        match.Wait(1);
+        Assert.True(back.Seen["ann"].X < before.X - 2);
+        Assert.Equal(2, match.Referee.PlayersCollection.RealPlayersPool.Count);
+    }
+
+    [Fact]
+    public void A_host_plays_his_own_match()
+    {
+        var (match, player) = OpenMatch.Hosted("ann");
+        using (match)
+        {
+            Assert.Empty(match.Errors);
+            Assert.True(player.Inventory.HasSkillInSlot(InventorySlotType.Special));
+            var before = player.Seen["ann"];
+            player.Run(0, 1);
+            match.Wait(1);
+
+            Assert.InRange(Vector3.Distance(player.Seen["ann"], before), 2, 5);
+            Assert.Equal(MatchState.Running, match.Referee.State);
+            Assert.Equal(["metagame.playerRemote.playerEnterRoom"], match.Cluster.Calls);
+            Assert.Empty(match.Errors);
+        }
+    }
+
+    [Fact]
+    public void A_server_can_hold_one_match_after_the_other()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        var traces = new ObjectTraces();
+        traces.Take(match.ServerSide.Runtime);
+        ann.Side.Run(ann.Client.Stop);
+        match.Reopen();
+        Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
+
+        var bob = match.Join("bob");
+        bob.Run(0, 1);
+        match.Wait(1);
+        Assert.Equal(["bob"], bob.Seen.Keys);
+        Assert.True(bob.Seen["bob"].Z > 2);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        traces.AssertGone(match.ServerSide.Runtime);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_keeps_nothing_of_the_match()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("bob");
+        var traces = new ObjectTraces();
+        var side = PlayAndLeave(match, traces);
+        match.Wait(1);
+        traces.AssertGone(side.Runtime);
+        Assert.True(side.Runtime.Get<PhysicsWorld>().StepsAutomatically);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Apart from the test, whose own variables would hold the match.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static MatchSide PlayAndLeave(OpenMatch match, ObjectTraces traces)
+    {
+        var ann = match.Join("ann");
+        ann.Run(0, 1);
+        match.Wait(1);
+        traces.Take(ann.Side.Runtime);
+        ann.Leave();
+        return ann.Side;
+    }
+}

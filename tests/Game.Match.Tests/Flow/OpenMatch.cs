@@ -1,0 +1,156 @@
+using Engine.Network;
+using Game.Match.Analytics;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Pools;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Google.Protobuf;
+using Protos;
+using Serilog;
+using Player = Game.Match.Network.Player;
+
+namespace Game.Match.Tests.Flow;
+
+/// <summary>A dedicated server, or a host, built as the program builds it, and players who come to it.</summary>
+internal sealed class OpenMatch : IDisposable
+{
+    private const ushort Port = 7788;
+
+    private readonly ManualClock _clock = new();
+    private readonly SimulatedNetwork _network;
+    private readonly List<MatchSide> _sides = [];
+
+    private OpenMatch()
+    {
+        _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = 0.03 });
+        ServerSide = AddSide();
+        Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
+        Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
+        Cluster.Answers["metagame.matchRemote.startMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
+    }
+
+    public ScriptedCluster Cluster { get; } = new();
+
+    /// <summary>Who plays another character than the frog, by name.</summary>
+    public Dictionary<string, string> Characters { get; } = [];
+
+    /// <summary>What the server's log says of things that went wrong.</summary>
+    public ServerErrors ServerErrors { get; } = new();
+
+    public MatchSide ServerSide { get; }
+
+    public MatchReferee Referee => ServerSide.Run(static () => GameCore.MatchReferee!);
+
+    public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
+
+    public static OpenMatch Dedicated()
+    {
+        var match = new OpenMatch();
+        match.Open();
+        return match;
+    }
+
+    /// <summary>Ends the server's match and begins another.</summary>
+    public void Reopen()
+    {
+        ServerSide.Run(() =>
+        {
+            GameCore.Instance!.Server!.StopServer();
+            Matches(ServerSide).UnloadMatch("Arena");
+            GameNetworkServer.RenewMatchId();
+        });
+        Open();
+    }
+
+    /// <summary>A match that one program hosts and plays.</summary>
+    public static (OpenMatch Match, Visitor Player) Hosted(string name)
+    {
+        var match = new OpenMatch();
+        var side = match.ServerSide;
+        var player = side.Run(() =>
+        {
+            var matches = Matches(side);
+            var client = new GameNetworkClientLocal(PlayerOf(name));
+            var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, "solo");
+            match.Wait(1);
+            return new Visitor(side, matches, client, holders.Result);
+        });
+        return (match, player);
+    }
+
+    /// <summary>Lets a player in and waits until he has his character.</summary>
+    public Visitor Join(string name)
+    {
+        var side = AddSide();
+        var visitor = side.Run(() =>
+        {
+            var matches = Matches(side);
+            var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
+            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, "solo"));
+        });
+        visitor.Connect();
+        Wait(2);
+        return visitor;
+    }
+
+    public void Wait(double seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.05)
+        {
+            _clock.Advance(0.05);
+            foreach (var side in _sides)
+                side.Runtime.Frame(0.05);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var side in _sides)
+            side.Dispose();
+    }
+
+    private void Open() =>
+        ServerSide.Run(() =>
+        {
+            var room = new QuenzaRoomRemote();
+            var server = new GameNetworkServer(Cluster, room);
+            Assert.True(server.StartServer(Port, isLocal: false));
+            var matches = Matches(ServerSide);
+            var referee = matches.CreateServerMatch(server);
+            room.OnReceiveRoomGameMode += (gameMode, _) => matches.LoadServerMatch(referee, gameMode).Forget();
+        });
+
+    private static MatchFactory Matches(MatchSide side)
+    {
+        var config = new GameConfig(side.Bundle);
+        config.CharactersConfig!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
+        return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
+    }
+
+    private static MetagamePlayerCache PlayerOf(string name) => new(new Player(name, name));
+
+    private PlayerEnterAnswer Enter(IMessage args)
+    {
+        var name = ((PlayerEnterArgs)args).AccessToken;
+        return new PlayerEnterAnswer { Profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = Characters.GetValueOrDefault(name, "frog") }, TeamId = name, GameMode = "solo" };
+    }
+
+    private MatchSide AddSide()
+    {
+        var side = new MatchSide(_clock, _network);
+        side.Runtime.Set<ISceneSource>(new Meadow());
+        side.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(ServerErrors).CreateLogger());
+        side.Run(() =>
+        {
+            side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
+            foreach (var ruleset in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets)
+                ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
+        });
+        _sides.Add(side);
+        return side;
+    }
+}

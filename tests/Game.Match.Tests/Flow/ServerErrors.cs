@@ -1,0 +1,16 @@
+using Serilog.Core;
+using Serilog.Events;
+
+namespace Game.Match.Tests.Flow;
+
+/// <summary>Keeps the lines of a server's log that should not be there.</summary>
+internal sealed class ServerErrors : ILogEventSink
+{
+    public List<string> Lines { get; } = [];
+
+    public void Emit(LogEvent logEvent)
+    {
+        if (logEvent.Level >= LogEventLevel.Warning)
+            Lines.Add($"{logEvent.RenderMessage()} {logEvent.Exception}");
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Players;
+
+namespace Game.Match.Tests.Flow;
+
+/// <summary>A player's program: it loads the arena that it is told, and joins.</summary>
+internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkClient client, HolderCollection holders) : IGameNetworkClientObserver
+{
+    public MatchSide Side { get; } = side;
+
+    public GameNetworkClient Client { get; } = client;
+
+    /// <summary>The character that this program plays.</summary>
+    public PlayerController? Own => holders.MainPlayerHolder.Behaviour;
+
+    /// <summary>What the character holds, as the screens read it.</summary>
+    public GameInventoryHolder Inventory => holders.MainPlayerHolder.InventoryHolder;
+
+    /// <summary>Who is seen here, and where, by name.</summary>
+    public Dictionary<string, Vector3> Seen =>
+        holders.MainPlayerHolder.SpawnedPlayers.ToDictionary(
+            static player => player.GetComponent<PlayerController>()!.Profile!.Name!, static player => player.Transform.Position);
+
+    public void Connect() =>
+        Side.Run(() =>
+        {
+            Client.Connect();
+            Client.AddObserver(this);
+        });
+
+    /// <summary>Leaves the match and goes back to where the program came from.</summary>
+    public void Leave() =>
+        Side.Run(() =>
+        {
+            Client.Stop();
+            matches.UnloadMatch("Arena");
+        });
+
+    public void Run(float x, float y) => Do(input => input.MoveInput(new Vector2(x, y)));
+
+    /// <summary>Acts as the player's controls do.</summary>
+    public void Do(Action<GameInputHolder> action) => Side.Run(() => action(holders.MainPlayerHolder.InputHolder));
+
+    public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
+
+    private async Task Enter(string sceneName)
+    {
+        await matches.LoadClientScene(sceneName, holders);
+        Client.SendSceneLoaded();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Teams;
+using Game.Match.Tests.Simulation;
+
+namespace Game.Match.Tests.Health;
+
+/// <summary>A match whose heroes have 100 health and whose armoured ones let 30 less through.</summary>
+internal sealed class HealthWorld : IDisposable
+{
+    private const string Content = """
+        <Assets>
+          <SkillObject name="Leap" category="Special" subCategory="Dash" rarity="Common"/>
+          <SkillObject name="Bandage" category="MedKit" subCategory="Heal" rarity="None" shortValues="Heal: 80"/>
+          <Template name="Hero" layer="Player">
+            <NetworkIdentity/>
+            <CapsuleCollider _radius="0.5" _height="2"/>
+            <PlayerController/>
+            <HealthController maxHealth="100" _maxShield="60"/>
+            <DamageController/>
+            <GameInventoryController>
+              <initialInventorySkills><item skillObject="@Leap" rarity="Common"/></initialInventorySkills>
+            </GameInventoryController>
+            <TimeMachineTransformController/>
+            <HitController/>
+            <AttackReceiverController/>
+            <Diary/>
+          </Template>
+          <Template name="Armoured" template="@Hero"><Shield protection="30" infinite="true"/></Template>
+          <Template name="Crate" layer="Obstacle">
+            <NetworkIdentity/><BoxCollider/><HealthController maxHealth="40"/>
+          </Template>
+        </Assets>
+        """;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("health").FullName;
+
+    public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null)
+    {
+        File.WriteAllText(Path.Combine(_folder, "Heroes.set.xml"), Content);
+        Match = new MatchWorld(clients, default, host, rules, _ =>
+        {
+            ContentTypes.Include(typeof(Diary).Assembly);
+            Assert.Empty(AssetDatabase.Current.Open(_folder, "Heroes").Check());
+        });
+        foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character", "DroppableController" })
+            Match.Register(template);
+
+        Match.Register("Referee", static referee => referee.AddComponent<Whistle>());
+    }
+
+    public MatchWorld Match { get; }
+
+    public MatchSide Server => Match.Server;
+
+    public HealthController Spawn(string template = "Hero", int level = 0, string key = "cat", Vector3 position = default)
+    {
+        var health = Match.Spawn<HealthController>(template, position: position);
+        if (health.GetComponent<PlayerController>() is { } player)
+            Server.Run(() => player.SetupProfile(new PlayerProfile("Hero", "1", key, characterLevel: level)));
+
+        Match.Ticks(3);
+        return health;
+    }
+
+    /// <summary>Starts the match for these, as one team or each alone.</summary>
+    public void Team(int size, params HealthController[] members)
+    {
+        var referee = Match.Spawn<Whistle>("Referee");
+        Server.Run(() =>
+        {
+            referee.At = MatchState.Running;
+            referee.TeamManager.SetTeamSize(size);
+            foreach (var member in members)
+                referee.TeamManager.AddPlayer("pack", member.NetId);
+        });
+        Match.Ticks(3);
+    }
+
+    /// <summary>A character of the game's own content in a match of this world.</summary>
+    public HealthController SpawnCharacter(Vector3 position, MatchSide? player = null)
+    {
+        var health = player == null
+            ? Match.Spawn<HealthController>("Character", position: position)
+            : Match.SpawnPlayer<HealthController>("Character", player, position);
+        Server.Run(() => health.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("Hero", "1", "cat")));
+        return health;
+    }
+
+    public bool Hurt(HealthController target, int damage, HealthController? attacker = null, ChangeHealthOrigin origin = ChangeHealthOrigin.DamageSpecial) =>
+        Server.Run(() => target.TakeDamage(damage, attacker.Exists() ? attacker.SceneObject : null, origin, bypassInvincibility: false, isCritical: false));
+
+    public void Dispose()
+    {
+        Match.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Game.Match.Health;
+
+namespace Game.Match.Tests.Health;
+
+public sealed class HitTests
+{
+    /// <summary>The attack is at the origin, or has come there from x = 10; the target is half a unit wide to each side.</summary>
+    [Theory]
+    [InlineData(3, 0, 2.6f, false, false, true)]
+    [InlineData(3, 0, 2.4f, false, false, false)]
+    [InlineData(3, 0, 2.6f, false, true, false)]
+    [InlineData(5, 1, 1, true, false, true)]
+    [InlineData(5, 2, 1, true, false, false)]
+    public void An_attack_reaches_whom_it_touches_or_passes(float x, float z, float radius, bool sweeps, bool isProtected, bool isHit)
+    {
+        using var world = new HealthWorld();
+        var attacker = world.Spawn(position: new Vector3(0, 0, -1));
+        world.Spawn(position: new Vector3(x, 0, z));
+        if (isProtected)
+            world.Spawn("Crate", position: new Vector3(1.5f, 0, 0));
+
+        world.Team(1, attacker);
+        var hits = world.Server.Run(() => attacker.GetComponent<HitController>()!.CheckHitColliders(
+            radius, attacker.NetId, world.Server.Tick, isProtected ? LayerMask.Of("Obstacle") : 0, false, Vector3.Zero, sweeps ? new Vector3(10, 0, 0) : null));
+        Assert.Equal(isHit ? 1 : 0, hits - (isProtected ? 1 : 0));
+    }
+
+    /// <summary>What counts is what the attacker saw when he attacked.</summary>
+    [Fact]
+    public void A_target_is_hit_where_it_was()
+    {
+        using var world = new HealthWorld();
+        var (attacker, target) = (world.Spawn(), world.Spawn(position: new Vector3(2, 0, 0)));
+        world.Team(1, attacker);
+        var seen = world.Server.Tick;
+        target.Transform.Position = new Vector3(7, 0, 0);
+        world.Match.Ticks(4);
+        Assert.Equal((1, 0), (Hits(seen), Hits(world.Server.Tick)));
+
+        int Hits(int tick) => world.Server.Run(() => attacker.GetComponent<HitController>()!.CheckHitColliders(2, attacker.NetId, tick, 0, false));
+    }
+
+    [Fact]
+    public void Only_the_first_who_cannot_dodge_is_hit_and_all_others_dodge()
+    {
+        using var world = new HealthWorld();
+        var attacker = world.Spawn(position: new Vector3(0, 0, -1));
+        var diaries = Enumerable.Range(0, 4).Select(i => world.Spawn(position: new Vector3(i * 0.1f, 0, 0)).GetComponent<Diary>()!).ToArray();
+        world.Team(1, attacker);
+        world.Server.Run(() =>
+        {
+            var finder = attacker.GetComponent<HitController>()!;
+            var count = finder.CheckHitColliders(3, attacker.NetId, world.Server.Tick, 0, false);
+            Assert.Equal(4, count);
+
+            var firm = finder.HittingInfo[1].HitCollider.GetComponent<Diary>()!;
+            foreach (var diary in diaries)
+                diary.Dodges = diary != firm;
+
+            Assert.Equal(firm.SceneObject, finder.NotifyDodgesAndReturnFirstNonDodgeableHit(count)!.Value.HitCollider.SceneObject);
+            Assert.All(diaries, diary => Assert.Equal(diary == firm ? "" : "dodged", diary.Read()));
+        });
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Status;
+
+namespace Game.Match.Tests.Health;
+
+/// <summary>Characters as they play: one lies at the origin, with or without others at its side.</summary>
+public sealed class RevivalTests
+{
+    private static readonly Vector3 Near = new(0.9f, 0, 0);
+    private static readonly Vector3 Far = new(20, 0, 0);
+
+    [Fact]
+    public void Who_lies_alone_bleeds_to_death()
+    {
+        using var world = new HealthWorld(clients: 1);
+        var fallen = Fell(world, world.SpawnCharacter(Far));
+        var seen = world.Match.Clients[0].Find(fallen).GetComponent<RevivalController>()!;
+        world.Match.Ticks(120);
+        Assert.Equal(0.14f, world.Server.Run(() => fallen.GetComponent<RevivalController>()!.RevivePercentage), 0.01f);
+        Assert.Equal(0.14f, world.Match.Clients[0].Run(() => seen.RevivePercentage), 0.01f);
+
+        world.Match.Ticks(115);
+        Assert.False(fallen.IsReallyDead());
+        world.Match.Ticks(6);
+        Assert.True(fallen.IsReallyDead());
+        Assert.Empty(world.Match.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_team_mate_at_ones_side_brings_one_back(bool isSecondHelping)
+    {
+        using var world = new HealthWorld();
+        var helper = world.SpawnCharacter(Near);
+        var other = world.SpawnCharacter(isSecondHelping ? -Near : Far);
+        var fallen = Fell(world, helper, other);
+        world.Match.Ticks(110);
+        Assert.True(fallen.IsOnGround);
+        world.Match.Ticks(15);
+        Assert.Equal(2000, fallen.CurrentHealth);
+
+        // Once up, one is solid again.
+        Assert.False(fallen.GetComponent<Engine.Physics.Collider>()!.IsTrigger);
+        Assert.Empty(world.Match.Errors);
+    }
+
+    [Fact]
+    public void An_enemy_at_ones_side_helps_nobody()
+    {
+        using var world = new HealthWorld();
+        var enemy = world.SpawnCharacter(Near);
+        var fallen = Fell(world, world.SpawnCharacter(Far));
+        world.Match.Ticks(245);
+        Assert.True(fallen.IsReallyDead() && !enemy.IsDead());
+    }
+
+    [Fact]
+    public void A_defibrillator_takes_over_from_where_help_is()
+    {
+        using var world = new HealthWorld();
+        var helper = world.SpawnCharacter(Near);
+        var item = world.Server.Run(() => helper.SceneObject.AddComponent<Defibrillator>());
+        var fallen = Fell(world, helper);
+        world.Match.Ticks(12);
+        Assert.Equal((1, true), (item.Uses, fallen.IsOnGround));
+        world.Match.Ticks(10);
+        Assert.Equal((1, false), (item.Uses, fallen.IsOnGround));
+    }
+
+    /// <summary>Makes a team and lets its new member fall.</summary>
+    private static HealthController Fell(HealthWorld world, params HealthController[] team)
+    {
+        var fallen = world.SpawnCharacter(Vector3.Zero);
+        world.Match.Ticks(4);
+        world.Team(3, [fallen, .. team]);
+        world.Hurt(fallen, 9999);
+        Assert.True(fallen.IsOnGround);
+        return fallen;
+    }
+}

@@ -1,0 +1,73 @@
+using Game.Match.Hosting;
+using Game.Testing;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Match.Tests.Hosting;
+
+public sealed class ClusterTests : RuntimeTest
+{
+    private static readonly Route Somewhere = Route.FromString("metagame.playerRemote.playerEnterRoom");
+
+    /// <summary>The main thread waits here itself, so that nothing may need it on the way.</summary>
+    [Fact]
+    public void A_server_that_never_answers_cannot_hold_the_match()
+    {
+        var cluster = new QuenzaClusterServer(new Bus(static _ => new TaskCompletionSource<byte[]>().Task), TimeSpan.FromMilliseconds(20));
+        cluster.AddServer("silent");
+        Assert.Throws<TimeoutException>(() => Call(cluster));
+    }
+
+    [Fact]
+    public void An_answer_needs_no_main_thread()
+    {
+        var cluster = new QuenzaClusterServer(new Bus(async static _ =>
+        {
+            await Task.Yield();
+            return new DefaultAnswer { Code = "fine" }.ToByteArray();
+        }));
+        cluster.AddServer("quick");
+        Assert.Equal("fine", Call(cluster).Code);
+    }
+
+    [Fact]
+    public void Calls_go_to_the_servers_that_are_known()
+    {
+        HashSet<string> asked = [];
+        var cluster = new QuenzaClusterServer(new Bus(server =>
+        {
+            asked.Add(server);
+            return Task.FromResult<byte[]>([]);
+        }));
+        var readies = 0;
+        Assert.Throws<InvalidOperationException>(() => Call(cluster));
+        cluster.Ready = () => readies++;
+        foreach (var server in (string[])["a", "b", "c"])
+            cluster.AddServer(server);
+
+        cluster.RemoveServer("b");
+        for (var i = 0; i < 60; i++)
+            Call(cluster);
+
+        Assert.Equal(["a", "c"], asked.Order());
+        Assert.Equal(1, readies);
+    }
+
+    [Theory]
+    [InlineData("a.b.c", "a")]
+    [InlineData("b.c", "")]
+    public void Routes_are_read_as_they_are_written(string text, string svType)
+    {
+        var route = Route.FromString(text);
+        Assert.Equal((svType, "b", "c", text), (route.SvType, route.Service, route.Method, route.ToString()));
+        Assert.Throws<FormatException>(() => Route.FromString("one"));
+    }
+
+    private static DefaultAnswer Call(QuenzaClusterServer cluster) =>
+        cluster.RPC<DefaultAnswer>(Somewhere, new DefaultArgs()).GetAwaiter().GetResult();
+
+    private sealed class Bus(Func<string, Task<byte[]>> answer) : IClusterBus
+    {
+        public Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation) => answer(serverId);
+    }
+}

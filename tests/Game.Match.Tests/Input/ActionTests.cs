@@ -1,0 +1,153 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Inventory;
+
+namespace Game.Match.Tests.Input;
+
+/// <summary>What a player does with its weapons, on its own side, on the server and where others look on.</summary>
+public sealed class ActionTests : IDisposable
+{
+    private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
+    private const InventorySlotType Bomb = InventorySlotType.SecondWeapon;
+    private const InventorySlotType Gun = InventorySlotType.ThirdWeapon;
+
+    private readonly FighterWorld _world = new(clients: 2, new NetworkConditions { Delay = 0.05 });
+    private readonly GameInputHolder _holder;
+    private readonly List<string> _refused = [];
+
+    public ActionTests()
+    {
+        _world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        _world.Match.Register("ProjectileController");
+        _world.Add("Bow", SkillRarity.Common);
+        _world.Add("Bomb", SkillRarity.Common);
+        _world.Add("Gun", SkillRarity.Common);
+        _holder = Hold(_world.Match.Clients[0], _world.Own);
+        _holder.OnSlotError += (slot, error) => _refused.Add($"{slot} {error}");
+        _world.Match.Ticks(10);
+        Forget();
+    }
+
+    [Fact]
+    public void A_shot_spends_its_use_on_both_sides_and_others_see_it_once()
+    {
+        Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
+        _world.Match.Ticks(1);
+        Assert.False(_world.OnOwner(static own => own.CanUseSkill(Bomb)));
+
+        _world.Match.Ticks(10);
+        Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+        Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
+
+        Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
+        Assert.Equal(["SecondWeapon CantUse"], _refused);
+    }
+
+    [Fact]
+    public void The_server_believes_nobody_who_shoots_too_often()
+    {
+        _world.OnServer(static fighter => fighter.UseSkillInSlot(Bomb, GameCore.Tick));
+        Player(() =>
+        {
+            foreach (var buffered in (bool[])[false, true])
+                Controller.AddInput(new ShootGameInput(GameCore.Tick, Vector2.UnitX, Bomb, 0, buffered), sendToServer: true, serverValidation: false);
+
+            var inputs = new NetworkWriter();
+            foreach (var wait in (int[])[0, -1, int.MaxValue])
+                new BufferInput(wait, GameCore.Tick, Vector2.UnitX, Bomb, 0).Serialize(inputs);
+
+            _world.Match.Clients[0].NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment));
+        });
+        _world.Match.Ticks(10);
+        Assert.DoesNotContain("shoots Bomb", Heard(_world.Match.Server));
+        Assert.DoesNotContain("shoots Bomb", Heard(_world.Match.Clients[1]));
+        Assert.Equal("SecondWeapon CantUse", _refused[0]);
+    }
+
+    [Fact]
+    public void Others_see_a_player_aim_but_hear_of_it_less_often()
+    {
+        _world.Match.Ticks(24, () => Player(() => _holder.AimInput(Vector2.UnitX, Bow, isCancelling: false, canUse: true)));
+        _world.Match.Ticks(5);
+        Assert.Equal(24, Turns(_world.Match.Clients[0]));
+        Assert.Equal(6, Turns(_world.Match.Server));
+        Assert.Equal(3, Turns(_world.Match.Clients[1]));
+        Assert.Equal(Bow, _world.OnServer(static fighter => fighter.GetLastWeaponUsed().Slot));
+
+        Player(() =>
+        {
+            _holder.AddStopAimingInput(Bow, cancelled: false);
+            _holder.AimInput(Vector2.UnitX, Bow, isCancelling: false, canUse: true);
+        });
+        _world.Match.Ticks(5);
+        Assert.All(_world.Match.Sides, side => Assert.Equal("rests", Heard(side)[^1]));
+    }
+
+    [Fact]
+    public void A_shot_that_comes_early_waits_for_its_weapon()
+    {
+        Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
+        var wait = 0;
+        while ((wait = _world.OnOwner(static own => own.RemainingTimeToUseSkill(Bomb))) > 8)
+            _world.Match.Ticks(1);
+
+        Forget();
+        Player(() => _holder.BufferInput(wait + 4, Vector2.UnitX, Bomb, canceled: false));
+        _world.Match.Ticks(wait);
+        Assert.DoesNotContain("shoots Bomb", Heard(_world.Match.Server));
+
+        _world.Match.Ticks(15);
+        Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
+        Assert.Empty(_refused);
+    }
+
+    [Fact]
+    public void A_burst_fires_many_shots_for_one_use()
+    {
+        Player(() => _holder.AddStopAimShootInput(Gun, Vector2.UnitX, canceled: false));
+        _world.Match.Ticks(60);
+
+        // 28 ticks with a shot in every third.
+        Assert.Equal(9, Heard(_world.Match.Server).Count(static heard => heard == "shoots Gun"));
+        Assert.Equal(9, Heard(_world.Match.Clients[0]).Count(static heard => heard == "shoots Gun"));
+        Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
+        Assert.Empty(_world.Match.Errors);
+    }
+
+    [Fact]
+    public void A_host_does_everything_once()
+    {
+        using var world = new FighterWorld(clients: 0, host: true);
+        world.Add("Bomb", SkillRarity.Common);
+        var holder = Hold(world.Match.Server, world.Fighter);
+        world.Match.Ticks(3);
+        world.Match.Server.Run(() => holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
+        world.Match.Ticks(5);
+        Assert.Single(world.Match.Server.Run(() => world.Fighter.GetComponent<Witness>()!.Heard), "shoots Bomb");
+        Assert.False(world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private GameInputController Controller => _world.Own.GetComponent<GameInputController>()!;
+
+    private static GameInputHolder Hold(MatchSide side, GameInventoryController own) =>
+        side.Run(() => new GameInputHolder { Behaviour = own.GetComponent<GameInputController>() });
+
+    private void Player(Action action) => _world.Match.Clients[0].Run(action);
+
+    private List<string> Heard(MatchSide side) => side.Run(() => side.Find(_world.Fighter).GetComponent<Witness>()!.Heard);
+
+    private int Turns(MatchSide side) => Heard(side).Count(static heard => heard == "turns");
+
+    private void Forget()
+    {
+        foreach (var side in _world.Match.Sides)
+            Heard(side).Clear();
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Tests.Inventory;
+
+/// <summary>Tells what an inventory told it, and shortens cooldowns as the test wishes.</summary>
+public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, IShootable, ICooldownModifier
+{
+    public List<string> Heard { get; } = [];
+
+    public (SkillProfile Skill, InventorySlotType Slot) LastUsed { get; private set; }
+
+    public float Reduction { get; set; }
+
+    public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill) =>
+        Heard.Add($"{FighterWorld.NameOf(newSkill)}<{FighterWorld.NameOf(oldSkill)}");
+
+    public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile) => Heard.Add($"offered {FighterWorld.NameOf(skillProfile)}");
+
+    public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick) => LastUsed = (skillProfile, slot);
+
+    public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Heard.Add($"aims {slotType}");
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => Heard.Add("turns");
+
+    public void StopAimRotation() => Heard.Add("rests");
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Heard.Add($"shoots {category}");
+
+    public float GetCooldownReduction(InventorySlotType slot, int id) => Reduction;
+
+    public float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown) => cooldown * (1 - Reduction);
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Configuration;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+
+namespace Game.Match.Tests;
+
+/// <summary>One program of a <see cref="MatchWorld"/>.</summary>
+public sealed class MatchSide : IDisposable
+{
+    private readonly Dictionary<string, SceneObject> _templates = [];
+
+    internal MatchSide(IRealClock clock, SimulatedNetwork network)
+    {
+        var folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
+        Runtime = new Runtime(new RuntimeOptions { PersistentFolder = folder, CacheFolder = folder, RealClock = clock });
+        Runtime.Log.Received += Log.Add;
+        Runtime.Set(network.CreateTransport());
+        Runtime.Get<NetworkSession>();
+        ContentTypes.Include(typeof(GameCore).Assembly);
+    }
+
+    public Runtime Runtime { get; }
+
+    /// <summary>What the side's configuration is loaded from: put assets in, the rest comes from the game's content.</summary>
+    public MatchBundle Bundle { get; } = new();
+
+    public GameCore Core => Run(static () => GameCore.Instance!);
+
+    public int Tick => Core.GameLoop.Tick;
+
+    public NetworkServer NetworkServer => Runtime.Get<NetworkServer>();
+
+    public NetworkClient NetworkClient => Runtime.Get<NetworkClient>();
+
+    /// <summary>The side as the server sees it; none for a dedicated server itself.</summary>
+    public NetworkConnection? Connection { get; internal set; }
+
+    public List<LogEntry> Log { get; } = [];
+
+    public IEnumerable<LogEntry> Errors => Log.Where(static entry => entry.Type is LogType.Error or LogType.Exception);
+
+    /// <summary>Does something as this program.</summary>
+    public void Run(Action action)
+    {
+        using (Runtime.Enter())
+            action();
+    }
+
+    public T Run<T>(Func<T> function)
+    {
+        using (Runtime.Enter())
+            return function();
+    }
+
+    /// <summary>This side's copy of a networked component, which must be there.</summary>
+    public T Find<T>(T component) where T : NetworkBehaviour
+    {
+        var found = TryFind(component);
+        return found.Exists() ? found : throw new InvalidOperationException($"This side does not know {component.Name}.");
+    }
+
+    public T? TryFind<T>(T component) where T : NetworkBehaviour =>
+        Runtime.Get<NetworkSession>().Find(component.NetId) is { } identity ? identity.GetComponent<T>() : null;
+
+    public void Dispose()
+    {
+        Runtime.Dispose();
+        if (Directory.Exists(Runtime.Options.PersistentFolder))
+            Directory.Delete(Runtime.Options.PersistentFolder, recursive: true);
+    }
+
+    internal void SetupCore(bool isServer, bool isClient, Action<RulesetData>? rules) =>
+        Run(() =>
+        {
+            var ruleset = new RulesetData { RulesetName = "test", UseCustomRandomSeed = true, Seed = 1 };
+            rules?.Invoke(ruleset);
+            var config = new GameConfig(Bundle) { ActualRuleset = ruleset };
+            var factory = new MatchObjectFactory(Bundle);
+            var referee = new MatchRefereeHolder();
+            var redZone = new RedZoneHolder();
+            var core = GameCore.Instance!;
+            if (!isClient)
+                core.SetupServer(config, ruleset.Copy(), factory, new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), referee, redZone);
+            else if (!isServer)
+                core.SetupClient(config, ruleset.Copy(), factory, new MatchClient(), referee, redZone);
+            else
+                core.SetupLocal(config, factory, ruleset.Copy(), new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), new MatchClient(), referee, redZone);
+        });
+
+    internal void Register(string name, Action<SceneObject> build)
+    {
+        var template = SceneObject.CreateTemplate(name);
+        template.AddComponent<NetworkIdentity>();
+        build(template);
+        Register(template);
+    }
+
+    internal void Register(SceneObject template)
+    {
+        _templates[template.Name] = template;
+        NetworkClient.RegisterTemplate(template);
+    }
+
+    internal SceneObject Instantiate(string template, Vector3 position) => _templates[template].Instantiate(position, Quaternion.Identity);
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Movement;
+using Game.Match.Status;
+
+namespace Game.Match.Tests.Movement;
+
+public sealed class ObstaclePassTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_may_pass_walks_through_low_obstacles_on_both_sides(bool mayPass)
+    {
+        using var match = new MovementMatch(players: 1, arena: BuildWall);
+        var character = match.Characters[0];
+        var pass = character.GetComponent<ObstaclePassPlayerController>()!;
+        if (mayPass)
+            match.World.Server.Run(pass.StartPlayerObstaclePass);
+
+        match.World.Ticks(5);
+        Walk(Vector2.UnitX);
+        Assert.Equal(mayPass, character.Transform.Position.X > -24);
+        Assert.Equal(character.Transform.Position.X, match.World.Clients[0].Find(character).Transform.Position.X, 0.05f);
+
+        // Closed again, the wall holds from the other side, too.
+        match.World.Server.Run(pass.StopPlayerObstaclePass);
+        match.World.Ticks(5);
+        Walk(-Vector2.UnitX);
+        Assert.Equal(mayPass, character.Transform.Position.X > -26);
+        Assert.Empty(match.World.Errors);
+
+        void Walk(Vector2 direction)
+        {
+            match.World.Ticks(50, () => match.Steer(0, direction));
+            match.Steer(0, null);
+            match.World.Ticks(10);
+        }
+    }
+
+    /// <summary>Five units in front of the character, which begins at x = -30.</summary>
+    private static void BuildWall() =>
+        new SceneObject("Wall") { Layer = LayerNames.Current.Find("ObstacleProjectilePass"), Transform = { Position = new Vector3(-25, 1, -20) } }
+            .AddComponent<BoxCollider>().Size = new Vector3(1, 4, 40);
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Engine.Navigation;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Drops;
+using Game.Match.Rulesets;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Game.Testing;
+
+namespace Game.Match.Tests.Rulesets;
+
+/// <summary>The places that a ruleset names must fit its arena.</summary>
+public sealed class RulesetPlacesTests : RuntimeTest
+{
+    private readonly NavigationPath _path = new();
+
+    public RulesetPlacesTests() => ContentTypes.Include(typeof(RulesetData).Assembly);
+
+    [Fact]
+    public void Every_place_is_dry_ground_that_all_players_can_reach()
+    {
+        foreach (var arena in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
+        {
+            Load(arena.Key);
+            Assert.All(arena, ruleset =>
+            {
+                var players = Children(ruleset.PlayerSpawnPoints!);
+                Assert.All([.. players, .. Children(ruleset.GuardLandingPoints!)], AssertRoom);
+                Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset)];
+                Assert.All(places, place => AssertReachable(players[0], place));
+            });
+        }
+    }
+
+    private void Load(string arena)
+    {
+        var loading = Runtime.Scenes.Load(arena);
+        while (!loading.IsDone)
+            Runtime.Frame(0);
+
+        Assert.Empty(Logged);
+    }
+
+    private void AssertRoom(Vector3 place) =>
+        Assert.False(Runtime.Get<PhysicsWorld>().CheckSphere(place + new Vector3(0, 0.9f, 0), 0.8f), $"Something stands at {place}.");
+
+    private void AssertReachable(Vector3 from, Vector3 place)
+    {
+        Assert.False(ArenaGround.FloorAt(place.ToVector2()).IsWater(), $"There is water at {place}.");
+        Assert.True(Runtime.Get<NavigationSystem>().Mesh.FindPath(from, place, _path), $"No way leads to {place}.");
+        Assert.True(Vector3.Distance(_path[_path.Count - 1], place) < 0.1f, $"The way to {place} ends early.");
+    }
+
+    private static Vector3[] Children(SceneObject points) =>
+        [.. Enumerable.Range(0, points.Transform.ChildCount).Select(child => points.Transform.GetChild(child).Position)];
+
+    private static List<Vector3> Drops(RulesetData ruleset) =>
+        ruleset.DroppablePoints!.Instantiate().GetComponent<InitialWeaponDropsController>()!.GetAllDroppablePositions();
+}

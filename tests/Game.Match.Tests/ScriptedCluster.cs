@@ -1,0 +1,34 @@
+using Game.Match.Hosting;
+using Google.Protobuf;
+
+namespace Game.Match.Tests;
+
+/// <summary>A cluster whose answers a test writes, by route; whatever it does not know fails.</summary>
+internal sealed class ScriptedCluster : IClusterServerInterface
+{
+    public Dictionary<string, Func<IMessage, IMessage>> Answers { get; } = [];
+
+    /// <summary>The routes that were called.</summary>
+    public List<string> Calls { get; } = [];
+
+    public Action Ready
+    {
+        set => value();
+    }
+
+    public void AddServer(string serverId)
+    {
+    }
+
+    public void RemoveServer(string serverId)
+    {
+    }
+
+    public Task<T> RPC<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    {
+        Calls.Add(route.ToString());
+        return Answers.TryGetValue(route.ToString(), out var answer)
+            ? Task.FromResult((T)answer(args))
+            : Task.FromException<T>(new InvalidOperationException($"method not found: {route}"));
+    }
+}

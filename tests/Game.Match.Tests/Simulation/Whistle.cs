@@ -1,0 +1,11 @@
+using Game.Match.Flow;
+
+namespace Game.Match.Tests.Simulation;
+
+/// <summary>A referee whose match is as far as a test says.</summary>
+public sealed partial class Whistle : MatchReferee
+{
+    public MatchState At { get; set; }
+
+    public override MatchState State => At;
+}

@@ -1,0 +1,80 @@
+using Engine.Network;
+using Game.Match.Skills;
+
+namespace Game.Match.Tests.Skills;
+
+public sealed class NetworkDataTests
+{
+    public static TheoryData<string, NetworkData> Forms => new()
+    {
+        { "00", new NetworkData() },
+        { "0A 01 42 01 01 0E DC05", With(data => { data.Set(true, NetworkDataType.IsChanneling); data.Set((short)1500, NetworkDataType.Cooldown); }) },
+        // A value that changes keeps its place, a new key comes last, and each type has its own value under one key.
+        { "06 02 11 01 15 00 02 11 59 00 C9", With(data =>
+            {
+                data.Set(false, NetworkDataType.SubCategory);
+                data.Set((byte)1, NetworkDataType.SubCategory);
+                data.Set((byte)201, NetworkDataType.Category);
+                data.Set(false, NetworkDataType.IsCancellable);
+                data.Set(true, NetworkDataType.SubCategory);
+                data.Set((byte)89, NetworkDataType.SubCategory);
+            })
+        },
+        { "30 01 0D FEFFFFFF 02 0A 0000803F 08 000020C1", With(data => { data.Set(-2, NetworkDataType.NextAvailableTick); data.Set(1f, NetworkDataType.Range); data.Set(-10f, NetworkDataType.Speed); }) },
+        { "C0 02 3A 00 7A 01 04000000 01 0A 02 0000803F 0000003F", With(data =>
+            {
+                data.Set<List<int>>([], NetworkDataType.LockOriginImmunities);
+                data.Set<List<int>>([4], NetworkDataType.WasInsideBarrel);
+                data.Set<List<float>>([1, 0.5f], NetworkDataType.Range);
+            })
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Forms))]
+    public void Stands_on_the_wire_byte_by_byte(string expected, NetworkData data)
+    {
+        var bytes = Convert.FromHexString(expected.Replace(" ", "", StringComparison.Ordinal));
+        Assert.Equal(bytes, Written(data));
+
+        var read = new NetworkData();
+        read.Deserialize(new NetworkReader(bytes));
+        Assert.Equal(bytes, Written(read));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("02")]
+    [InlineData("08 01 0E DC")]
+    [InlineData("40 01 3A 02 04000000")]
+    [InlineData("02 02 42 01 42 00")] // a key comes twice
+    public void Refuses_broken_data(string hex) =>
+        Assert.Throws<WireException>(() => new NetworkData().Deserialize(new NetworkReader(Convert.FromHexString(hex.Replace(" ", "", StringComparison.Ordinal)))));
+
+    [Fact]
+    public void A_value_belongs_to_its_type()
+    {
+        var data = With(data => data.Set((byte)3, NetworkDataType.CurrentCharges));
+
+        Assert.False(data.Has<short>(NetworkDataType.CurrentCharges));
+        Assert.Equal(0, data.Get<short>(NetworkDataType.CurrentCharges));
+        Assert.True(data.TryGet(NetworkDataType.CurrentCharges, out byte charges));
+        Assert.Equal(3, charges);
+        Assert.Null(data.Get<List<int>>(NetworkDataType.CurrentCharges));
+        Assert.Throws<NotSupportedException>(() => data.Get<long>(NetworkDataType.CurrentCharges));
+    }
+
+    private static NetworkData With(Action<NetworkData> fill)
+    {
+        var data = new NetworkData();
+        fill(data);
+        return data;
+    }
+
+    private static byte[] Written(NetworkData data)
+    {
+        var writer = new NetworkWriter();
+        data.Serialize(writer);
+        return writer.ToArray();
+    }
+}

@@ -1,0 +1,56 @@
+using Game.Match.Effects;
+using Game.Match.Status;
+using Game.Match.Tests.Movement;
+
+namespace Game.Match.Tests.Status;
+
+/// <summary>The statuses of the game's own characters.</summary>
+public sealed class CharacterStatusTests
+{
+    [Fact]
+    public void A_slowed_character_is_slower_for_as_long_as_the_status_lasts()
+    {
+        using var match = new MovementMatch(players: 1, arena: static () => { });
+        var (character, server) = (match.Characters[0], match.World.Server);
+        server.Run(() => character.GetComponent<StatusSystem>()!.Add(
+            AssetDatabase.Current.Main.Load<StatusBehaviour>("SlowDownStatusBehaviour")!,
+            duration: 20,
+            source: null,
+            new Dictionary<string, float> { [StatusAttributes.Value] = -5 },
+            EffectType.SlowStatus));
+        match.World.Ticks(10);
+        foreach (var side in match.World.Sides)
+            Assert.Equal(4.2f * 0.75f, Speed(side), 0.001f);
+
+        match.World.Ticks(20);
+        foreach (var side in match.World.Sides)
+            Assert.Equal(4.2f, Speed(side), 0.001f);
+
+        float Speed(MatchSide side) => side.Run(() => side.Find(character).Speed);
+    }
+
+    [Theory]
+    [InlineData("AttackUpTierStatusBehaviour")]
+    [InlineData("BeeTurretStatusImmunityStatusBehaviour")]
+    [InlineData("FireDamageStatusBehaviour")]
+    [InlineData("FireImmunityStatusBehaviour")]
+    [InlineData("GoredDamageStatusBehaviour")]
+    [InlineData("KillBoostStatusBehaviour")]
+    [InlineData("LuckyDropStatusBehaviour")]
+    [InlineData("PoisonDamageStatusBehaviour")]
+    [InlineData("SlowDownStatusBehaviour")]
+    [InlineData("SpeedUpStatusBehaviour")]
+    [InlineData("StatusImmunityStatusBehaviour")]
+    public void Statuses_that_the_game_asks_for_by_name_can_be_applied(string name)
+    {
+        using var match = new MovementMatch(players: 0, arena: static () => { });
+        var character = match.World.Spawn<StatusSystem>("Character");
+        match.World.Server.Run(() =>
+        {
+            var status = AssetDatabase.Current.Main.Load<StatusBehaviour>(name)!;
+            Assert.NotNull(character.Add(status, duration: 2, source: null, attributes: null, EffectType.None));
+        });
+        match.World.Ticks(3);
+        Assert.Empty(match.World.Errors);
+    }
+}

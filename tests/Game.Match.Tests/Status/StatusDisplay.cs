@@ -1,0 +1,20 @@
+using Game.Match.Effects;
+using Game.Match.Status;
+
+namespace Game.Match.Tests.Status;
+
+/// <summary>Writes down what it should show.</summary>
+public sealed partial class StatusDisplay : Behaviour, IEffect, IStack
+{
+    public List<string> Heard { get; } = [];
+
+    public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects) => Heard.Add($"+{effect}");
+
+    public void StopEffect(EffectType effect, params object[] objects) => Heard.Add($"-{effect}");
+
+    public void UpdateEffect(EffectType effect, params object[] objects)
+    {
+    }
+
+    public void OnStackChange(StackType type, int stacks) => Heard.Add($"{type}:{stacks}");
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Status;
+using Game.Match.Tests.Simulation;
+using Game.Match.Tutorials;
+
+namespace Game.Match.Tests.Tutorials;
+
+public sealed class ContextualTipTests : IDisposable
+{
+    private readonly MatchWorld _world = new(clients: 0);
+    private readonly Runtime.Scope _scope;
+    private readonly TutorialContextualTips _tips;
+    private readonly RedZoneHolder _redZone = new();
+    private readonly SceneObject _player;
+
+    public ContextualTipTests()
+    {
+        _scope = _world.Server.Runtime.Enter();
+        _tips = GameCore.Config.TutorialContextualTips!;
+        _world.Register("Circle", static template => template.AddComponent<Circle>());
+        _player = Character("frog", new Vector3(0, 0, 3));
+        foreach (var tip in _tips.GetTips(1).Concat(_tips.GetTips(2)))
+            tip.Setup(_player, _redZone);
+    }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void Each_match_has_tips_of_its_own_or_of_the_one_before()
+    {
+        Assert.NotEqual(_tips.GetTips(1), _tips.GetTips(2));
+        Assert.Same(_tips.GetTips(2), _tips.GetTips(7));
+        Assert.Same(_tips.GetTips(1), _tips.GetTips(0));
+    }
+
+    [Fact]
+    public void Tips_come_when_they_help_and_only_so_often()
+    {
+        Assert.Equal(["StartTip"], Ready());
+
+        _tips.GetTips(1)[0].StartTip();
+        Assert.Empty(Ready());
+
+        Character("male_guard", new Vector3(0, 0, 8));
+        Assert.Equal(["GuardsTip"], Ready());
+
+        _redZone.Behaviour = _world.Spawn<Circle>("Circle");
+        _world.Ticks(1);
+        Assert.Equal(["GuardsTip"], Ready());
+        _player.Transform.Position = new Vector3(0, 0, 7.5f);
+        Assert.Equal(["GuardsTip", "RedZoneTip"], Ready());
+
+        GameCore.Instance!.BiomeManager.Map = new Thicket();
+        _world.Ticks(4);
+        Assert.Equal(["GuardsTip", "RedZoneTip", "BushTip"], Ready());
+    }
+
+    private static SceneObject Character(string key, Vector3 position)
+    {
+        var character = new SceneObject(key) { Layer = LayerNames.Current.Find("Player") };
+        character.Transform.Position = position;
+        character.AddComponent<NetworkIdentity>();
+        character.AddComponent<SphereCollider>();
+        character.AddComponent<Seen>();
+        character.AddComponent<BiomeController>();
+        character.AddComponent<PlayerController>().SetupProfile(new PlayerProfile(key, key, key));
+        return character;
+    }
+
+    private IEnumerable<string> Ready() => _tips.GetTips(1).Where(static tip => tip.IsReadyToShow).Select(static tip => tip.Name);
+
+    private sealed class Thicket : IBiomeMap
+    {
+        public BiomeTuple this[Vector2 position] => new(BiomeType.BushDefault, 1);
+    }
+}

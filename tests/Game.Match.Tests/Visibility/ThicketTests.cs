@@ -1,0 +1,54 @@
+using System.Numerics;
+using Game.Match.Arena;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tests.Visibility;
+
+/// <summary>The tall grass of the game's arena.</summary>
+public sealed class ThicketTests : IDisposable
+{
+    private readonly MatchWorld _world = new(clients: 0);
+
+    [Fact]
+    public void Whoever_is_in_a_thicket_is_seen_only_by_those_beside_him()
+    {
+        var loading = _world.Server.Run(static () => Runtime.Current.Scenes.Load("Arena"));
+        while (!loading.IsDone)
+            _world.Ticks(1);
+
+        _world.Register("FoxController");
+        var middle = _world.Server.Run(FindThicket);
+        var hidden = Spawn(middle);
+        var beside = Spawn(middle + new Vector3(0.8f, 0, 0));
+        var outside = Spawn(middle + new Vector3(6, 0, 0));
+        _world.Ticks(30);
+        _world.Server.Run(() =>
+        {
+            Assert.Equal(VisibilityStatus.Invisible, hidden.IsVisibleBy(outside));
+            Assert.Equal(VisibilityStatus.Visible, hidden.IsVisibleBy(beside));
+            Assert.Equal(VisibilityStatus.Visible, outside.IsVisibleBy(hidden));
+        });
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private VisibilityController Spawn(Vector3 place) => _world.Spawn<VisibilityController>("FoxController", position: place);
+
+    /// <summary>A place with the same thicket all around it.</summary>
+    private static Vector3 FindThicket()
+    {
+        var map = ArenaGround.Current!.Map;
+        for (var x = -35f; x < 35; x += 0.5f)
+        {
+            for (var z = -35f; z < 35; z += 0.5f)
+            {
+                var place = new Vector2(x, z);
+                if (map[place] is { Type: BiomeType.BushDefault } found
+                    && map[place + new Vector2(1.3f, 0)] == found && map[place - new Vector2(1, 0)] == found && map[place + new Vector2(6, 0)].Type != BiomeType.BushDefault)
+                    return new Vector3(x, 0, z);
+            }
+        }
+
+        throw new InvalidOperationException("There is no thicket.");
+    }
+}

@@ -1,0 +1,220 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
+
+namespace Game.Match.Tests.Weapons;
+
+/// <summary>Players of a whole match who shoot at each other.</summary>
+public sealed class WeaponTests : IDisposable
+{
+    private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
+    private const InventorySlotType Bomb = InventorySlotType.SecondWeapon;
+    private const InventorySlotType Spear = InventorySlotType.ThirdWeapon;
+
+    private readonly OpenMatch _match = OpenMatch.Dedicated();
+    private readonly Visitor _ann;
+    private readonly Visitor _ben;
+
+    public WeaponTests()
+    {
+        _ann = _match.Join("Ann");
+        _ben = _match.Join("Ben");
+        Place(_ann, Vector3.Zero);
+        Place(_ben, new Vector3(0, 0, 6));
+        Give(_ann, SkillCategory.Bow);
+        Give(_ann, SkillCategory.Spear);
+        _match.Wait(1);
+    }
+
+    [Theory]
+    [InlineData(Bow)]
+    [InlineData(Spear)]
+    public void A_tap_hits_who_is_near_on_all_sides(InventorySlotType weapon)
+    {
+        var before = HealthOf(_ben, _match.ServerSide);
+        _ann.Do(input => input.AutoAimInput(weapon));
+        Assert.Contains(Enumerable.Range(0, 20), _ =>
+        {
+            _match.Wait(0.05);
+            return CountShots(_ben.Side) > 0;
+        });
+        _match.Wait(4);
+        Assert.InRange(HealthOf(_ben, _match.ServerSide), 1, before - 1);
+        Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ann.Side));
+        Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ben.Side));
+        Assert.All([_match.ServerSide, _ann.Side, _ben.Side], static side => Assert.Equal(0, CountShots(side)));
+        Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>The stick says how far; the bomb reaches 3.4 units around.</summary>
+    [Theory]
+    [InlineData(0.6f, true)]
+    [InlineData(0.1f, false)]
+    public void A_bomb_hurts_who_is_still_there_when_it_goes_off(float push, bool hurts)
+    {
+        Give(_ann, SkillCategory.Bomb);
+        _match.Wait(0.5);
+        var before = HealthOf(_ben, _match.ServerSide);
+        _ann.Do(input => input.ShootInput(push * Vector2.UnitY, Bomb, canceled: false));
+        _match.Wait(1);
+        Assert.Equal(before, HealthOf(_ben, _match.ServerSide));
+
+        _match.Wait(2);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(6, false)]
+    public void A_swing_all_around_hurts_who_stands_near(float distance, bool hurts)
+    {
+        var eve = Join("Eve", "elephant", new Vector3(0, 0, 6 - distance), SkillCategory.Spear);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(static input => input.ShootInput(-Vector2.UnitY, InventorySlotType.SecondWeapon, canceled: false));
+        _match.Wait(1);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+    }
+
+    /// <summary>Ben stands six units away, and a wide bomb's way is twice as long.</summary>
+    [Theory]
+    [InlineData("elephant", SkillCategory.Bomb, 1, true)]
+    [InlineData("elephant", SkillCategory.Bomb, -1, false)]
+    [InlineData("owl", SkillCategory.Bow, 0.4f, true)]
+    [InlineData("owl", SkillCategory.Bow, -0.4f, false)]
+    public void What_rolls_or_rains_hurts_where_it_ends(string character, SkillCategory weapon, float push, bool hurts)
+    {
+        var eve = Join("Eve", character, new Vector3(6, 0, 6), weapon);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(-push * Vector2.UnitX, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(3);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(-1, false)]
+    public void A_lunge_carries_the_player_to_whom_it_hits(int ahead, bool hurts)
+    {
+        var eve = Join("Eve", "lion", new Vector3(0, 0, 2), SkillCategory.Spear);
+        var before = HealthOf(_ben, _match.ServerSide);
+        eve.Do(input => input.ShootInput(ahead * Vector2.UnitY, InventorySlotType.FirstWeapon, canceled: false));
+        _match.Wait(2);
+        Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
+        Assert.InRange(ahead * (eve.Seen["Eve"].Z - 2), 0.5f, 6);
+
+        var place = eve.Seen["Eve"].X;
+        eve.Run(1, 0);
+        _match.Wait(1);
+        Assert.True(eve.Seen["Eve"].X > place + 2);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void Who_aims_too_long_throws_all_the_same()
+    {
+        var eve = Join("Eve", "cat", new Vector3(6, 0, 6), SkillCategory.Bow);
+        var before = HealthOf(_ben, _match.ServerSide);
+        for (var i = 0; i < 60; i++)
+        {
+            if (i < 45)
+                eve.Do(static input => input.AddDynamicAimInput(new Vector2(-0.4f, 0), InventorySlotType.FirstWeapon, canceled: false, isDragging: true));
+
+            _match.Wait(0.05);
+        }
+
+        _match.Wait(1);
+        Assert.True(HealthOf(_ben, _match.ServerSide) < before);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void A_vest_protects_and_a_trap_bites_an_opponent_but_not_its_owner()
+    {
+        Give(_ben, SkillCategory.Consumable, SkillSubCategory.BulletProof);
+        Give(_ann, SkillCategory.Consumable, SkillSubCategory.Trap);
+        _match.Wait(0.5);
+        _ben.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _match.Wait(2);
+        var shield = Shield();
+        Assert.True(shield > 0);
+        Assert.False(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstConsumable));
+        Assert.Single(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+
+        Place(_ben, new Vector3(0.5f, 0, 0));
+        _match.Wait(4);
+        Assert.True(Shield() < shield);
+        Assert.Empty(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
+        Assert.Empty(_match.Errors);
+
+        int Shield() => _match.ServerSide.Run(() => _match.ServerSide.Find(_ben.Own!).GetComponent<HealthController>()!.CurrentShield);
+    }
+
+    [Fact]
+    public void A_med_kit_heals_the_hurt_and_is_gone()
+    {
+        Give(_ben, SkillCategory.MedKit);
+        _match.Wait(0.5);
+        _ben.Do(static input => input.UsePotionInput(InventorySlotType.FirstMedKit));
+        _match.Wait(0.5);
+        Assert.True(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstMedKit));
+
+        _ann.Do(static input => input.AutoAimInput(Spear));
+        _match.Wait(2);
+        var hurt = HealthOf(_ben, _match.ServerSide);
+        _ben.Do(static input => input.UsePotionInput(InventorySlotType.FirstMedKit));
+        _match.Wait(0.5);
+        Assert.True(HealthOf(_ben, _match.ServerSide) > hurt);
+        Assert.False(Inventory(_ben).HasSkillInSlot(InventorySlotType.FirstMedKit));
+    }
+
+    [Fact]
+    public void A_shot_past_someone_and_one_from_too_far_away_hurt_nobody()
+    {
+        var before = HealthOf(_ben, _match.ServerSide);
+        _ann.Do(input => input.ShootInput(Vector2.UnitX, Spear, canceled: false));
+        _match.Wait(5);
+        Place(_ben, new Vector3(0, 0, 30));
+        _match.Wait(1);
+        _ann.Do(input => input.ShootInput(Vector2.UnitY, Spear, canceled: false));
+        _match.Wait(3);
+        Assert.Equal(before, HealthOf(_ben, _match.ServerSide));
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    private Visitor Join(string name, string character, Vector3 place, SkillCategory weapon)
+    {
+        _match.Characters[name] = character;
+        var visitor = _match.Join(name);
+        Place(visitor, place);
+        Give(visitor, weapon);
+        _match.Wait(0.5);
+        return visitor;
+    }
+
+    private static int CountShots(MatchSide side) => side.Run(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Length);
+
+    private static int HealthOf(Visitor player, MatchSide side) =>
+        side.Run(() => side.Find(player.Own!).GetComponent<HealthController>()!.CurrentHealth);
+
+    private void Place(Visitor player, Vector3 place) =>
+        _match.ServerSide.Run(() => _match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(place));
+
+    private void Give(Visitor player, SkillCategory category, SkillSubCategory? kind = null) => _match.ServerSide.Run(() =>
+    {
+        var skill = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(skill => skill.Category == category && (kind == null || skill.SubCategory == kind))!;
+        Assert.True(Inventory(player).AddSkill(skill.GetSkillProfile(category.IsWeaponSkill() ? SkillRarity.Uncommon : SkillRarity.None)!, out _));
+    });
+
+    private GameInventoryController Inventory(Visitor player) => _match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!;
+}

@@ -1,0 +1,51 @@
+using Game.Platform.Device;
+using Game.Testing;
+
+namespace Game.Platform.Tests.Device;
+
+public sealed class DeviceTests : RuntimeTest
+{
+    [Fact]
+    public void A_build_describes_itself_line_by_line()
+    {
+        var data = BuildInfoData.Load("[BuildInfo]\r\nBuildNumber:  77 \nAppVersion 9\nIsRetail: true\n\nOther: x\nBuildDate : never\n");
+        Assert.Equal(("77", "", true, ""), (data.BuildNumber, data.AppVersion, data.IsRetail, data.BuildDate));
+        Assert.Equal(data, BuildInfoData.Load(data.ToString()));
+        Assert.Equal("Not a BuildInfo", Assert.Throws<FormatException>(static () => BuildInfoData.Load("[BuildInfo] \n")).Message);
+        Assert.Throws<FormatException>(static () => BuildInfoData.Load("[BuildInfo]\nIsRetail: maybe"));
+    }
+
+    [Fact]
+    public void The_first_run_of_a_build_is_known_until_the_next_run()
+    {
+        Assert.True(BuildInfo.HasBuildNumberChanged);
+        PreferenceStore.Current.Save();
+        Runtime.SetPaused(true);
+        using var next = new Runtime(Runtime.Options);
+        using (next.Enter())
+            Assert.False(BuildInfo.HasBuildNumberChanged);
+    }
+
+    [Fact]
+    public void The_players_id_is_told_once_and_never_lost()
+    {
+        var changes = 0;
+        Game.Platform.Device.PlayerProfile.PlayerIdChanged += () => changes++;
+        Game.Platform.Device.PlayerProfile.PlayerId = "p1";
+        Game.Platform.Device.PlayerProfile.PlayerId = "p1";
+        Game.Platform.Device.PlayerProfile.PlayerId = "";
+        Assert.Equal((1, "p1", "p1"), (changes, Game.Platform.Device.PlayerProfile.PlayerId, PreferenceStore.Current.GetString("Vrel.Core.PlayerProfile.PlayerId")));
+    }
+
+    [Fact]
+    public void A_move_shows_when_the_program_comes_back()
+    {
+        Runtime.Set<IDeviceInfoRetriever>(new FakeDevice("zh", "CN"));
+        Assert.Equal(("zh", "CN"), (Region.Locale, Region.Id));
+        Frames(1);
+        Runtime.Set<IDeviceInfoRetriever>(new FakeDevice("en", "NZ"));
+        Assert.Equal("CN", Region.Id);
+        Runtime.SetPaused(true);
+        Assert.Equal(("en", "NZ"), (Region.Locale, Region.Id));
+    }
+}

@@ -1,0 +1,53 @@
+using Game.Platform.Preferences;
+using Game.Testing;
+
+namespace Game.Platform.Tests.Preferences;
+
+public sealed class ProtectedPreferencesTests : RuntimeTest
+{
+    private const string Token = "a-very-secret-token";
+
+    private string[] Files => [.. Directory.GetFiles(Runtime.Options.PersistentFolder).Order(StringComparer.Ordinal)];
+
+    [Fact]
+    public void Secrets_outlive_the_program_unread_by_others()
+    {
+        ProtectedPreferences.Current.SetString("token", Token);
+        BackupPrefs.SetString("token", "copy");
+        Assert.Equal(["protected.dat", "protected.key"], Files.Select(Path.GetFileName));
+        foreach (var file in Files)
+        {
+            Assert.DoesNotContain(Token, File.ReadAllText(file));
+            if (!OperatingSystem.IsWindows())
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        }
+
+        Restart(static () => Assert.Equal((Token, "copy"), (ProtectedPreferences.Current.GetString("token"), BackupPrefs.GetString("token"))));
+        BackupPrefs.Clear();
+        Restart(static () => Assert.Equal((Token, "none"), (ProtectedPreferences.Current.GetString("token"), BackupPrefs.GetString("token", "none"))));
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void A_changed_file_opens_no_account_and_is_set_aside()
+    {
+        ProtectedPreferences.Current.SetString("token", Token);
+        var content = File.ReadAllBytes(Files[0]);
+        content[^1] ^= 1;
+        File.WriteAllBytes(Files[0], content);
+        Restart(static () =>
+        {
+            Assert.Equal("", ProtectedPreferences.Current.GetString("token"));
+            ProtectedPreferences.Current.SetString("token", "new");
+        });
+        Assert.Equal(content, File.ReadAllBytes(Files[1]));
+        Restart(static () => Assert.Equal("new", ProtectedPreferences.Current.GetString("token")));
+    }
+
+    private void Restart(Action check)
+    {
+        using var next = new Runtime(Runtime.Options);
+        using (next.Enter())
+            check();
+    }
+}

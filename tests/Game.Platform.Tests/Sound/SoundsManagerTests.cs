@@ -1,0 +1,63 @@
+using Game.Platform.Assets;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Testing;
+
+namespace Game.Platform.Tests.Sound;
+
+public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
+{
+    public SoundsManagerTests()
+    {
+        ContentTypes.Include(typeof(SoundsManager).Assembly);
+        var bank = new AudioBank();
+        foreach (var name in new[] { "Button", "MenuMusic", "MatchMusic" })
+        {
+            bank.Sounds.Add(new SoundPatch { Name = name, Loop = true });
+            bank.Cues.Add(new SoundCue { Name = name, Play = [name] });
+        }
+
+        bank.Cues.Add(new SoundCue { Name = "StopMenuMusic", Stop = ["MenuMusic"] });
+        bank.Cues.Add(new SoundCue { Name = "MuteAll", Mute = SoundBuses.All });
+        Sounds.AddBank("Test", bank);
+        SoundsManager.Instance!.Setup(this);
+    }
+
+    private static AudioSystem Sounds => AudioSystem.Current;
+
+    [Fact]
+    public void The_same_music_goes_on_and_another_one_takes_its_place()
+    {
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
+        Assert.Equal(1, Sounds.VoiceCount);
+        Assert.True(Sounds.IsPlaying(1));
+
+        SoundsManager.PlayMusic(SoundType.MusicGameplayStart);
+        Assert.Equal((false, true), (Sounds.IsPlaying(1), Sounds.IsPlaying(2)));
+
+        PlayerPreferences.SoundMusicOn = false;
+        SoundsManager.OnMusicEnabled(false);
+        Assert.False(Sounds.IsPlaying(2));
+        PlayerPreferences.SoundMusicOn = true;
+        SoundsManager.OnMusicEnabled(true);
+        Assert.True(Sounds.IsPlaying(3));
+    }
+
+    [Fact]
+    public void The_players_switches_hold_back_sounds_but_not_the_controls()
+    {
+        Assert.NotEqual(0u, SoundsManager.Play(SoundType.ButtonCommon, new SceneObject("Thing")));
+        PlayerPreferences.SoundFxOn = false;
+        Assert.Equal(0u, SoundsManager.Play(SoundType.ButtonCommon, new SceneObject("Thing")));
+        Assert.Equal(0u, SoundsManager.Play(SoundType.AmbientToFStart, new SceneObject("Thing")));
+        SoundsManager.MuteAll();
+        Assert.Equal(SoundBuses.All, Sounds.Muted);
+    }
+
+    T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => AssetDatabase.Current.Load<T>(assetName);
+
+    void IAssetBundleWrapper.ClearCache()
+    {
+    }
+}

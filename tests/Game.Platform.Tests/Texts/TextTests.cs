@@ -1,0 +1,79 @@
+using Game.Account.Modes;
+using Game.Platform.Texts;
+using Game.Platform.Web;
+using Game.Testing;
+using Protos;
+
+namespace Game.Platform.Tests.Texts;
+
+public sealed class TextTests : RuntimeTest
+{
+    [Theory]
+    [InlineData(1994, "MCMXCIV")]
+    [InlineData(4000, "MMMM")]
+    [InlineData(9, "IX")]
+    [InlineData(0, "")]
+    [InlineData(-5, "")]
+    public void Roman_numerals(int number, string numeral) => Assert.Equal(numeral, StringUtils.ToRomanNumeral(number));
+
+    [Theory]
+    [InlineData("PlayerName", "player_name")]
+    [InlineData("playerName", "player_name")]
+    [InlineData("ABC", "a_b_c")]
+    [InlineData("", "")]
+    public void Snake_case(string text, string snake) => Assert.Equal(snake, text.SnakeCase());
+
+    [Theory]
+    [InlineData("12h", "([0-9]+)h", 12)]
+    [InlineData("3d", "([0-9]+)h", 7)]
+    [InlineData("3d", "[0-9]+d", 7)]
+    [InlineData("99999999999h", "([0-9]+)h", 7)]
+    public void A_number_in_a_text(string text, string pattern, int number) =>
+        Assert.Equal(number, RegexUtils.ExtractIntFromRegex(text, pattern, 7));
+
+    [Fact]
+    public void Broken_json_is_logged_and_gives_nothing()
+    {
+        Assert.Null(StringUtils.ParseJson(""));
+        Assert.Null(StringUtils.ParseJson(null));
+        Assert.Empty(Logged);
+
+        Assert.Null(StringUtils.ParseJson("{"));
+        Assert.Null(StringUtils.ParseJson("[1]"));
+        Assert.All(Logged, entry => Assert.StartsWith("Error parsing JSON value '", entry.Text));
+        Assert.Equal(2, Logged.Count);
+        Assert.Equal(5, (int)StringUtils.ParseJson("""{"a":5}""")!["a"]!);
+        Assert.Equal(2, StringUtils.ParseJsonArray("[1,2]")!.Count);
+    }
+
+    [Fact]
+    public void The_protocol_parser_skips_what_it_does_not_know()
+    {
+        var mode = JsonParserUtils.NewParser().Parse<DataGameMode>("""{"key":"duo","later":{"deep":[1]},"teamSize":2}""");
+        Assert.Equal((2u, "duo"), (mode.TeamSize, mode.Key));
+    }
+
+    [Theory]
+    [InlineData(0, 1, 1)]
+    [InlineData(1, 2, 3)]
+    [InlineData(2, 4, 7)]
+    [InlineData(30, 4, 7)]
+    [InlineData(int.MaxValue, 4, 7)]
+    public void Reconnections_wait_longer_up_to_the_cap(int retry, int shortest, int longest)
+    {
+        for (var i = 0; i < 50; i++)
+            Assert.InRange(NetworkUtils.CalculateRetryBackoff(retry, 8), shortest, longest);
+    }
+
+    [Theory]
+    [InlineData(-1, -1, -1, true)]
+    [InlineData(-1, 1, -1, false)]
+    [InlineData(3, 3, 2, true)]
+    [InlineData(4, -1, -1, false)]
+    [InlineData(-1, -1, 3, false)]
+    public void Items_keep_to_their_game_modes(int minTeam, int maxTeam, int minGuards, bool allowed)
+    {
+        var constraint = new ConfigItemGameModeConstraint { MinTeamSize = minTeam, MaxTeamSize = maxTeam, MinNumberOfGuards = minGuards };
+        Assert.Equal(allowed, constraint.IsItemAllowedInGameMode(new DataGameMode { TeamSize = 3, NumberOfGuards = 2 }));
+    }
+}

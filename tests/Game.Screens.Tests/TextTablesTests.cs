@@ -1,0 +1,120 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Skills;
+using Game.Platform.Texts;
+using Game.Platform.Ui;
+using Game.Screens.Hud;
+using Game.Testing;
+
+namespace Game.Screens.Tests;
+
+public sealed partial class TextTablesTests : RuntimeTest
+{
+    private const string HowToAdd = "Every key stands in every table of content/localization.";
+
+    private readonly Dictionary<string, LanguageData> _tables;
+
+    public TextTablesTests()
+    {
+        ContentTypes.Include(typeof(MatchView).Assembly);
+        var metaData = JsonText.Read<MetaData>(AssetDatabase.Current.LoadText("localization/localization_metadata")!)!;
+        _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(AssetDatabase.Current.LoadText($"localization/{id}")!)!);
+    }
+
+    [Fact]
+    public void No_table_lacks_a_text_or_a_placeholder_of_another()
+    {
+        Assert.Equal(["zh-CN", "en"], _tables.Keys);
+        var problems = from key in _tables.Values.SelectMany(static table => table.Keys).Distinct()
+                       from table in _tables
+                       let text = table.Value.GetValueOrDefault(key)
+                       where string.IsNullOrWhiteSpace(text) || Marks(text) != Marks(_tables["en"].GetValueOrDefault(key, ""))
+                       select $"{table.Key} lacks \"{key}\", or its placeholders and tags differ.";
+        AssertNone(problems);
+    }
+
+    [Fact]
+    public void Every_text_that_content_asks_for_is_there()
+    {
+        var content = AssetDatabase.Current.Main;
+        var asked = from name in content.AssetNames
+                    let template = content.Load<SceneObject>(name)
+                    where template.Exists()
+                    from key in template.GetComponentsInChildren<Text>(includeInactive: true).Select(static text => text.Key)
+                        .Concat(template.GetComponentsInChildren<LocalizedText>(includeInactive: true).Select(static text => text.Key))
+                    where key.Length > 0 && !_tables["en"].ContainsKey(key)
+                    select $"{name} asks for \"{key}\".";
+        AssertNone(asked);
+    }
+
+    [Fact]
+    public void Every_text_that_an_asset_names_is_there()
+    {
+        var content = AssetDatabase.Current.Main;
+        var asked = from name in content.AssetNames
+                    let asset = content.Load<DataAsset>(name)
+                    where asset.Exists()
+                    from key in TextKeys(asset)
+                    where key.Length > 0 && !_tables["en"].ContainsKey(key)
+                    select $"{name} names \"{key}\".";
+        AssertNone(asked);
+    }
+
+    [Fact]
+    public void Assets_name_texts_also_in_their_parts()
+    {
+        var lion = new CharacterObject { NameKey = "lion", Skins = [new CharacterObjectSkin { Name = "fur" }] };
+        Assert.Equal(["lion", "fur", "fur_with_line_break"], TextKeys(lion));
+    }
+
+    [Fact]
+    public void Every_text_that_code_asks_for_is_there()
+    {
+        var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src"), "*.cs", SearchOption.AllDirectories)
+                    where !file.Contains("/obj/")
+                    from call in Calls.Matches(File.ReadAllText(file))
+                    let key = call.Groups["key"].Value
+                    // A key that is put together must fit at least one text.
+                    let pattern = new Regex($"^{string.Join(".+", Gaps.Split(key).Select(Regex.Escape))}$")
+                    where !_tables["en"].Keys.Any(pattern.IsMatch)
+                    select $"{Path.GetFileName(file)} asks for \"{key}\".";
+        AssertNone(asked);
+    }
+
+    private static void AssertNone(IEnumerable<string> problems)
+    {
+        var list = problems.ToArray();
+        Assert.True(list.Length == 0, $"{HowToAdd}\n{string.Join('\n', list)}");
+    }
+
+    /// <summary>The keys in an asset and in the records that it holds.</summary>
+    private static IEnumerable<string> TextKeys(object record)
+    {
+        var type = record.GetType();
+        var own = from property in type.GetProperties()
+                  let mark = property.GetCustomAttribute<TextKeyAttribute>()
+                  where mark != null && property.GetValue(record) is string { Length: > 0 }
+                  from ending in mark.Endings.Prepend("")
+                  select property.GetValue(record) + ending;
+        var inner = from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                    let value = field.GetValue(record)
+                    from part in value as IEnumerable<object> ?? [value]
+                    where part is not (null or EngineObject) && part.GetType().Assembly.GetName().Name!.StartsWith("Game.", StringComparison.Ordinal) && part.GetType().IsClass
+                    from key in TextKeys(part)
+                    select key;
+        return own.Concat(inner);
+    }
+
+    private static string Marks(string text) => string.Join(' ', Mark.Matches(text).Select(static mark => mark.Value).Order(StringComparer.Ordinal));
+
+    [GeneratedRegex(@"\{\d+[^}]*\}|</?(b|size|color)[^>]*>")]
+    private static partial Regex Mark { get; }
+
+    [GeneratedRegex("""(GetLocalizedString\w*|Localize|LocalizeRaw|ContainsKey)\(\$?"(?<key>[a-z][^"]*)"(?=[,)])""")]
+    private static partial Regex Calls { get; }
+
+    [GeneratedRegex(@"\{[^}]*\}")]
+    private static partial Regex Gaps { get; }
+}

@@ -1,0 +1,44 @@
+using Game.Platform.Clock;
+
+namespace Game.Testing;
+
+/// <summary>Gives every test a runtime of its own, current on its thread, with empty folders.</summary>
+public abstract class RuntimeTest : IDisposable
+{
+    private readonly Runtime.Scope _scope;
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
+
+    protected RuntimeTest(IRealClock? clock = null)
+    {
+        Runtime = new Runtime(new RuntimeOptions
+        {
+            PersistentFolder = _folder,
+            CacheFolder = Path.Combine(_folder, "cache"),
+            RealClock = clock ?? new SystemClock(),
+        });
+        _scope = Runtime.Enter();
+        // No test asks the servers of the world for the time.
+        Runtime.Set(new TimeSourcesData());
+        Runtime.Log.Received += Logged.Add;
+    }
+
+    protected Runtime Runtime { get; }
+
+    protected List<LogEntry> Logged { get; } = [];
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        Runtime.Dispose();
+        if (Directory.Exists(_folder))
+            Directory.Delete(_folder, recursive: true);
+
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Frames(int count, double seconds = 1.0 / 60)
+    {
+        for (; count > 0; count--)
+            Runtime.Frame(seconds);
+    }
+}
