@@ -4,6 +4,7 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Thicket;
 
@@ -74,6 +75,9 @@ internal static class ViewContent
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
         return 0;
     }
 
@@ -85,6 +89,9 @@ internal static class ViewContent
 
     private static bool ShowScreen(string name)
     {
+        if (SampleScreens.Open(name))
+            return true;
+
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 

@@ -43,7 +43,7 @@ internal sealed class WidgetReader(ContentReader reader)
         ReportUnknown(element);
         BuildInside(element, component, made);
         reader.ReadChildren(made, element);
-        BuildInside(root, component, made);
+        BuildInside(root, null, made);
         return made;
     }
 
@@ -158,7 +158,7 @@ internal sealed class WidgetReader(ContentReader reader)
     }
 
     /// <summary>Objects go into the style's content part, or become what a list makes its cells from; components stay with the element itself.</summary>
-    private void BuildInside(ContentElement element, Component component, SceneObject made)
+    private void BuildInside(ContentElement element, Component? component, SceneObject made)
     {
         var view = component as ItemsView;
         var content = view.Exists() ? view.Cells.SceneObject : FindPart(made, ContentPart);
