@@ -43,7 +43,6 @@ public class ScreenBenchmarks
         Bindings.Connect(list, _values);
         for (var i = 0; i < 1200; i++)
             Scroll();
-{ var s = _list.Scroller; Console.WriteLine($"### {s.ActiveCellViews.Count} {s.ContentLength} {s.ScrollRect.Viewport.Size} {s.Content.Size} {s.ScrollPosition} {s.StartDataIndex} {s.EndDataIndex} {s.ActiveCellViews[0].DataIndex}"); }
     }
 
     /// <summary>From a template that is loaded to the first frame that shows it.</summary>

@@ -48,28 +48,33 @@ public sealed class ClassListGenerator : IIncrementalGenerator
 
     private static ClassEntry EntryOf(INamedTypeSymbol type, AttributeData attribute, INamedTypeSymbol kind, SyntaxNode node)
     {
-        var bases = kind.BasesAndSelf().Where(static level => level.Name == "ClassAttribute" && level.ContainingNamespace.ToDisplayString() == "Engine").ToArray();
-        var wanted = bases.First(static level => level.TypeArguments.Length == 1).TypeArguments[0];
-        var isKeyed = bases.Any(static level => level.TypeArguments.Length == 2) && attribute.ConstructorArguments.Length > 0;
+        var wanted = kind.BasesAndSelf()
+            .FirstOrDefault(static level => level is { Name: "ClassAttribute", TypeArguments.Length: 1 } && level.ContainingNamespace.ToDisplayString() == "Engine")?.TypeArguments[0];
+        var isKeyed = attribute.ConstructorArguments.Length > 0 && kind.AllInterfaces.Any(static level => level.Name == "IKeyed");
         return new ClassEntry(
             type.Code(),
             kind.Code(),
             ValueCode.Of(attribute),
+            kind.BasesAndSelf().SelectMany(static level => level.GetMembers("For")).Any(static member => member is IMethodSymbol { Arity: 1, Parameters.Length: 0 }),
+            wanted != null,
             isKeyed ? ValueCode.Of(attribute.ConstructorArguments[0]) : null,
             ProblemOf(type, kind, wanted),
             Place.Of(node));
     }
 
-    private static string? ProblemOf(INamedTypeSymbol type, INamedTypeSymbol kind, ITypeSymbol wanted)
+    private static string? ProblemOf(INamedTypeSymbol type, INamedTypeSymbol kind, ITypeSymbol? wanted)
     {
-        if (!type.BasesAndSelf().Concat(type.AllInterfaces).Any(level => SymbolEqualityComparer.Default.Equals(level, wanted)))
-            return $"it is no {wanted.Name}";
-
         if (type.IsAbstract || type.IsGenericType)
             return "it is abstract or generic";
 
         if (!type.IsReachable() || !kind.IsReachable())
             return "the class or the attribute is private";
+
+        if (wanted == null)
+            return null;
+
+        if (!type.BasesAndSelf().Concat(type.AllInterfaces).Any(level => SymbolEqualityComparer.Default.Equals(level, wanted)))
+            return $"it is no {wanted.Name}";
 
         return type.InstanceConstructors.Any(static made => made.Parameters.Length == 0 && made.DeclaredAccessibility is not (Accessibility.Private or Accessibility.Protected))
             ? null
@@ -116,7 +121,10 @@ public sealed class ClassListGenerator : IIncrementalGenerator
         {
             code.Append($"private static void Find{i}(global::System.Collections.Generic.List<global::Engine.ClassAttribute> into)\n{{\n");
             foreach (var entry in lists[i])
-                code.Append($"into.Add({entry.Value}.On(typeof({entry.Class}), static () => new {entry.Class}()));\n");
+            {
+                code.Append($"{{\nvar made = {entry.Value};\nmade.On(typeof({entry.Class}){(entry.IsMade ? $", static () => new {entry.Class}()" : "")});\n");
+                code.Append(entry.IsTold ? $"made.For<{entry.Class}>();\n" : "").Append("into.Add(made);\n}\n");
+            }
 
             code.Append("}\n");
         }

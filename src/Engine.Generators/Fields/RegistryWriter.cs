@@ -21,24 +21,10 @@ internal static class RegistryWriter
             {
             [global::System.Runtime.CompilerServices.ModuleInitializer]
             internal static void Register() => global::Engine.ContentTypes.Add(new ContentRegistry());
-            public void Find(string name, global::System.Collections.Generic.List<global::Engine.ContentType> into)
-            {
-            switch (name)
-            {
 
             """);
         var index = named.Select(static (type, place) => (type.FullName, place)).ToDictionary(static pair => pair.FullName, static pair => pair.place);
-
-        foreach (var group in named.GroupBy(static type => type.ShortName!))
-            code.Append($"case \"{group.Key}\": {string.Concat(group.Select(type => $"into.Add(T{index[type.FullName]}()); "))}break;\n");
-
-        foreach (var type in named.Where(static type => type.ElementName != null))
-            code.Append($"case \"{type.ElementName}\": into.Add(T{index[type.FullName]}()); break;\n");
-
-        foreach (var type in named.Where(static type => type.FullName != type.ShortName))
-            code.Append($"case \"{type.FullName}\": into.Add(T{index[type.FullName]}()); break;\n");
-
-        code.Append("}\n}\n");
+        WriteFind(code, named, index);
 
         // A method a type: asking for one name must not make the runtime load every type.
         foreach (var type in named)
@@ -49,5 +35,31 @@ internal static class RegistryWriter
             code.Append($"case {TypeFacts.Quote(group.Key)}: {string.Concat(group.Select(static loader => $"into.Add(new {loader.Code}()); "))}break;\n");
 
         return code.Append("}\n}\n}\n").ToString();
+    }
+
+    /// <summary>Writes the search by name, a method for each length of names: compiling a single one would take megabytes for thousands of them.</summary>
+    private static void WriteFind(StringBuilder code, GeneratedType[] named, Dictionary<string, int> index)
+    {
+        var lengths = named.Select(static type => (Name: type.ShortName!, Type: type))
+            .Concat(named.Where(static type => type.FullName != type.ShortName).Select(static type => (Name: type.FullName, Type: type)))
+            .Concat(named.Where(static type => type.ElementName != null).Select(static type => (Name: type.ElementName!, Type: type)))
+            .GroupBy(static entry => entry.Name)
+            .GroupBy(static group => group.Key.Length)
+            .ToArray();
+
+        const string find = "(string name, global::System.Collections.Generic.List<global::Engine.ContentType> into)\n{\nswitch (name";
+        code.Append($"public void Find{find}.Length)\n{{\n");
+        foreach (var length in lengths)
+            code.Append($"case {length.Key}: Find{length.Key}(name, into); break;\n");
+
+        code.Append("}\n}\n");
+        foreach (var length in lengths)
+        {
+            code.Append($"private static void Find{length.Key}{find})\n{{\n");
+            foreach (var group in length)
+                code.Append($"case \"{group.Key}\": {string.Concat(group.Select(entry => $"into.Add(T{index[entry.Type.FullName]}()); "))}break;\n");
+
+            code.Append("}\n}\n");
+        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Network;
 
@@ -15,6 +16,15 @@ internal static class RecordFields
         All(record).Where(static field => field.Options.Form != WireFormChoice.None);
 
     public static IEnumerable<RecordField> All(INamedTypeSymbol record) =>
+        record is { IsRecord: true, TypeKind: TypeKind.Class } ? OfConstructor(record) : OfMembers(record);
+
+    /// <summary>The constructor that stands in the record's head; those of its bases' fields that travel are among its parameters.</summary>
+    private static IEnumerable<RecordField> OfConstructor(INamedTypeSymbol record) =>
+        record.InstanceConstructors
+            .First(static made => made.DeclaringSyntaxReferences.Any(static reference => reference.GetSyntax() is RecordDeclarationSyntax))
+            .Parameters.Select(parameter => new RecordField(parameter.Name, parameter.Type, WireOptions.Of(parameter, record)));
+
+    private static IEnumerable<RecordField> OfMembers(INamedTypeSymbol record) =>
         record.GetMembers().OfType<IFieldSymbol>()
             .Where(static field => !field.IsStatic && !field.IsConst)
             .Select(static field => field.AssociatedSymbol is IPropertySymbol property
@@ -22,5 +32,5 @@ internal static class RecordFields
                 : (Symbol: field, field.Type))
             .OrderBy(static member => member.Symbol.Locations[0].SourceTree?.FilePath, System.StringComparer.Ordinal)
             .ThenBy(static member => member.Symbol.Locations[0].SourceSpan.Start)
-            .Select(static member => new RecordField(member.Symbol.Name, member.Type, WireOptions.Of(member.Symbol)));
+            .Select(member => new RecordField(member.Symbol.Name, member.Type, WireOptions.Of(member.Symbol, record)));
 }

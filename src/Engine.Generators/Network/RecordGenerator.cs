@@ -18,7 +18,24 @@ public sealed class RecordGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(records, static (output, source) => output.AddSource(source.FileName, source.Text));
     }
 
-    private static GeneratedSource Write(INamedTypeSymbol type)
+    private static GeneratedSource Write(INamedTypeSymbol type) => type is { IsRecord: true, TypeKind: TypeKind.Class } ? WriteClass(type) : WriteValue(type);
+
+    /// <summary>Classes that are one record of several kinds keep the name of their own methods for the form that tells the kind.</summary>
+    private static GeneratedSource WriteClass(INamedTypeSymbol type)
+    {
+        var self = type.Code();
+        var form = $"global::Engine.Network.IWireRecord<{self}>";
+        var fields = RecordFields.Of(type).ToArray();
+        var code = new StringBuilder($"void {form}.Write(global::Engine.Network.NetworkWriter writer)\n{{\n");
+        foreach (var field in fields)
+            code.Append(WireCode.Write(field.Type, "this." + field.Name, "writer", field.Options)).Append(";\n");
+
+        code.Append($"}}\nstatic {self} {form}.Read(global::Engine.Network.NetworkReader reader) => new {self}(");
+        code.Append(string.Join(", ", fields.Select(static field => $"{field.Name}: {WireCode.Read(field.Type, "reader", field.Options)}"))).Append(");\n");
+        return new GeneratedSource(type.FileName("Wire"), PartialWriter.Wrap(type, code.ToString(), form));
+    }
+
+    private static GeneratedSource WriteValue(INamedTypeSymbol type)
     {
         var self = type.Code();
         var fields = RecordFields.Of(type).ToArray();

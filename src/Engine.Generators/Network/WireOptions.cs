@@ -6,6 +6,10 @@ namespace Engine.Generators.Network;
 /// <summary>What an attribute says about one value's form.</summary>
 internal readonly record struct WireOptions(WireFormChoice Form, int Limit)
 {
+    /// <summary>A field's own form, or the one that its record has for all.</summary>
+    public static WireOptions Of(ISymbol field, INamedTypeSymbol record) =>
+        field.FindAttribute(NetworkFacts.Wire) != null ? Of(field) : Of(record) with { Limit = 0 };
+
     public static WireOptions Of(ISymbol symbol)
     {
         if (symbol.FindAttribute(NetworkFacts.Wire) is not { } attribute)

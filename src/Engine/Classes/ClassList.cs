@@ -8,6 +8,7 @@ public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAtt
 {
     private readonly ImmutableArray<TAttribute> _attributes;
     private object? _byKey;
+    private Dictionary<Type, TAttribute>? _byClass;
 
     internal ClassList(IClassSource[] sources, ImmutableArray<TAttribute> attributes) => (Sources, _attributes) = (sources, attributes);
 
@@ -23,6 +24,9 @@ public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAtt
     IEnumerator<TAttribute> IEnumerable<TAttribute>.GetEnumerator() => ((IEnumerable<TAttribute>)_attributes).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => ((IEnumerable)_attributes).GetEnumerator();
+
+    /// <summary>The attribute of one class; none when it carries none.</summary>
+    public TAttribute? On(Type type) => (_byClass ??= _attributes.DistinctBy(static attribute => attribute.Class).ToDictionary(static attribute => attribute.Class)).GetValueOrDefault(type);
 
     internal Dictionary<TKey, TAttribute> By<TKey>(Func<TAttribute, TKey> keyOf) where TKey : notnull =>
         (Dictionary<TKey, TAttribute>)(_byKey ??= _attributes.ToDictionary(keyOf));

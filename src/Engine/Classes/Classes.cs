@@ -35,10 +35,10 @@ public static class Classes
         foreach (var source in sources)
             source.Find(typeof(TAttribute), found);
 
-        foreach (var same in found.Where(static one => one.UniqueKey != null).GroupBy(static one => (one.GetType(), one.UniqueKey)))
+        foreach (var same in found.Where(static one => one is IKeyed).GroupBy(static one => (Attribute: one.GetType(), ((IKeyed)one).Key)))
         {
             if (same.Skip(1).FirstOrDefault() is { } second)
-                throw new InvalidOperationException($"{same.First().Class} and {second.Class} both carry {same.Key.Item1.Name} with {same.Key.UniqueKey}.");
+                throw new InvalidOperationException($"{same.First().Class} and {second.Class} both carry {same.Key.Attribute.Name} with {same.Key.Key}.");
         }
 
         return new ClassList<TAttribute>(sources, [.. found.Cast<TAttribute>().OrderBy(static one => one.Class.FullName, StringComparer.Ordinal)]);

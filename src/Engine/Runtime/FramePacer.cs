@@ -7,19 +7,26 @@ public sealed class FramePacer
     private const double Caution = 0.0015;
 
     private readonly Time _time;
+    private readonly bool _isSeen;
+    private double _due;
     private double _last;
 
     public FramePacer(Runtime runtime)
     {
         _time = runtime.Time;
-        _last = _time.RealNow;
+        _isSeen = !runtime.Options.Headless;
+        _due = _last = _time.RealNow;
     }
 
     /// <summary>Waits until the next frame may begin, and gives the seconds since the last one did.</summary>
     public double WaitForNext()
     {
         if (_time.FrameCap > 0)
-            WaitUntil(_last + 1.0 / _time.FrameCap);
+        {
+            // Counting from when the frame was due keeps the rate, however late each sleep ends.
+            _due = Math.Max(_due + 1.0 / _time.FrameCap, _time.RealNow);
+            WaitUntil(_due);
+        }
 
         var now = _time.RealNow;
         var seconds = now - _last;
@@ -29,7 +36,17 @@ public sealed class FramePacer
 
     private void WaitUntil(double due)
     {
-        if (due - _time.RealNow is var left && left > Caution)
+        var left = due - _time.RealNow;
+        if (!_isSeen)
+        {
+            // Nobody sees a server's frame come a millisecond late, but hundreds of them share a machine.
+            if (left > 0)
+                Thread.Sleep((int)Math.Ceiling(left * 1000));
+
+            return;
+        }
+
+        if (left > Caution)
             Thread.Sleep(TimeSpan.FromSeconds(left - Caution));
 
         while (_time.RealNow < due)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -11,7 +12,8 @@ using Game.Platform.Collections;
 namespace Game.Match.Drops;
 
 /// <summary>Shows a pick-up to the player of this program: as what it is, and as what it is worth to him.</summary>
-public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver
+[Shows<DroppableController>]
+public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver, IMainPlayerDependencyInjector
 {
     private const float ThrowSeconds = 0.4f;
     private const float TitleDistance = 5;
@@ -27,6 +29,9 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private Vector3 _lastPosition;
     private Vector3 _newPosition;
     private float _ignoreCircleLoadingTime;
+
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => Setup(
+        (SceneObjectFactory)GameCore.Instance!.SceneObjectFactory, GameCore.Config.SkillsConfig, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
 
     public void Setup(SceneObjectFactory sceneObjectFactory, GameSkillsConfig gameSkillsConfig, GameInventoryHolder inventoryHolder, GameVisibilityHolder visibilityHolder)
     {

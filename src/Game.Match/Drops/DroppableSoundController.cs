@@ -1,8 +1,10 @@
+using Game.Match.Simulation;
 using Game.Platform.Sound;
 
 namespace Game.Match.Drops;
 
 /// <summary>Sounds while the player takes a pick-up.</summary>
+[Shows<DroppableController>]
 public sealed partial class DroppableSoundController : Behaviour, IDroppableLoading
 {
     private uint _soundId;

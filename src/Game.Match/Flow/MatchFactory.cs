@@ -53,7 +53,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         var holders = CreateHolderCollection();
         GameCore.Instance!.SetupClient(
             gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         return holders;
     }
 
@@ -79,7 +79,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
         var ruleset = CopyRuleset(gameMode);
         GameCore.Instance!.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, gameConfig, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
         ShowMatch(holders);
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);

@@ -10,6 +10,7 @@ using Game.Match.Teams;
 namespace Game.Match.Flow;
 
 /// <summary>Leads a match from its lobby to its end; clients follow it.</summary>
+[Spawned]
 public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Sync] private readonly TeamManager _teamManager = new();

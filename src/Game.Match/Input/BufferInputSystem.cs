@@ -1,71 +1,78 @@
 using System.Numerics;
 using Game.Match.Inventory;
-using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
 
 namespace Game.Match.Input;
 
 /// <summary>Spends the use of a weapon that is not ready yet, and fires it once it is.</summary>
-public sealed class BufferInputSystem(
-    GameInputController inputController, GameInventoryController inventory, BufferInput input, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.Buffer)]
+public sealed class BufferInputSystem : GameInputSystem<BufferInput>
 {
-    /// <summary>The longest cooldown; a client could also ask for more ticks than there are.</summary>
-    private const int LongestWait = 40 * GameConstants.TicksPerSecond;
+    /// <summary>By how much a wait may be longer than the cooldown, as the server sees it: for the way there, and to be sure.</summary>
+    private const int MostTicksLonger = 20;
 
     private BufferController? _bufferController;
+
+    private bool IsPlausible => Input.WaitTime > 0 && Input.WaitTime <= Math.Max(Inventory.RemainingTimeToUseSkill(Input.SlotType), 0) + MostTicksLonger;
+
+    /// <summary>The weapon's next use is already ordered.</summary>
+    private bool IsWaiting => Inventory.HasBufferedTime(Input.SlotType);
+
+    private GameInputController Inputs => PlayerObject.GetComponent<GameInputController>()!;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        return input.ShootDir != Vector2.Zero && input.WaitTime is > 0 and <= LongestWait && inventory.CanAimSkill(input.SlotType, input.WaitTime, ignoreLocked: true);
+        return Input.SlotType.IsWeapon() && Input.ShootDir != Vector2.Zero && IsPlausible && !IsWaiting && Inventory.CanAimSkill(Input.SlotType, Input.WaitTime, ignoreLocked: true);
     }
 
     public override void PreExecute()
     {
-        inventory.AddBufferedTimeToSlot(input.SlotType, input.WaitTime);
-        inventory.UseSkillInSlot(input.SlotType, input.Tick);
+        Inventory.AddBufferedTimeToSlot(Input.SlotType, Input.WaitTime);
+        Inventory.UseComingSkillInSlot(Input.SlotType, Input.Tick);
     }
 
     public override void ExecuteLogic()
     {
-        _bufferController = _sceneObject.AddComponent<BufferController>();
-        _bufferController.SetupBuffer(input.WaitTime, Release);
-        inventory.OnBufferModeForcedUnlocked += OnBufferModeForcedUnlocked;
+        _bufferController = PlayerObject.AddComponent<BufferController>();
+        _bufferController.SetupBuffer(Input.WaitTime, Release);
+        Inventory.OnBufferModeForcedUnlocked += OnBufferModeForcedUnlocked;
     }
 
     private void OnBufferModeForcedUnlocked()
     {
-        inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
+        Inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
         if (_bufferController.Exists())
             _bufferController.ForceRelease();
     }
 
     private void Release()
     {
-        inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
-        if (!_sceneObject.Exists() || inventory.GetSkillInSlot(input.SlotType) is not { } skill)
+        Inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
+        if (!PlayerObject.Exists())
             return;
 
-        var style = inventory.GetWeaponStyle(skill.Category);
+        Inventory.RemoveBufferedTimeFromSlot(Input.SlotType);
+        if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
+            return;
+
+        var style = Inventory.GetWeaponStyle(skill.Category);
         if (IsClient && CreateHideInput(style) is { } hide)
-            inputController.AddInput(hide, sendToServer: true, serverValidation: false);
+            Inputs.AddInput(hide, sendToServer: true, serverValidation: false);
 
         // The server fires its own copy.
-        inputController.AddInput(CreateShootInput(style), sendToServer: IsServer, serverValidation: false);
-        if (IsServer)
-            inventory.RemoveBufferedTimeFromSlot(input.SlotType);
+        Inputs.AddInput(CreateShootInput(style), sendToServer: IsServer, serverValidation: false);
     }
 
     private GameInput? CreateHideInput(SkillCategory style) => style switch
     {
         SkillCategory.MachineGun => null,
-        SkillCategory.Spear => new AimHideDynamicGameInput(input.SlotType, cancelled: false, tickToHide: 0),
+        SkillCategory.Spear => new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0),
         _ => new AimHideGameInput(0),
     };
 
     private GameInput CreateShootInput(SkillCategory style) => style == SkillCategory.MachineGun
-        ? new AimShootCancelGameInput(input.SlotType, input.ShootDir, canceled: false, delayToHide: 0, buffered: true)
-        : new ShootGameInput(input.Tick + input.WaitTime, input.ShootDir, input.SlotType, (short)input.ShootDelay, buffered: true);
+        ? new AimShootCancelGameInput(Input.SlotType, Input.ShootDir, buffered: true)
+        : new ShootGameInput(Input.SlotType, Input.Tick + Input.WaitTime, (short)Input.ShootDelay, Input.Stick, Buffered: true);
 }

@@ -53,8 +53,8 @@ public partial class GameInputController
 
         if (inventory.IsAimShootSkill(slot))
         {
-            AddInput(new AimShootGameInput(direction, slot, Tick, isCancelling: false, canUse: true), sendToServer: true, serverValidation: false);
-            AddInput(new AimShootCancelGameInput(slot, direction, canceled: false, delayToHide: 0, buffered: false), sendToServer: true, serverValidation: false);
+            AddInput(new AimShootGameInput(new AimedSlot(slot, direction), Tick), sendToServer: true, serverValidation: false);
+            AddInput(new AimShootCancelGameInput(slot, direction), sendToServer: true, serverValidation: false);
             return;
         }
 
@@ -62,18 +62,18 @@ public partial class GameInputController
         if (inventory.IsDynamicAimSkill(slot))
         {
             direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), direction, _random);
-            AddInput(new AimDynamicGameInput(direction, slot, Tick, isCancelling: false, canUse: true, isDragging: true), sendToServer: true, serverValidation: false);
-            AddInput(new AimHideDynamicGameInput(slot, cancelled: false, Tick + delay + TicksAimed), sendToServer: true, serverValidation: false);
+            AddInput(new AimDynamicGameInput(new AimedSlot(slot, direction), Tick) { IsDragging = true }, sendToServer: true, serverValidation: false);
+            AddInput(new AimHideDynamicGameInput(slot, Cancelled: false, Tick + delay + TicksAimed), sendToServer: true, serverValidation: false);
         }
         else if (slot.IsWeapon())
         {
-            AddInput(new AimGameInput(direction, slot, Tick, isCancelling: false, canUse: true), sendToServer: false, serverValidation: false);
+            AddInput(new AimGameInput(new AimedSlot(slot, direction), Tick), sendToServer: false, serverValidation: false);
             AddInput(new AimHideGameInput((short)(delay + TicksAimed)), sendToServer: true, serverValidation: false);
         }
         else
         {
-            AddInput(new AimGenericGameInput(direction, slot, Tick, isCancelling: false, canUse: true), sendToServer: false, serverValidation: false);
-            AddInput(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), cancelled: false), sendToServer: true, serverValidation: false);
+            AddInput(new AimGenericGameInput(new AimedSlot(slot, direction), Tick), sendToServer: false, serverValidation: false);
+            AddInput(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), Cancelled: false), sendToServer: true, serverValidation: false);
         }
 
         Use(slot, direction, delay);
@@ -85,11 +85,11 @@ public partial class GameInputController
     {
         var tick = Tick + GameConstants.InputDelay + TicksBeforeShot;
         if (slot.IsWeapon())
-            AddInput(new ShootGameInput(tick, direction, slot, (short)(delay + TicksBeforeShot), buffered: false), sendToServer: true, serverValidation: false);
+            AddInput(new ShootGameInput(slot, tick, (short)(delay + TicksBeforeShot), direction), sendToServer: true, serverValidation: false);
         else if (slot == InventorySlotType.Special)
-            AddInputInBuffer(new SpecialGameInput(direction, tick + delay, 0, slot), sendToServer: true);
+            AddInputInBuffer(new SpecialGameInput(slot, tick + delay, 0, direction), sendToServer: true);
         else
-            AddInput(new ConsumableGameInput(tick, slot, direction, TicksAimed + 1), sendToServer: true, serverValidation: false);
+            AddInput(new ConsumableGameInput(slot, tick, direction, TicksAimed + 1), sendToServer: true, serverValidation: false);
     }
 
     private SceneObject? FindNearestTarget(float range)

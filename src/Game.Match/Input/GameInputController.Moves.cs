@@ -1,5 +1,5 @@
 using Engine.Network;
-using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 
@@ -43,7 +43,7 @@ public partial class GameInputController
             if (type == InputType.Move)
                 TryQueue(MoveGameInput.Read(_received));
             else
-                Receive(GameInputReader.CreateInputFromReader(type, _received));
+                Receive(GameInput.Deserialize(type, _received));
         }
     }
 
@@ -83,15 +83,21 @@ public partial class GameInputController
             Runtime.Current.Get<NetworkClient>().Send(new GameInputsMsg(inputs.WrittenSegment), channel);
     }
 
+    /// <summary>Some specials steer by the steps that their player takes.</summary>
+    private MoveGameInputSystem CreateMoveSystem()
+    {
+        var special = GetComponent<GameInventoryController>() is { } inventory ? inventory.GetSkillInSlot(InventorySlotType.Special) : null;
+        var system = special == null ? null : Classes.With<MovesAttribute>().Find(special.SubCategory)?.Create();
+        system ??= new MoveGameInputSystem();
+        (system.PlayerObject, system.PlayerNetId) = (SceneObject, NetId);
+        return system;
+    }
+
     private bool TryQueue(MoveGameInput move)
     {
         // A step's system is free again long before the step with the same place in the ring is made.
         ref var system = ref _moveSystems[move.InputTick & (MoveSystems - 1)];
-        system ??= new MoveGameInputSystem(GetComponent<HealthController>(), GetComponent<MovementController>()!, SceneObject, NetId)
-        {
-            IsClient = GameCore.IsClient,
-            IsServer = GameCore.IsServer,
-        };
+        system ??= CreateMoveSystem();
         if (system.Move.InputTick == move.InputTick)
             return false;
 

@@ -69,6 +69,7 @@ public partial class GameInputController
 
     private void Receive(GameInput input, short inputId = NoId)
     {
+        input = input.Believe(Tick);
         input.IsReceived = true;
         ProcessServerInput(input, inputId);
     }
@@ -79,7 +80,10 @@ public partial class GameInputController
         if (GameCore.IsClient)
             return false;
 
-        var system = _systemFactory.CreateSystem(input, isLogic: true, isPosNotify: false, isPreNotify: false);
+        var system = _systemFactory.CreateSystem(input, InputSide.Server);
+        if (system.ExecutionTick > Tick + GameCoreConstants.MaxTicksAhead)
+            return false;
+
         if (!system.PreValidate(out var error))
         {
             if (Connection is { IsReady: true } owner)
@@ -126,7 +130,7 @@ public partial class GameInputController
     private void OnTargetBroadcastSchedule(GameInput input, int executionTick) => OnReceiveBroadcast(input, executionTick);
 
     private void OnReceiveBroadcast(GameInput input, int tick) =>
-        AddSystem(_systemFactory.CreateSystem(input, isLogic: false, isPosNotify: true, isPreNotify: true), tick);
+        AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), tick);
 
     private void OnRpcInputValidated(short inputId, int executionTick)
     {
@@ -138,7 +142,7 @@ public partial class GameInputController
             if (sent.Id != inputId)
                 continue;
 
-            AddSystem(_systemFactory.CreateSystem(sent.Input, isLogic: true, isPosNotify: true, isPreNotify: false), executionTick);
+            AddSystem(_systemFactory.CreateSystem(sent.Input, InputSide.OwnerConfirmed), executionTick);
             return;
         }
     }

@@ -18,8 +18,6 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>The last step could be taken.</summary>
     public bool LastMoveValidated { get; private set; }
 
-    private static bool IsHost => GameCore.IsServer && GameCore.IsClient;
-
     /// <summary>Runs an input here and sends it.</summary>
     /// <param name="input">What the player does.</param>
     /// <param name="sendToServer">Others must hear of it.</param>
@@ -27,7 +25,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <returns>False when the player cannot do that now, and nothing was sent.</returns>
     public bool AddInput(GameInput input, bool sendToServer, bool serverValidation)
     {
-        if (!ProcessInput(input, isLogic: !serverValidation, isPosNotify: !serverValidation))
+        if (!ProcessInput(input, serverValidation ? InputSide.OwnerWaiting : InputSide.Owner))
             return false;
 
         if (sendToServer && GameCore.IsClient && !GameCore.IsServer)
@@ -39,7 +37,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>Runs an input here and sends it together with the tick's other ones.</summary>
     public bool AddInputInBuffer(GameInput input, bool sendToServer)
     {
-        if (!ProcessInput(input, isLogic: true, isPosNotify: true))
+        if (!ProcessInput(input, InputSide.Owner))
             return false;
 
         if (sendToServer && GameCore.IsClient && !GameCore.IsServer)
@@ -70,13 +68,13 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
 
-    private bool ProcessInput(GameInput input, bool isLogic, bool isPosNotify)
+    private bool ProcessInput(GameInput input, InputSide side)
     {
         if (!GameCore.IsClient)
             return GameCore.IsServer && ProcessServerInput(input);
 
         // A host is its own server and has nobody to wait for.
-        var system = _systemFactory.CreateSystem(input, isLogic || IsHost, isPosNotify || IsHost, isPreNotify: true);
+        var system = _systemFactory.CreateSystem(input, GameCore.IsServer ? InputSide.Owner : side);
         if (!system.PreValidate(out _))
             return false;
 

@@ -13,28 +13,28 @@ public sealed partial class GameInputHolder
     public void AimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
     {
         if (MayAim(isCancelling))
-            Aim(new AimGameInput(direction, slot, Tick, isCancelling, canUse));
+            Aim(new AimGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick));
     }
 
     /// <summary>Aims a special or a consumable.</summary>
     public void GenericAimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
     {
         if (MayAim(isCancelling))
-            Aim(new AimGenericGameInput(direction, slot, Tick, isCancelling, canUse));
+            Aim(new AimGenericGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick));
     }
 
     /// <summary>Aims what changes while it is aimed.</summary>
     public void AddDynamicAimInput(Vector2 direction, InventorySlotType slot, bool canceled, bool isDragging)
     {
         if (MayAim(canceled))
-            Aim(new AimDynamicGameInput(direction, slot, Tick, canceled, canUse: true, isDragging));
+            Aim(new AimDynamicGameInput(new AimedSlot(slot, direction, canceled), Tick) { IsDragging = isDragging });
     }
 
     /// <summary>Aims a weapon that fires bursts.</summary>
     public void AddAimShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (MayAim(canceled))
-            Aim(new AimShootGameInput(direction, slot, Tick, canceled, canUse: true));
+            Aim(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick));
     }
 
     public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOf(slot)));
@@ -44,7 +44,7 @@ public sealed partial class GameInputHolder
 
     /// <summary>Fires a burst unless it is cancelled.</summary>
     public void AddStopAimShootInput(InventorySlotType slot, Vector2 direction, bool canceled) =>
-        StopAiming(new AimShootCancelGameInput(slot, direction, canceled, delayToHide: 0, buffered: false));
+        StopAiming(new AimShootCancelGameInput(slot, direction, canceled));
 
     public void AddStopAimDynamicInput(InventorySlotType slot, bool canceled) =>
         StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOf(slot)));

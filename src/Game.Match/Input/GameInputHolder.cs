@@ -36,7 +36,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     public void ShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (!canceled && ValidateInput())
-            Send(new ShootGameInput(Tick + GameConstants.InputDelay, direction, slot, DelayOf(slot), buffered: false), NetworkErrorType.CantUse);
+            Send(new ShootGameInput(slot, Tick + GameConstants.InputDelay, DelayOf(slot), direction), NetworkErrorType.CantUse);
     }
 
     /// <summary>Fires the weapon in a slot once it is ready, which it is soon.</summary>
@@ -47,7 +47,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     public void BufferInput(int delay, Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (!canceled && ValidateInput())
-            Send(new BufferInput(delay, Tick, direction, slot, shootDelay: 0), NetworkErrorType.None);
+            Send(new BufferInput(slot, delay, Tick, ShootDelay: 0, direction), NetworkErrorType.None);
     }
 
     /// <summary>Uses what is in a slot at whoever is near.</summary>
@@ -64,7 +64,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             return;
 
         const InventorySlotType special = InventorySlotType.Special;
-        var input = new SpecialGameInput(direction ?? Behaviour!.Forward, Tick + GameConstants.InputDelay, DelayOf(special), special);
+        var input = new SpecialGameInput(special, Tick + GameConstants.InputDelay, DelayOf(special), direction ?? Behaviour!.Forward);
         Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
     }
 
@@ -72,14 +72,14 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     public void UseConsumableInput(InventorySlotType slot, Vector2 direction)
     {
         if (ValidateInput())
-            Send(new ConsumableGameInput(Tick, slot, direction, UseDelay), NetworkErrorType.None, serverValidation: true);
+            Send(new ConsumableGameInput(slot, Tick, direction, UseDelay), NetworkErrorType.None, serverValidation: true);
     }
 
     /// <summary>Uses a med-kit.</summary>
     public void UsePotionInput(InventorySlotType slot)
     {
         if (ValidateInput())
-            Send(new HealGameInput(Tick, slot), NetworkErrorType.HealWithFullLife);
+            Send(new HealGameInput(slot, Tick), NetworkErrorType.HealWithFullLife);
     }
 
     protected override void OnBehaviourSet() =>

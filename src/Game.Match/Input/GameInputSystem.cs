@@ -1,48 +1,45 @@
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
 
 namespace Game.Match.Input;
 
 /// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
+/// <remarks>An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>.</remarks>
 public abstract class GameInputSystem
 {
-    protected readonly SceneObject _sceneObject;
-    protected readonly PlayerController? _playerController;
-    protected readonly RandomSource _random;
+    /// <summary>The player whose action it is.</summary>
+    public SceneObject PlayerObject { get; set; } = null!;
 
-    protected GameInputSystem(SceneObject playerSceneObject, uint playerNetId)
-    {
-        _sceneObject = playerSceneObject;
-        _random = GameCore.GameRandom;
-        _playerController = playerSceneObject.Exists() ? playerSceneObject.GetComponent<PlayerController>() : null;
-        PlayerNetId = playerNetId;
-        PlayerId = _playerController.Exists() ? _playerController.PlayerId : null;
-    }
+    public uint PlayerNetId { get; set; }
 
-    public bool IsClient { get; set; }
-    public bool IsServer { get; set; }
+    /// <summary>The player's account; none without a profile.</summary>
+    public string? PlayerId => PlayerObject.Exists() && PlayerObject.GetComponent<PlayerController>() is { } player ? player.PlayerId : null;
 
-    /// <summary>Tell observers before the action shows, as for other players.</summary>
-    public bool IsPreNotify { get; set; }
-
-    /// <summary>Tell observers of the action.</summary>
-    public bool IsPosNotify { get; set; } = true;
-
-    /// <summary>Change the game's state.</summary>
-    public bool IsLogic { get; set; } = true;
+    /// <summary>Decides which steps run here.</summary>
+    public InputSide Side { get; set; }
 
     /// <summary>The first tick in which the action may run.</summary>
     public int ExecutionTick { get; set; }
 
-    public uint PlayerNetId { get; }
-
-    /// <summary>The player's account; none without a profile.</summary>
-    public string? PlayerId { get; }
-
     /// <summary>The predicting client runs it with the frame instead of the tick.</summary>
     public virtual bool RunOnClientExecutor => false;
 
+    protected static bool IsServer => GameCore.IsServer;
+    protected static bool IsClient => GameCore.IsClient;
     protected static int Tick => GameCore.Tick;
+    protected static RandomSource Random => GameCore.GameRandom;
+
+    protected GameInventoryController Inventory => PlayerObject.GetComponent<GameInventoryController>()!;
+    protected HealthController Health => PlayerObject.GetComponent<HealthController>()!;
+
+    /// <summary>None once the player is dead.</summary>
+    protected MovementController? Movement => PlayerObject.GetComponent<MovementController>();
+
+    protected VisibilityController Visibility => PlayerObject.GetComponent<VisibilityController>()!;
 
     /// <summary>Numbers inputs in the order in which the running program makes them, from 0.</summary>
     public static int GetNextInputId() => Runtime.Current.Get<InputIds>().Next++;
@@ -54,7 +51,7 @@ public abstract class GameInputSystem
         return true;
     }
 
-    /// <summary>Runs when it is queued.</summary>
+    /// <summary>Runs when it is queued; not again when the server has agreed.</summary>
     public virtual void PreExecute()
     {
     }
@@ -74,7 +71,7 @@ public abstract class GameInputSystem
     /// <summary>May it run now that it is due?</summary>
     public virtual bool Validate(out NetworkErrorType error)
     {
-        error = _sceneObject.Exists() ? NetworkErrorType.None : NetworkErrorType.SceneObjectNull;
+        error = PlayerObject.Exists() ? NetworkErrorType.None : NetworkErrorType.SceneObjectNull;
         return error == NetworkErrorType.None;
     }
 
@@ -83,16 +80,31 @@ public abstract class GameInputSystem
 
     public void Execute()
     {
-        if (IsLogic)
+        if (Side is InputSide.Owner or InputSide.OwnerConfirmed or InputSide.Server)
             ExecuteLogic();
-        if (IsPreNotify)
+
+        if (Side is InputSide.Owner or InputSide.OwnerWaiting or InputSide.Observer)
             ExecutePreNotify();
-        if (IsPosNotify)
+
+        if (Side is InputSide.Owner or InputSide.OwnerConfirmed or InputSide.Observer)
             ExecutePosNotify();
+    }
+
+    /// <summary>Gives it the input; runs before anything else.</summary>
+    protected internal virtual void Setup(GameInput input)
+    {
     }
 
     private sealed class InputIds
     {
         public int Next { get; set; }
     }
+}
+
+/// <summary>An action that comes from inputs of one kind.</summary>
+public abstract class GameInputSystem<TInput> : GameInputSystem where TInput : GameInput
+{
+    protected TInput Input { get; private set; } = null!;
+
+    protected internal override void Setup(GameInput input) => Input = (TInput)input;
 }

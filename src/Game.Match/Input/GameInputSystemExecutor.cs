@@ -6,6 +6,9 @@ namespace Game.Match.Input;
 /// <remarks>Inputs that come in while others run wait for the next call.</remarks>
 public sealed class GameInputSystemExecutor(IInputSystemThrottler inputSystemThrottler, IInputThrottledHandler inputThrottledHandler)
 {
+    /// <summary>Nobody who plays has so many inputs waiting; who sends more wants to keep the server busy.</summary>
+    private const int MostWaiting = 64;
+
     private readonly Dictionary<uint, List<GameInputSystem>> _playerInputs = [];
 
     /// <summary>Whoever sent an input first is served first.</summary>
@@ -31,8 +34,12 @@ public sealed class GameInputSystemExecutor(IInputSystemThrottler inputSystemThr
             _playerIds.Add(system.PlayerNetId);
         }
 
+        if (inputs.Count >= MostWaiting)
+            return;
+
         inputs.Add(system);
-        system.PreExecute();
+        if (system.Side != InputSide.OwnerConfirmed)
+            system.PreExecute();
     }
 
     public void ExecuteSystems(int currentTick, int limit)

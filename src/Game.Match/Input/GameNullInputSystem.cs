@@ -1,7 +1,7 @@
 namespace Game.Match.Input;
 
-/// <summary>Stands for an input of an unknown kind: refused wherever it is checked, without effect wherever it runs.</summary>
-public sealed class GameNullInputSystem(SceneObject playerSceneObject, uint playerNetId) : GameInputSystem(playerSceneObject, playerNetId)
+/// <summary>Stands for an input that nothing carries out: refused wherever it is checked, without effect wherever it runs.</summary>
+public sealed class GameNullInputSystem : GameInputSystem
 {
     public override bool PreValidate(out NetworkErrorType error)
     {

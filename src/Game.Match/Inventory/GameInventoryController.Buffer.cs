@@ -41,6 +41,8 @@ public partial class GameInventoryController
             _bufferedTicks[(int)slotType] = time;
     }
 
+    public bool HasBufferedTime(InventorySlotType slotType) => _bufferedTicks[(int)slotType] > 0;
+
     public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => AddBufferedTimeToSlot(slotType, 0);
 
     private void UpdateBufferMode()

@@ -10,9 +10,6 @@ public partial class GameInventoryController
     /// <summary>How many ticks before a skill is ready its aim may begin.</summary>
     private const int AimAhead = 10;
 
-    /// <summary>How many ticks back the server believes a client that it used a skill.</summary>
-    private const int UseSkillTickTolerance = 8;
-
     private readonly List<ISkill> _skillObservers = [];
 
     public bool CanUseSkill(InventorySlotType slotType)
@@ -107,11 +104,23 @@ public partial class GameInventoryController
             skill.Use(Tick, CheckForCharges(slot), reduction, syncTickOnly: false);
     }
 
+    /// <summary>Spends the use that a slot does not have yet; the one after it comes a whole cooldown later.</summary>
+    public void UseComingSkillInSlot(InventorySlotType slot, int skillUsedTick)
+    {
+        if (GetSkillInSlot(slot) is not { } skill)
+            return;
+
+        var ready = Math.Max(skill.RemainingTimeFromLastUse, Tick);
+        UseSkillInSlot(slot, skillUsedTick);
+        if (HasCooldown(slot))
+            skill.SetTick(ready + GetCooldownTicks(slot));
+    }
+
     [TargetCall(Channel = 2)] private partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
 
     private void UseOnServer(InventorySlotType slot, SkillProfile skill, int skillUsedTick, float reduction, bool removeAfterUse)
     {
-        var used = Tick - (int)Math.Clamp((long)Tick - skillUsedTick, 0, UseSkillTickTolerance);
+        var used = Tick - (int)Math.Clamp((long)Tick - skillUsedTick, 0, GameCoreConstants.MaxTicksClaimed);
         var charges = CheckForCharges(slot, used);
         skill.Use(used, charges, reduction, syncTickOnly: false);
         if (IsDedicatedServer && ConnectionReady)

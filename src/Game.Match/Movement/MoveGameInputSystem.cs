@@ -1,11 +1,9 @@
-using Game.Match.Health;
 using Game.Match.Input;
 
 namespace Game.Match.Movement;
 
 /// <summary>Moves a character by one tick's step.</summary>
-public class MoveGameInputSystem(HealthController? healthController, MovementController movementController, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+public class MoveGameInputSystem : GameInputSystem
 {
     /// <summary>How far a player's clock may be off.</summary>
     public const int MostTicksOff = 16;
@@ -16,10 +14,10 @@ public class MoveGameInputSystem(HealthController? healthController, MovementCon
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        if (healthController.Exists() && healthController.IsDead())
+        if (Health.IsDead() || !Movement.Exists())
             return false;
 
-        if (IsClient && movementController.IsLocked && Move.InputTick >= Tick)
+        if (IsClient && Movement.IsLocked && Move.InputTick >= Tick)
             return false;
 
         return Math.Abs((long)Move.InputTick - Tick) < MostTicksOff;
@@ -27,15 +25,15 @@ public class MoveGameInputSystem(HealthController? healthController, MovementCon
 
     public override bool Validate(out NetworkErrorType error)
     {
-        if (!base.Validate(out error))
+        if (!base.Validate(out error) || !Movement.Exists())
             return false;
 
-        if (!movementController.HasMoved(Move.InputTick))
+        if (!Movement.HasMoved(Move.InputTick))
             return true;
 
         error = NetworkErrorType.MoveAlreadyApplied;
         return false;
     }
 
-    public override void ExecuteLogic() => movementController.Move(Move);
+    public override void ExecuteLogic() => Movement!.Move(Move);
 }

@@ -6,6 +6,7 @@ namespace Game.Match.Movement;
 
 /// <summary>Tells every client in every tick where the characters are that it observes.</summary>
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
+[Spawned("MovementSync")]
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];

@@ -1,8 +1,10 @@
+using Game.Match.Simulation;
 using Game.Match.Visibility;
 
 namespace Game.Match.Players;
 
 /// <summary>Shows a player's animal as well as the player of this program can see it. His own fades while it hides.</summary>
+[Shows<PlayerRendererController>]
 public sealed class PlayerConcealmentController : Behaviour, IMainPlayerDependencyInjector
 {
     private const float OpacityPerSecond = 6;

@@ -9,6 +9,7 @@ using Game.Match.Weapons;
 namespace Game.Match.Players;
 
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
+[Shows<PlayerController>]
 public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>

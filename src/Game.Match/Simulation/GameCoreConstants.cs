@@ -14,4 +14,10 @@ public static class GameCoreConstants
     public const int MinValidationInputTick = 1;
     public const int MaxValidationInputTick = 4;
     public const int MinTicksIntervalBroadcastInputs = 5;
+
+    /// <summary>By how many ticks the server believes a client that it did something earlier.</summary>
+    public const int MaxTicksClaimed = 8;
+
+    /// <summary>How many ticks ahead a client may order something.</summary>
+    public const int MaxTicksAhead = 10 * GameConstants.TicksPerSecond;
 }

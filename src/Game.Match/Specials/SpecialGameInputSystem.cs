@@ -1,52 +1,38 @@
-using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
-using Game.Match.Simulation;
+using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Starts the special of a character; what that is, its descendants know.</summary>
+/// <summary>Starts the special of a character; what that is, its descendants know, and say with <see cref="StartsAttribute"/>.</summary>
 /// <remarks>The use is spent when the input arrives, the special begins at the tick that the player meant.</remarks>
-public abstract class SpecialGameInputSystem : GameInputSystem
+public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
 {
-    /// <summary>A use may wait for the charges before it.</summary>
-    private const int MostTicksOff = 10 * GameConstants.TicksPerSecond;
+    protected SpecialGameInput Special => Input;
 
-    private readonly HealthController? _health;
-
-    protected SpecialGameInputSystem(HealthController? health, GameInventoryController inventory, SpecialGameInput special, SceneObject playerSceneObject, uint playerNetId)
-        : base(playerSceneObject, playerNetId)
-    {
-        _health = health;
-        Inventory = inventory;
-        Special = special;
-        ExecutionTick = special.InputTick + special.InputDelay;
-    }
-
-    protected GameInventoryController Inventory { get; }
-
-    protected SpecialGameInput Special { get; }
-
-    private bool IsDead => _health.Exists() && _health.IsDead();
+    /// <summary>What the player has in the slot for specials.</summary>
+    protected SkillProfile Skill { get; private set; } = null!;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        if (IsDead)
+        if (Health.IsDead())
             return false;
 
-        if (IsPlausible && Inventory.CanUseSkill(InventorySlotType.Special))
+        if (Special.SlotType == InventorySlotType.Special && Inventory.CanUseSkill(InventorySlotType.Special))
             return true;
 
         error = NetworkErrorType.CantUse;
         return false;
     }
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !IsDead;
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !Health.IsDead();
 
     public override void PreExecute() => Inventory.UseSkillInSlot(InventorySlotType.Special, Special.InputTick);
 
-    /// <summary>A client may name any slot and any tick; cooldowns count from the tick.</summary>
-    private bool IsPlausible =>
-        Special is { SlotType: InventorySlotType.Special, InputDelay: >= 0 } && Math.Abs((long)Special.InputTick - Tick) < MostTicksOff;
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        Skill = Inventory.GetSkillInSlot(InventorySlotType.Special)!;
+    }
 }

@@ -93,6 +93,6 @@ public sealed partial class TriggerExecutionController : GameNetworkBehaviour, I
     private void Run(int graphId, SkillProfile profile)
     {
         if (_abilitySystem.Exists())
-            _abilitySystem.RunAbility(graphId, new SpecialGameInput(Vector2.Zero, Tick, inputDelay: 0, InventorySlotType.None), profile.SkillData, profile.Attributes, profile.TriggerData);
+            _abilitySystem.RunAbility(graphId, new SpecialGameInput(InventorySlotType.None, Tick, InputDelay: 0, Vector2.Zero), profile.SkillData, profile.Attributes, profile.TriggerData);
     }
 }

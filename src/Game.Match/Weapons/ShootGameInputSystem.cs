@@ -1,19 +1,15 @@
 using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Specials;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon: spends its use, gives its player away and tells who follows its shots.</summary>
-public abstract class ShootGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
 {
     private const int MostShotsPerSecond = 5;
 
@@ -22,23 +18,22 @@ public abstract class ShootGameInputSystem(
     /// <summary>Tells the attacks of one side apart.</summary>
     public int ProjectileId { get; private set; } = GetNextInputId();
 
-    protected GameInventoryController Inventory => inventory;
-    protected ShootGameInput Shoot => shoot;
-    protected SkillProfile? Skill => inventory.GetSkillInSlot(shoot.SlotType);
+    protected ShootGameInput Shoot => Input;
+    protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     /// <summary>Where the shot goes once everything has had its say.</summary>
-    protected Vector2 ShootDir { get; set; } = shoot.ShootDir;
+    protected Vector2 ShootDir { get; set; }
 
     /// <summary>The use was spent when the shot was ordered; a client's word for that does not count.</summary>
-    private bool IsSpent => shoot is { Buffered: true, IsReceived: false };
+    private bool IsSpent => Input is { Buffered: true, IsReceived: false };
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        if ((health.Exists() && health.IsDead()) || Skill == null || shoot.ShootDir == Vector2.Zero)
+        if (Health.IsDead() || Skill == null || Input.ShootDir == Vector2.Zero)
             return false;
 
-        if (IsSpent || inventory.CanUseSkill(shoot.SlotType))
+        if (IsSpent || Inventory.CanUseSkill(Input.SlotType))
             return true;
 
         error = NetworkErrorType.CantUse;
@@ -50,32 +45,38 @@ public abstract class ShootGameInputSystem(
     public override void PreExecute()
     {
         if (!IsSpent)
-            inventory.UseSkillInSlot(shoot.SlotType, shoot.Tick);
+            Inventory.UseSkillInSlot(Input.SlotType, Input.Tick);
     }
 
     public override void ExecuteLogic()
     {
-        if (visibilityController.Exists())
-            visibilityController.RefreshAction();
-        if (_sceneObject.GetComponent<ImmunityController>() is { } immunity)
+        if (Visibility.Exists())
+            Visibility.RefreshAction();
+        if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
             immunity.CancelImmunity();
-        if (_sceneObject.GetComponent<InvisibilityController>() is { } invisibility)
+        if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
             invisibility.CancelInvisibility();
-        if (_sceneObject.GetComponent<SelfKnockbackController>() is { } recoil && !inventory.IsLockedStunOnTick(InventorySlotType.Special))
-            recoil.ApplySelfKnockback(ShootDir, shoot.Tick);
+        if (PlayerObject.GetComponent<SelfKnockbackController>() is { } recoil && !Inventory.IsLockedStunOnTick(InventorySlotType.Special))
+            recoil.ApplySelfKnockback(ShootDir, Input.Tick);
 
         TryCallOnPlayerShoot();
     }
 
     public override void ExecutePosNotify()
     {
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
-            aimed.UpdateWeapon(shoot.SlotType, Skill, forceCreate: false);
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.UpdateWeapon(Input.SlotType, Skill, forceCreate: false);
 
         TryCallOnPlayerShoot();
     }
 
     public override int MaxInputPerTick() => MostShotsPerSecond;
+
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        ShootDir = Input.ShootDir;
+    }
 
     /// <summary>Tells of the shot once, however many steps run here.</summary>
     protected void TryCallOnPlayerShoot()
@@ -84,7 +85,7 @@ public abstract class ShootGameInputSystem(
             return;
 
         _calledOnPlayerShoot = true;
-        foreach (var observer in _sceneObject.GetComponents<IShootable>())
+        foreach (var observer in PlayerObject.GetComponents<IShootable>())
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), ProjectileId);
     }
 }

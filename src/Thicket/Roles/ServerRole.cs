@@ -13,6 +13,9 @@ internal sealed class ServerRole
 {
     private const int FramesPerSecond = 60;
 
+    /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
+    private const int IdleFramesPerSecond = 10;
+
     /// <summary>Whoever lost the connection can come back within this time.</summary>
     private const double SecondsToWaitForPlayers = 30;
 
@@ -31,7 +34,6 @@ internal sealed class ServerRole
     {
         using var program = new MatchProgram(isHeadless: true, options);
         program.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
-        program.Runtime.Time.FrameCap = FramesPerSecond;
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         return new ServerRole(program).Run() ? 0 : 1;
@@ -49,6 +51,7 @@ internal sealed class ServerRole
         var isOpen = Open();
         while (isOpen && !_program.Runtime.IsQuitting)
         {
+            _program.Runtime.Time.FrameCap = _server.ClientsConnected > 0 ? FramesPerSecond : IdleFramesPerSecond;
             _program.Runtime.Frame(pacer.WaitForNext());
             if (_server.ClientsConnected > 0)
                 _lastPlayed = _program.Runtime.Time.RealNow;
@@ -73,6 +76,7 @@ internal sealed class ServerRole
 
         var referee = _program.Matches.CreateServerMatch(_server);
         room.OnReceiveRoomGameMode += (gameMode, _) => Load(referee, gameMode).Forget();
+        SpareMemory.Release();
         return true;
     }
 
@@ -80,6 +84,7 @@ internal sealed class ServerRole
     {
         await _program.Matches.LoadServerMatch(referee, gameMode);
         _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        SpareMemory.Release();
     }
 
     private bool Reopen()

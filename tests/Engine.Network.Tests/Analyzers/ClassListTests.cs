@@ -11,13 +11,16 @@ public class ClassListTests
         abstract class Hat;
         class HatAttribute(int size) : ClassAttribute<Hat, int>(size);
         class WornAttribute(int size) : ClassAttribute<Hat>;
+        class SizedAttribute(int size) : ClassAttribute, IKeyed<int> { public int Key => size; public void For<T>() where T : Hat { } }
 
         """;
 
     [Theory]
     [InlineData("[Hat(1)] class Cap : Hat; [Hat(2)] class Beret : Hat;")]
-    [InlineData("[Hat(1)] class Cap : Hat; [Hat(1)] class Beret : Hat;", "ENG031", "Cap", "Beret", "Hats.cs(5)")]
+    [InlineData("[Hat(1)] class Cap : Hat; [Hat(1)] class Beret : Hat;", "ENG031", "Cap", "Beret", "Hats.cs(6)")]
     [InlineData("[Hat(1)] class Cap : Hat; [Worn(1)] class Beret : Hat; [Worn(1)] class Bowler : Hat;")]
+    [InlineData("[Sized(1)] class Cap(int size) : Hat; [Hat(1)] class Beret : Hat;")]
+    [InlineData("[Sized(1)] class Cap(int size) : Hat; [Sized(1)] class Beret : Hat;", "ENG031")]
     [InlineData("[Hat(1)] class Cap;", "ENG030", "no Hat")]
     [InlineData("[Hat(1)] abstract class Cap : Hat;", "ENG030", "abstract")]
     [InlineData("[Hat(1)] class Cap(int size) : Hat;", "ENG030", "constructor")]

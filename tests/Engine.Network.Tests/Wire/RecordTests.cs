@@ -43,6 +43,14 @@ public class RecordTests
         Assert.Throws<WireException>(() => Read<Order>(Write(order)));
     }
 
+    [Fact]
+    public void A_class_sends_what_its_head_names_those_of_its_base_included()
+    {
+        var howl = new Howl(5, 300, RemoteCallKind.Target, 2) { Heard = true };
+        Assert.Equal([5, 44, 1, 0, 0, 2, 4], Write(howl));
+        Assert.Equal(new Howl(5, 300, RemoteCallKind.Target, 2), Read<Howl>(Write(howl)));
+    }
+
     private static byte[] Write<T>(T record) where T : IWireRecord<T>
     {
         using var writer = new NetworkWriter();

@@ -52,8 +52,34 @@ public class ClassListTests
         Assert.IsType<Bowler>(round.Create());
         Assert.Equal(["black", "grey \"dark\""], round.Colors);
         Assert.Equal(0.5f, round.Height);
+        Assert.Same(round, Classes.With<HatAttribute>().On(typeof(Bowler)));
+        Assert.Null(Classes.With<HatAttribute>().On(typeof(Beret)));
         Assert.Same(Classes.With<HatAttribute>().Find(Shape.Flat)!.Class, Classes.With<HatAttribute>().Find(Shape.Square)!.Class);
     }
+
+    internal interface ISized
+    {
+        static abstract int Size { get; }
+    }
+
+    internal sealed class SizedAttribute : ClassAttribute
+    {
+        public int Size { get; private set; }
+
+        public void For<T>() where T : ISized => Size = T.Size;
+    }
+
+    [Sized]
+    internal sealed class Crown(int size) : Hat, ISized
+    {
+        public static int Size => 7;
+
+        public int Own => size;
+    }
+
+    [Fact]
+    public void An_attribute_can_ask_the_class_itself() =>
+        Assert.Equal((typeof(Crown), 7), Classes.With<SizedAttribute>().Select(static sized => (sized.Class, sized.Size)).Single());
 
     [Fact]
     public void A_list_holds_attributes_that_derive_from_the_one_asked_for_but_no_derived_classes() =>

@@ -33,7 +33,7 @@ public sealed class CancelTests
     public void A_run_ends_early_for_the_reasons_that_its_graph_names(string settings, string cause, bool ends)
     {
         using var world = new AbilityWorld(0, Graph(settings));
-        world.Run(input: new SpecialGameInput(Vector2.UnitY, world.Match.Server.Tick, inputDelay: 0, Special));
+        world.Run(input: new SpecialGameInput(Special, world.Match.Server.Tick, 0, Vector2.UnitY));
         world.Match.Ticks(2);
         world.OnServer(() => Happen(cause, world.Abilities));
         world.Match.Ticks(5);
@@ -55,7 +55,7 @@ public sealed class CancelTests
             data.Set(least, NetworkDataType.MinCooldownPercentage);
 
         var start = world.Match.Server.Tick;
-        world.Run(data: data, input: new SpecialGameInput(Vector2.UnitY, start, inputDelay: 0, Special));
+        world.Run(data: data, input: new SpecialGameInput(Special, start, 0, Vector2.UnitY));
         world.Match.Ticks(ticks - 1);
         world.OnServer(() => world.Abilities.FinishAbility(0, Special));
         world.Match.Ticks(1);

@@ -179,5 +179,5 @@ public sealed class SpecialTests
     private static HealthController Spawn(MatchWorld world, Vector3 position) => world.Spawn<HealthController>("FoxController", position: position);
 
     private static bool Use(MatchSide player, AbilitySystem abilities) => player.Run(() => player.Find(abilities).GetComponent<GameInputController>()!.AddInput(
-        new SpecialGameInput(Vector2.UnitX, player.Tick + GameConstants.InputDelay, inputDelay: 0, Special), sendToServer: true, serverValidation: false));
+        new SpecialGameInput(Special, player.Tick + GameConstants.InputDelay, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
 }

@@ -55,11 +55,11 @@ public sealed class ActionTests : IDisposable
         Player(() =>
         {
             foreach (var buffered in (bool[])[false, true])
-                Controller.AddInput(new ShootGameInput(GameCore.Tick, Vector2.UnitX, Bomb, 0, buffered), sendToServer: true, serverValidation: false);
+                Controller.AddInput(new ShootGameInput(Bomb, GameCore.Tick, 0, Vector2.UnitX, buffered), sendToServer: true, serverValidation: false);
 
             var inputs = new NetworkWriter();
             foreach (var wait in (int[])[0, -1, int.MaxValue])
-                new BufferInput(wait, GameCore.Tick, Vector2.UnitX, Bomb, 0).Serialize(inputs);
+                new BufferInput(Bomb, wait, GameCore.Tick, 0, Vector2.UnitX).Serialize(inputs);
 
             _world.Match.Clients[0].NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment));
         });

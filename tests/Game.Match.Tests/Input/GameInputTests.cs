@@ -16,29 +16,29 @@ public sealed class GameInputTests : RuntimeTest
 
     public static TheoryData<GameInput, string, int, bool> Inputs => new()
     {
-        { new AimGameInput(Up / 2, Weapon, 258, isCancelling: true, canUse: false), "01 83 BF 83 3200 02010000", 1, true },
+        { new AimGameInput(new AimedSlot(Weapon, Up / 2, isCancelling: true, canUse: false), 258), "01 83 BF 83 3200 02010000", 1, true },
         { new AimHideGameInput(5), "02 0500", 1, true },
-        { new SpecialGameInput(3 * Up, 258, 7, Special), "04 01 02010000 0700 BF 2C01", 0, true },
+        { new SpecialGameInput(Special, 258, 7, 3 * Up), "04 01 02010000 0700 BF 2C01", 0, true },
         { new SpecialUpGameInput(3 * Up, 0, 9), "05 01 00000000 0000 BF 2C01 0900", 0, true },
-        { new ShootGameInput(258, 2.5f * Up, Weapon, 4, buffered: true), "06 03 02010000 0400 BF F900 01", 0, true },
-        { new ConsumableGameInput(258, InventorySlotType.FirstConsumable, Up, 2), "07 05 02010000 BF 6400 0200", 0, false },
+        { new ShootGameInput(Weapon, 258, 4, 2.5f * Up, Buffered: true), "06 03 02010000 0400 BF F900 01", 0, true },
+        { new ConsumableGameInput(InventorySlotType.FirstConsumable, 258, Up, 2), "07 05 02010000 BF 6400 0200", 0, false },
         { new StickerGameInput("hi", 1500), "08 0300 6869 DC05", 1, true },
-        { new BufferInput(10, 258, Up, Weapon, 1), "09 03 0A000000 02010000 01000000 BF 6300", 0, false },
+        { new BufferInput(Weapon, 10, 258, 1, Up), "09 03 0A000000 02010000 01000000 BF 6300", 0, false },
         { new LandingPositionInput(new Vector2(1, -2)), "0A 0000803F 000000C0", 0, false },
         { new CancelSkillGameInput(Special), "0B 01", 0, true },
         { new LandingStickerGameInput(null), "0C 0000", 1, false },
-        { new AimShootGameInput(Up, Weapon, 258, isCancelling: false, canUse: true), "0D 43 BF 43 6400 02010000", 0, true },
-        { new AimShootCancelGameInput(Weapon, -Up, canceled: true, 300, buffered: false), "0E 83 2C 3F", 0, true },
-        { new AimDynamicGameInput(Up, Weapon, 1, false, canUse: false, isDragging: true), "0F 03 BF 03 6400 01000000", 1, true },
-        { new AimHideDynamicGameInput(Weapon, cancelled: true, 258), "10 03 01 02010000", 0, true },
-        { new HealGameInput(258, InventorySlotType.FirstMedKit), "11 08 02010000", 0, false },
+        { new AimShootGameInput(new AimedSlot(Weapon, Up), 258), "0D 43 BF 43 6400 02010000", 0, true },
+        { new AimShootCancelGameInput(Weapon, -Up, canceled: true, 300), "0E 83 2C 3F", 0, true },
+        { new AimDynamicGameInput(new AimedSlot(Weapon, Up, canUse: false), 1) { IsDragging = true }, "0F 03 BF 03 6400 01000000", 1, true },
+        { new AimHideDynamicGameInput(Weapon, Cancelled: true, 258), "10 03 01 02010000", 0, true },
+        { new HealGameInput(InventorySlotType.FirstMedKit, 258), "11 08 02010000", 0, false },
         { new NotifyTeamInput(new Vector2(1, -2), NotifyTeamType.Ground), "12 0000803F 000000C0 03", 0, false },
-        { new AimGenericGameInput(Up, Special, 1, false, canUse: false), "13 01 BF 01 6400 01000000", 1, true },
-        { new AimHideGenericGameInput(Special, 5, cancelled: true), "14 01 0500 01", 0, true },
+        { new AimGenericGameInput(new AimedSlot(Special, Up, canUse: false), 1), "13 01 BF 01 6400 01000000", 1, true },
+        { new AimHideGenericGameInput(Special, 5, Cancelled: true), "14 01 0500 01", 0, true },
         { new MusicAuraSpecialGameInput(Up, 258, MusicAuraType.Damage), "15 01 02010000 0000 BF 6300 0300", 1, true },
-        { new MedKitPurchaseInput(258, InventorySlotType.FirstMedKit), "16 08 02010000", 0, false },
-        { new ConsumablePurchaseInput(258, InventorySlotType.ThirdConsumable), "17 07 02010000", 0, false },
-        { GameInputReader.CreateInputFromReader(new NetworkReader(Convert.FromHexString("1801020100000700BF2C01"))), "18 01 02010000 0700 BF 2C01", 0, true },
+        { new MedKitPurchaseInput(InventorySlotType.FirstMedKit, 258), "16 08 02010000", 0, false },
+        { new ConsumablePurchaseInput(InventorySlotType.ThirdConsumable, 258), "17 07 02010000", 0, false },
+        { new TriggeredAbilityGameInput(Special, 258, 7, 3 * Up), "18 01 02010000 0700 BF 2C01", 0, true },
     };
 
     [Theory]
@@ -50,7 +50,7 @@ public sealed class GameInputTests : RuntimeTest
         Assert.Equal((channel, isBroadcastable), (input.GetSendChannelType(), input.IsBroadcastable()));
 
         var reader = new NetworkReader(raw);
-        var copy = GameInputReader.CreateInputFromReader(reader);
+        var copy = GameInput.Deserialize(reader);
         Assert.Equal(input.GetType(), copy.GetType());
         Assert.Equal(0, reader.Remaining);
         Assert.Equal(raw, Write(copy));
@@ -62,7 +62,7 @@ public sealed class GameInputTests : RuntimeTest
     [InlineData("0B0C")]
     [InlineData("1108")]
     public void What_is_no_input_is_refused(string bytes) =>
-        Assert.Throws<WireException>(() => GameInputReader.CreateInputFromReader(new NetworkReader(Convert.FromHexString(bytes))));
+        Assert.Throws<WireException>(() => GameInput.Deserialize(new NetworkReader(Convert.FromHexString(bytes))));
 
     [Theory]
     [InlineData(1, 0, 127)]

@@ -78,7 +78,7 @@ public sealed class InputTests
         world.Server.Run(() =>
         {
             var player = new SceneObject("Player");
-            bool IsThrottled(uint netId, int tick) => throttler.IsThrottled(new Shot(player, netId) { ExecutionTick = tick });
+            bool IsThrottled(uint netId, int tick) => throttler.IsThrottled(new Shot { PlayerObject = player, PlayerNetId = netId, ExecutionTick = tick });
 
             Assert.Equal([false, false, true, false, true, false], new[] { 0, 5, 19, 20, 24, 25 }.Select(tick => IsThrottled(1, tick)));
             Assert.False(IsThrottled(2, 25));
@@ -93,7 +93,7 @@ public sealed class InputTests
         Assert.All(world.Sides, static side => Assert.Equal([0, 1, 2], side.Run(static () => Enumerable.Range(0, 3).Select(static _ => GameInputSystem.GetNextInputId()).ToArray())));
     }
 
-    private sealed class Shot(SceneObject player, uint netId) : GameInputSystem(player, netId)
+    private sealed class Shot : GameInputSystem
     {
         public override int MaxInputPerTick() => 2;
     }

@@ -57,9 +57,8 @@ public sealed class TriggeredSkillTests
         world.OnServer(() =>
         {
             var factory = new GameInputSystemFactory(world.Abilities.GetComponent<GameInputController>()!);
-            var input = GameInputReader.CreateInputFromReader(new NetworkReader(new byte[] { (byte)InputType.TriggeredAbility, (byte)InventorySlotType.Special, 0, 0, 0, 0, 0, 0, 0, 0, 0 }));
-            Assert.IsType<TriggeredAbilityGameInput>(input);
-            Assert.IsType<GameNullInputSystem>(factory.CreateSystem(input, isLogic: true, isPosNotify: true, isPreNotify: false));
+            var input = new TriggeredAbilityGameInput(InventorySlotType.Special, 0, 0, default);
+            Assert.IsType<GameNullInputSystem>(factory.CreateSystem(input, InputSide.Owner));
         });
     }
 }

@@ -29,6 +29,8 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public bool ServerActive => _manager is not null;
 
+    private bool IsEmpty => _peers.Count == 0 && _leaving.Count == 0;
+
     public bool ServerStart(int maxConnections, ushort port)
     {
         if (ServerActive)
@@ -77,7 +79,12 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public void Poll()
     {
-        _manager?.PollEvents();
+        if (_manager is { } manager)
+        {
+            manager.PollEvents();
+            UdpSettings.SetPace(manager, isResting: IsEmpty);
+        }
+
         while (_ended.TryDequeue(out var connectionId))
             OnServerDisconnected?.Invoke(connectionId);
 
@@ -85,7 +92,11 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
             _leaving.Dequeue().Peer.Connection.Disconnect();
     }
 
-    public void Flush() => _manager?.TriggerUpdate();
+    public void Flush()
+    {
+        if (!IsEmpty)
+            _manager?.TriggerUpdate();
+    }
 
     public void Dispose() => ServerStop(graceful: false);
 

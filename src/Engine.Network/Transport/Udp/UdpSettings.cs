@@ -25,7 +25,7 @@ internal static class UdpSettings
     public static NetManager CreateManager(INetEventListener listener)
     {
         NetDebug.Logger ??= new UdpLog();
-        return new NetManager(listener)
+        var manager = new NetManager(listener)
         {
             AutoRecycle = true,
             ChannelsCount = ReliableChannels + 1,
@@ -36,7 +36,15 @@ internal static class UdpSettings
             MtuOverride = PacketSize,
             PingInterval = 500,
             ReconnectDelay = 250,
-            UpdateTime = 10,
         };
+        SetPace(manager, isResting: false);
+        return manager;
+    }
+
+    /// <summary>Lets the library's threads sleep longer while nobody is connected, since many such servers share a machine.</summary>
+    public static void SetPace(NetManager manager, bool isResting)
+    {
+        manager.UpdateTime = isResting ? 250 : 10;
+        manager.ReceivePollingTime = isResting ? 250_000 : 50_000;
     }
 }

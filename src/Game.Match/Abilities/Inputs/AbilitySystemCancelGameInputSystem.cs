@@ -1,17 +1,22 @@
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
+using Game.Match.Specials;
 
 namespace Game.Match.Abilities;
 
 /// <summary>Ends the run of a special early because its player wants it, once in each program.</summary>
-public sealed class AbilitySystemCancelGameInputSystem(SkillProfile skill, AbilitySystem abilitySystem, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+[Cancels(SkillSubCategory.AbilitySystemSpecial)]
+public sealed class AbilitySystemCancelGameInputSystem : GameInputSystem<CancelSkillGameInput>
 {
+    private int _graphId;
+
+    private AbilitySystem Abilities => PlayerObject.GetComponent<AbilitySystem>()!;
+
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        return skill.HasAbilityGraph && abilitySystem.CanCancel(skill.AbilityGraphId);
+        return Abilities.CanCancel(_graphId);
     }
 
     public override void ExecuteLogic()
@@ -22,9 +27,15 @@ public sealed class AbilitySystemCancelGameInputSystem(SkillProfile skill, Abili
 
     public override void ExecutePosNotify()
     {
-        if (IsClient && !IsServer)
+        if (!IsServer)
             Cancel();
     }
 
-    private void Cancel() => abilitySystem.CancelAbilityByInput(skill.AbilityGraphId, InventorySlotType.Special);
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        _graphId = Inventory.GetSkillInSlot(Input.SlotType)!.AbilityGraphId;
+    }
+
+    private void Cancel() => Abilities.CancelAbilityByInput(_graphId, InventorySlotType.Special);
 }

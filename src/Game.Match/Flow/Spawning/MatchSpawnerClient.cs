@@ -1,96 +1,96 @@
 using System.Numerics;
 using Engine.Network;
-using Game.Match.Configuration;
-using Game.Match.Drops;
-using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
-using Game.Match.Weapons;
+using Game.Platform.Objects;
 
 namespace Game.Match.Flow;
 
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
+/// <remarks>Classes say themselves that they are <see cref="SpawnedAttribute">spawned</see> and what they <see cref="ShowsAttribute{TShown}">show</see>.</remarks>
 public sealed class MatchSpawnerClient
 {
-    private const float FadingSeconds = 1;
-
     private readonly MainPlayerHolder _mainPlayerHolder;
 
-    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, MainPlayerHolder mainPlayerHolder)
+    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
     {
         _mainPlayerHolder = mainPlayerHolder;
-        foreach (var name in (string[])["MatchReferee", "MovementSync"])
-            Register(sceneObjectFactory.GetTemplateFromBundle(name)!, static _ => { }, static made => made.Destroy());
-
-        Register(sceneObjectFactory.GetTemplateFromBundle<ProjectileController>()!, static made => made.AddComponent<ProjectileRendererController>(), RemoveLater);
-        Register(sceneObjectFactory.GetTemplateFromBundle<TimeBombInflictDamageController>()!, static made => made.AddComponent<TimeBombRendererController>(), RemoveLater);
-        Register(sceneObjectFactory.GetTemplateFromBundle<FocusThrowController>()!, static made => made.AddComponent<FocusThrowRendererController>(), RemoveLater);
-        Register(sceneObjectFactory.GetTemplateFromBundle<BombProjectileController>()!, static made => made.AddComponent<BombProjectileRendererController>(), RemoveLater);
-        Register(sceneObjectFactory.GetTemplateFromBundle<ArrowRainController>()!, static made => made.AddComponent<ArrowRainRendererController>(), RemoveLater);
-        Register(sceneObjectFactory.GetTemplateFromBundle<TrapController>()!, static made => made.AddComponent<TrapRendererController>(), Remove);
-        var skills = gameConfig.SkillsConfig;
-        Register(sceneObjectFactory.GetTemplateFromBundle<DroppableController>()!, SetupDroppable, Remove);
-        foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
-            Register(template, SetupPlayer, RemovePlayer);
-
-        void SetupDroppable(SceneObject droppable)
+        foreach (var spawned in Classes.With<SpawnedAttribute>())
         {
-            droppable.AddComponent<DroppableRendererController>().Setup(sceneObjectFactory, skills, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
-            droppable.AddComponent<DroppableSoundController>();
+            var template = sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
+            Register(template.Exists() ? template : throw new InvalidOperationException($"{spawned.Class.Name} has no template \"{spawned.Template}\"."));
         }
+
+        foreach (var template in sceneObjectFactory.PlayerControllerTemplates)
+            Register(template);
     }
 
     /// <summary>A remote client makes the object itself; a host shares the server's and only gets the rest.</summary>
-    private static void Register(SceneObject template, Action<SceneObject> setup, Action<SceneObject> remove)
+    private void Register(SceneObject template)
     {
         var id = template.GetComponent<NetworkIdentity>()!.TemplateId;
-        ServerSpawnController.AddObjectSetup(id, setup, remove);
-        Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, remove);
+        var shows = FindShows(template);
+        var fadingSeconds = shows.Select(static show => show.FadingSeconds).DefaultIfEmpty().Max();
+        ServerSpawnController.AddObjectSetup(id, Setup, Remove);
+        Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, Remove);
 
         SceneObject Create(Vector3 position)
         {
             var made = template.Instantiate(position, Quaternion.Identity);
-            setup(made);
+            Setup(made);
             return made;
+        }
+
+        void Setup(SceneObject made)
+        {
+            foreach (var show in shows)
+                made.AddComponent(show.Create());
+
+            if (made.GetComponent<PlayerController>().Exists())
+                _mainPlayerHolder.SetupSpawnedPlayer(made);
+
+            foreach (var dependent in made.GetComponents<IMainPlayerDependencyInjector>())
+                dependent.SetupMainPlayerHolder(_mainPlayerHolder);
+        }
+
+        void Remove(SceneObject leaving)
+        {
+            if (!leaving.Exists())
+                return;
+
+            if (leaving.GetComponent<PlayerController>().Exists())
+                _mainPlayerHolder.SetupUnspawnedPlayer(leaving);
+
+            if (fadingSeconds > 0)
+                leaving.AddComponent<SelfDestroyAfterDelayController>().Delay = fadingSeconds;
+            else
+                RemoveNow(leaving);
         }
     }
 
-    /// <summary>What it has struck up still fades.</summary>
-    private static void RemoveLater(SceneObject projectile)
+    /// <summary>Some show what others of them do, and come after those.</summary>
+    private static List<ShowsAttribute> FindShows(SceneObject template)
     {
-        if (projectile.Exists())
-            projectile.AddComponent<SelfDestroyAfterDelayController>().Delay = FadingSeconds;
+        var found = new List<ShowsAttribute>();
+        var others = Classes.With<ShowsAttribute>().ToList();
+        while (others.Find(IsShown) is { } next)
+        {
+            found.Add(next);
+            others.Remove(next);
+        }
+
+        return found;
+
+        bool IsShown(ShowsAttribute show) => template.GetComponent(show.Shown).Exists() || found.Exists(other => show.Shown.IsAssignableFrom(other.Class));
     }
 
     /// <summary>Gives back what was drawn for an object before that goes.</summary>
-    private static void Remove(SceneObject leaving)
+    private static void RemoveNow(SceneObject leaving)
     {
-        if (!leaving.Exists())
-            return;
-
         foreach (var controller in leaving.GetComponents<IBaseRendererController>())
             controller.DestroyRenderer();
 
         leaving.Destroy();
-    }
-
-    private void SetupPlayer(SceneObject player)
-    {
-        player.AddComponent<PlayerRendererController>();
-        player.AddComponent<RevivalRendererController>().Setup(_mainPlayerHolder);
-        player.AddComponent<PlayerConcealmentController>();
-        _mainPlayerHolder.SetupSpawnedPlayer(player);
-        foreach (var dependent in player.GetComponents<IMainPlayerDependencyInjector>())
-            dependent.SetupMainPlayerHolder(_mainPlayerHolder);
-    }
-
-    private void RemovePlayer(SceneObject player)
-    {
-        if (!player.Exists())
-            return;
-
-        _mainPlayerHolder.SetupUnspawnedPlayer(player);
-        Remove(player);
     }
 }

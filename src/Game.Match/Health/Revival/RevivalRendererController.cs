@@ -10,7 +10,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
-public sealed class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
+[Shows<PlayerController>]
+public sealed class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver, IMainPlayerDependencyInjector
 {
     private MainPlayerHolder _mainPlayerHolder = null!;
     private PlayerController _playerController = null!;
@@ -53,7 +54,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
         }
     }
 
-    public void Setup(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void UpdateLoop()
     {

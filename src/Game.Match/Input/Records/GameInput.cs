@@ -1,9 +1,12 @@
 using Engine.Network;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
 /// <summary>One action of a player: its kind and what it needs to be carried out anywhere.</summary>
-public abstract class GameInput : IWireRecord<GameInput>
+/// <remarks>A kind is a record that derives from this one and says with <see cref="InputAttribute"/> which it is.</remarks>
+public abstract record GameInput : IWireRecord<GameInput>
 {
     /// <summary>A sticker's key is all that has no fixed size.</summary>
     private const int MostBytes = 256;
@@ -11,24 +14,35 @@ public abstract class GameInput : IWireRecord<GameInput>
     /// <summary>On the server, it came from a client, which may claim what it likes.</summary>
     public bool IsReceived { get; internal set; }
 
-    public abstract InputType GetInputType();
+    private InputAttribute Kind => Classes.With<InputAttribute>().On(GetType())!;
+
+    public InputType GetInputType() => Kind.Key;
 
     /// <summary>The players who see this one hear of it, too.</summary>
-    public virtual bool IsBroadcastable() => GetInputType() is not
-        (InputType.Buffer or InputType.LandingPosition or InputType.LandingSticker or InputType.Heal or InputType.NotifyTeam
-        or InputType.MedKitPurchase or InputType.ConsumablePurchase);
+    public virtual bool IsBroadcastable() => Kind.IsRelayed;
 
     /// <summary>1 for what soon follows anyway, 0 for what must arrive.</summary>
-    public int GetSendChannelType() => GetInputType()
-        is InputType.Aim or InputType.AimHide or InputType.AimDynamic or InputType.AimGeneric
-        or InputType.Sticker or InputType.LandingSticker or InputType.MusicAura ? 1 : 0;
+    public int GetSendChannelType() => Kind.IsReliable ? 0 : 1;
+
+    /// <summary>The first tick in which it may be carried out.</summary>
+    public virtual int GetExecutionTick(int now) => 0;
+
+    /// <summary>Makes what carries it out for a player with such an inventory; none when nothing does.</summary>
+    public virtual GameInputSystem? CreateSystem(GameInventoryController inventory) => Classes.With<CarriesOutAttribute>().Find(GetInputType())?.Create();
 
     /// <summary>Writes the input behind its kind, as it stands between others.</summary>
     public void Serialize(NetworkWriter writer)
     {
         writer.WriteByte((byte)GetInputType());
-        SerializeInternal(writer);
+        Kind.Write(writer, this);
     }
+
+    /// <summary>Reads an input and its kind.</summary>
+    public static GameInput Deserialize(NetworkReader reader) => Deserialize((InputType)reader.ReadByte(), reader);
+
+    /// <summary>Reads what follows a kind. Steps are values and read by whoever expects them.</summary>
+    public static GameInput Deserialize(InputType type, NetworkReader reader) =>
+        Classes.With<InputAttribute>().Find(type) is { } kind ? kind.Read(reader).OnRead() : throw new WireException($"There is no input of kind {type}.");
 
     /// <summary>Writes the input as an argument of a call: with its size in front.</summary>
     public void Write(NetworkWriter writer)
@@ -44,9 +58,16 @@ public abstract class GameInput : IWireRecord<GameInput>
         var start = reader.Position - end;
         end = reader.Position;
         reader.Rewind(start);
-        var input = GameInputReader.CreateInputFromReader(reader);
+        var input = Deserialize(reader);
         return reader.Position == end ? input : throw new WireException($"An input of kind {input.GetInputType()} has another size.");
     }
 
-    protected abstract void SerializeInternal(NetworkWriter writer);
+    /// <summary>What the server believes of an input that a client sent.</summary>
+    public virtual GameInput Believe(int now) => this;
+
+    /// <summary>Takes in what the reading side knows better.</summary>
+    protected virtual GameInput OnRead() => this;
+
+    /// <summary>The tick that a client names, as far as it can be true.</summary>
+    protected static int Believe(int tick, int now) => Math.Clamp(tick, now - GameCoreConstants.MaxTicksClaimed, now + GameCoreConstants.MaxTicksAhead);
 }

@@ -21,6 +21,9 @@ public static class PackedDirection
         return new Vector2(cos, sin);
     }
 
+    /// <summary>The direction with a length, which is never above 1: a stick cannot be pushed farther, whatever a client claims.</summary>
+    public static Vector2 Unpack(byte angle, float length) => Math.Clamp(length, 0, 1) * Unpack(angle);
+
     public static short PackMagnitude(Vector2 direction) =>
         (short)MathF.Min(direction.Length() / LongestMagnitude * short.MaxValue, short.MaxValue);
 

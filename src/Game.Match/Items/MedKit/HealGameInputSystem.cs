@@ -1,13 +1,12 @@
 using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
 /// <summary>Uses the first med-kit that a player has, whichever was meant.</summary>
-public sealed class HealGameInputSystem(HealthController health, GameInventoryController inventory, HealGameInput heal, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.Heal)]
+public sealed class HealGameInputSystem : GameInputSystem<HealGameInput>
 {
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
@@ -15,15 +14,15 @@ public sealed class HealGameInputSystem(HealthController health, GameInventoryCo
 
     public override void ExecuteLogic()
     {
-        if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is not { } kit)
+        if (Inventory.GetAnySkillProfile(SkillCategory.MedKit) is not { } kit)
             return;
 
         if (IsServer)
-            health.HealPercent(kit.Skill.SkillData.Get<short>(NetworkDataType.Heal), ChangeHealthOrigin.HealConsumable, force: false);
+            Health.HealPercent(kit.Skill.SkillData.Get<short>(NetworkDataType.Heal), ChangeHealthOrigin.HealConsumable, force: false);
 
-        inventory.UseSkillInSlot(kit.Slot, heal.Tick, removeAfterUse: true);
+        Inventory.UseSkillInSlot(kit.Slot, Tick, removeAfterUse: true);
     }
 
     private bool GenericValidate() =>
-        inventory.HasSkillInSlot(heal.SlotType) && !inventory.IsHealSkillLocked(heal.Tick) && !health.IsDead() && health.CurrentHealth < health.MaxHealth;
+        Inventory.HasSkillInSlot(Input.SlotType) && !Inventory.IsHealSkillLocked(Tick) && !Health.IsDead() && Health.CurrentHealth < Health.MaxHealth;
 }

@@ -19,7 +19,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
 
     private GameInputController _inputController = null!;
     private MovementController _movementController = null!;
-    private AimDynamicGameInput? _input;
+    private AimGameInput? _input;
     private float _initialValue;
     private float _finalValue;
     private float _maxTicks;
@@ -64,7 +64,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         UpdateCurrentValue();
     }
 
-    public void UpdateInput(AimDynamicGameInput input) => _input = input;
+    public void UpdateInput(AimGameInput input) => _input = input;
 
     public void FixedUpdateLoop()
     {
@@ -97,9 +97,9 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
 
     void IHealth.OnGround(SceneObject? attacker) => DestroyController();
 
-    private void Fire(AimDynamicGameInput input)
+    private void Fire(AimGameInput input)
     {
-        _inputController.AddInput(new ShootGameInput(Tick, input.AimDir, input.SlotType, 0, buffered: false), sendToServer: true, serverValidation: false);
+        _inputController.AddInput(new ShootGameInput(input.SlotType, Tick, 0, input.AimDir), sendToServer: true, serverValidation: false);
         Hide(input.SlotType, cancelled: false);
         DestroyController();
     }

@@ -8,27 +8,24 @@ using Game.Match.Specials;
 namespace Game.Match.Weapons;
 
 /// <summary>Aims a skill whose angle, range or radius changes the longer it is aimed.</summary>
-public sealed class AimDynamicGameInputSystem(
-    GameInventoryController inventory,
-    MovementController movement,
-    GameInputController inputController,
-    AimDynamicGameInput aim,
-    SceneObject playerSceneObject,
-    uint playerNetId)
-    : AimGameInputSystem(inventory, aim, playerSceneObject, playerNetId)
+[CarriesOut(InputType.AimDynamic)]
+public sealed class AimDynamicGameInputSystem : AimGameInputSystem
 {
     private const int UntilUnlocked = -1;
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Inventory.CanAimSkill(aim.SlotType);
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Inventory.CanAimSkill(Input.SlotType);
 
     public override void ExecuteLogic()
     {
+        if (!Movement.Exists())
+            return;
+
         if (IsServer)
-            Inventory.UpdateLastWeapon(aim.SlotType);
+            Inventory.UpdateLastWeapon(Input.SlotType);
         if (Skill is not { } skill)
             return;
 
-        var controller = _sceneObject.GetComponent<AimDynamicController>();
+        var controller = PlayerObject.GetComponent<AimDynamicController>();
         if (controller.Exists())
         {
             if (controller.MarkedForDestruction)
@@ -42,38 +39,38 @@ public sealed class AimDynamicGameInputSystem(
         }
         else
         {
-            controller = StartAim(skill);
+            controller = StartAim(skill, Movement);
         }
 
         if (skill.SkillAimType == SkillAimType.DynamicRange)
             skill.SkillData.Set(controller.CurrentValue, NetworkDataType.Range);
 
-        controller.UpdateInput(aim);
+        controller.UpdateInput(Input);
         if (IsServer)
             BroadcastRotation(changeWeapon: true);
     }
 
     public override void ExecutePosNotify()
     {
-        if (Skill is { } skill && (_sceneObject.GetComponent<AimDynamicController>() is not { } controller || controller.Profile.Category == skill.Category))
+        if (Skill is { } skill && (PlayerObject.GetComponent<AimDynamicController>() is not { } controller || controller.Profile.Category == skill.Category))
             BroadcastRotation(changeWeapon: true);
     }
 
-    private AimDynamicController StartAim(SkillProfile skill)
+    private AimDynamicController StartAim(SkillProfile skill, MovementController movement)
     {
         if (IsServer && skill.SkillAimType != SkillAimType.DynamicRadius && !skill.CanMoveWhileAiming)
-            movement.LockMovement(LockOrigin.AimDynamic, UntilUnlocked, aim.Tick);
+            movement.LockMovement(LockOrigin.AimDynamic, UntilUnlocked, Input.Tick);
         if (IsServer && skill.SkillAimType == SkillAimType.DynamicRange)
-            Inventory.LockInventory(LockOrigin.AimDynamic, UntilUnlocked, aim.Tick);
+            Inventory.LockInventory(LockOrigin.AimDynamic, UntilUnlocked, Input.Tick);
 
-        var controller = _sceneObject.AddComponent<AimDynamicController>();
-        controller.Setup(inputController, skill, Tick, AimTimePercent, movement);
+        var controller = PlayerObject.AddComponent<AimDynamicController>();
+        controller.Setup(PlayerObject.GetComponent<GameInputController>()!, skill, Tick, AimTimePercent, movement);
         return controller;
     }
 
     /// <summary>Who sees farther takes another time to aim.</summary>
     private float AimTimePercent =>
-        _sceneObject.GetComponent<WideRangeController>() is { IsSpecialActive: true } && Inventory.GetSkillInSlot(InventorySlotType.Special) is { } special
+        PlayerObject.GetComponent<WideRangeController>() is { IsSpecialActive: true } && Inventory.GetSkillInSlot(InventorySlotType.Special) is { } special
             ? special.SkillData.Get<float>(NetworkDataType.Speed) / 100
             : 1;
 }

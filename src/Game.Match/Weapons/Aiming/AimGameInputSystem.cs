@@ -1,26 +1,23 @@
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Turns a character to where its player aims a weapon.</summary>
-public class AimGameInputSystem(GameInventoryController inventory, AimGameInput aim, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.Aim)]
+public class AimGameInputSystem : GameInputSystem<AimGameInput>
 {
     public override bool RunOnClientExecutor => true;
 
-    protected GameInventoryController Inventory => inventory;
-
     /// <summary>What is aimed; none when the slot has been emptied since.</summary>
-    protected SkillProfile? Skill => inventory.GetSkillInSlot(aim.SlotType);
+    protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override void ExecuteLogic()
     {
         if (!IsServer)
             return;
 
-        inventory.UpdateLastWeapon(aim.SlotType);
+        Inventory.UpdateLastWeapon(Input.SlotType);
         BroadcastRotation(changeWeapon: false);
     }
 
@@ -31,11 +28,11 @@ public class AimGameInputSystem(GameInventoryController inventory, AimGameInput 
         if (Skill is not { } skill)
             return;
 
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
         {
-            aimed.UpdateAimRotation(skill, aim.AimDir, aim.IsCancelling);
+            aimed.UpdateAimRotation(skill, Input.AimDir, Input.IsCancelling);
             if (changeWeapon)
-                aimed.UpdateWeapon(aim.SlotType, skill, forceCreate: false);
+                aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
         }
     }
 }

@@ -4,8 +4,8 @@ using Game.Match.Inventory;
 namespace Game.Match.Weapons;
 
 /// <summary>Turns a character to where its player aims a special or a consumable, if such an aim turns it.</summary>
-public sealed class AimGenericGameInputSystem(GameInventoryController inventory, AimGenericGameInput aim, SceneObject playerSceneObject, uint playerNetId)
-    : AimGameInputSystem(inventory, aim, playerSceneObject, playerNetId)
+[CarriesOut(InputType.AimGeneric)]
+public sealed class AimGenericGameInputSystem : AimGameInputSystem
 {
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
@@ -24,7 +24,7 @@ public sealed class AimGenericGameInputSystem(GameInventoryController inventory,
             Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
     }
 
-    private bool GenericValidate() => !Inventory.IsSlotLocked(aim.SlotType, Tick) && Skill != null;
+    private bool GenericValidate() => !Inventory.IsSlotLocked(Input.SlotType, Tick) && Skill != null;
 
     private void Turn()
     {

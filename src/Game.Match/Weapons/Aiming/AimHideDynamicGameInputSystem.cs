@@ -7,55 +7,51 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>Ends the aim of a skill that changes while it is aimed.</summary>
-public sealed class AimHideDynamicGameInputSystem(
-    MovementController movement, GameInventoryController inventory, AimHideDynamicGameInput hide, SceneObject playerSceneObject, uint playerNetId)
-    : AimHideGameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.AimHideDynamic)]
+public sealed class AimHideDynamicGameInputSystem : AimHideGameInputSystem<AimHideDynamicGameInput>
 {
     private const int BiteTicks = 60;
 
     public override void ExecuteLogic()
     {
-        if (IsServer)
-            Unlock();
+        if (!Movement.Exists())
+            return;
 
-        if ((hide.Cancelled || hide.TickToHide > 0) && _sceneObject.GetComponent<AimDynamicController>() is { } controller)
+        if (IsServer)
+            Unlock(Movement);
+
+        if ((Input.Cancelled || Input.TickToHide > 0) && PlayerObject.GetComponent<AimDynamicController>() is { } controller)
             controller.DestroyController();
     }
 
     public override void ExecutePosNotify()
     {
         base.ExecutePosNotify();
-        if (inventory.GetSkillInSlot(hide.SlotType) is not { } skill)
+        if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
             aimed.HideDynamicAim(skill);
 
-        if (hide.Cancelled)
+        if (Input.Cancelled)
             Cancel(skill);
     }
 
-    private void Unlock()
+    private void Unlock(MovementController movement)
     {
-        movement.UnlockMovement(LockOrigin.AimDynamic, hide.TickToHide);
-        inventory.UnlockInventory(LockOrigin.AimDynamic, hide.TickToHide);
-        if (inventory.GetSkillInSlot(hide.SlotType) is not { } skill)
+        movement.UnlockMovement(LockOrigin.AimDynamic, Input.TickToHide);
+        Inventory.UnlockInventory(LockOrigin.AimDynamic, Input.TickToHide);
+        if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 
-        if (hide.Cancelled)
+        if (Input.Cancelled)
         {
             Cancel(skill);
         }
         else if (skill.SubCategory == SkillSubCategory.ChargedBite)
         {
             movement.LockMovement(LockOrigin.ChargedBiteBuffer, BiteTicks, int.MaxValue);
-            inventory.LockInventory(LockOrigin.ChargedBiteBuffer, BiteTicks, int.MaxValue);
+            Inventory.LockInventory(LockOrigin.ChargedBiteBuffer, BiteTicks, int.MaxValue);
         }
-    }
-
-    private void Cancel(SkillProfile skill)
-    {
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
-            aimed.DraggedAimToCenter(skill);
     }
 }

@@ -1,9 +1,10 @@
 using Game.Match.Input;
+using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Lets a character look ahead again after its player aimed.</summary>
-public class AimHideGameInputSystem(SceneObject playerSceneObject, uint playerNetId) : GameInputSystem(playerSceneObject, playerNetId)
+public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : GameInput
 {
     public override bool RunOnClientExecutor => true;
 
@@ -17,7 +18,18 @@ public class AimHideGameInputSystem(SceneObject playerSceneObject, uint playerNe
 
     protected void StopAimRotation()
     {
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
             aimed.StopAimRotation();
     }
+
+    /// <summary>The player thought better of it.</summary>
+    protected void Cancel(SkillProfile skill)
+    {
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.DraggedAimToCenter(skill);
+    }
 }
+
+/// <summary>Ends the aim of a weapon.</summary>
+[CarriesOut(InputType.AimHide)]
+public sealed class AimHideGameInputSystem : AimHideGameInputSystem<AimHideGameInput>;

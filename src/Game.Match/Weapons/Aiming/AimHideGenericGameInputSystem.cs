@@ -1,13 +1,11 @@
 using Game.Match.Input;
 using Game.Match.Inventory;
-using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Ends the aim of a special or a consumable.</summary>
-public sealed class AimHideGenericGameInputSystem(
-    GameInventoryController inventory, AimHideGenericGameInput hide, SceneObject playerSceneObject, uint playerNetId)
-    : AimHideGameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.AimHideGeneric)]
+public sealed class AimHideGenericGameInputSystem : AimHideGameInputSystem<AimHideGenericGameInput>
 {
     public override void ExecuteLogic()
     {
@@ -15,29 +13,23 @@ public sealed class AimHideGenericGameInputSystem(
             return;
 
         StopAimRotation();
-        if (hide.Cancelled && inventory.GetSkillInSlot(hide.SlotType) is { } skill)
+        if (Input.Cancelled && Inventory.GetSkillInSlot(Input.SlotType) is { } skill)
             Cancel(skill);
     }
 
     public override void ExecutePosNotify()
     {
         StopAimRotation();
-        if (inventory.GetSkillInSlot(hide.SlotType) is not { } skill)
+        if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 
         if (skill.LockWeaponsOnAim)
-            inventory.UnlockInventory(LockOriginExtension.ToLock(skill.SubCategory), 0);
+            Inventory.UnlockInventory(LockOriginExtension.ToLock(skill.SubCategory), 0);
 
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
             aimed.HideGenericAim(skill);
 
-        if (hide.Cancelled)
+        if (Input.Cancelled)
             Cancel(skill);
-    }
-
-    private void Cancel(SkillProfile skill)
-    {
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
-            aimed.DraggedAimToCenter(skill);
     }
 }

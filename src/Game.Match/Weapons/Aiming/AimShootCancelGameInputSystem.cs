@@ -1,26 +1,24 @@
 using Game.Match.Animals;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a burst, or lets the weapon hang without one.</summary>
-public sealed class AimShootCancelGameInputSystem(
-    GameInventoryController inventory, GameInputController inputController, AimShootCancelGameInput release, SceneObject playerSceneObject, uint playerNetId)
-    : GameInputSystem(playerSceneObject, playerNetId)
+[CarriesOut(InputType.AimShootCancel)]
+public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCancelGameInput>
 {
     private const float TicksPerMillisecond = 0.02f;
 
     public override bool RunOnClientExecutor => true;
 
-    private SkillProfile? Skill => inventory.GetSkillInSlot(release.SlotType);
+    private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
-        return release.Canceled ? inventory.CanUseSkill(release.SlotType) : MayFire(ref error);
+        return Input.Canceled ? Inventory.CanUseSkill(Input.SlotType) : MayFire(ref error);
     }
 
     public override void ExecuteLogic()
@@ -28,8 +26,8 @@ public sealed class AimShootCancelGameInputSystem(
         if (Skill is not { } skill)
             return;
 
-        if (!release.Canceled && !_sceneObject.GetComponent<AimShootController>().Exists())
-            _sceneObject.AddComponent<AimShootController>().Setup(TimingOf(skill), release, inputController);
+        if (!Input.Canceled && !PlayerObject.GetComponent<AimShootController>().Exists())
+            PlayerObject.AddComponent<AimShootController>().Setup(TimingOf(skill), Input, PlayerObject.GetComponent<GameInputController>()!);
         if (IsServer)
             Show(skill, changeWeapon: false);
     }
@@ -40,22 +38,22 @@ public sealed class AimShootCancelGameInputSystem(
             return;
 
         Show(skill, changeWeapon: true);
-        if (!release.Canceled)
+        if (!Input.Canceled)
         {
-            if (_sceneObject.GetComponent<ImmunityController>() is { } immunity)
+            if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
                 immunity.CancelImmunity();
-            if (_sceneObject.GetComponent<InvisibilityController>() is { } invisibility)
+            if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
                 invisibility.CancelInvisibility();
         }
 
-        if (_sceneObject.GetComponent<AimShootController>() is { } burst && (release.Canceled || burst.ShotsEnded))
+        if (PlayerObject.GetComponent<AimShootController>() is { } burst && (Input.Canceled || burst.ShotsEnded))
             burst.Cancel();
     }
 
     /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
     private bool MayFire(ref NetworkErrorType error)
     {
-        if (release is { Buffered: true, IsReceived: false } || inventory.CanUseSkill(release.SlotType))
+        if (Input is { Buffered: true, IsReceived: false } || Inventory.CanUseSkill(Input.SlotType))
             return true;
 
         error = NetworkErrorType.CantUse;
@@ -64,31 +62,31 @@ public sealed class AimShootCancelGameInputSystem(
 
     private void Show(SkillProfile skill, bool changeWeapon)
     {
-        foreach (var aimed in _sceneObject.GetComponents<IAimWeapon>())
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
         {
             if (changeWeapon)
-                aimed.UpdateWeapon(release.SlotType, skill, forceCreate: false);
+                aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
 
-            if (release.Canceled)
+            if (Input.Canceled)
             {
                 aimed.StopAimRotation();
                 aimed.UnlockWeaponChange();
             }
             else
             {
-                aimed.UpdateAimRotation(skill, release.Direction, isCancelling: false);
+                aimed.UpdateAimRotation(skill, Input.Direction, isCancelling: false);
                 aimed.LockWeaponChange();
             }
         }
 
-        if (!release.Canceled)
-            inventory.StartRoutine(WaitAndDisable((MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
+        if (!Input.Canceled)
+            Inventory.StartRoutine(WaitAndDisable((MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
     }
 
     private IEnumerator<Wait> WaitAndDisable(float duration)
     {
         yield return Wait.Seconds(duration);
-        foreach (var aimed in inventory.GetComponents<IAimWeapon>())
+        foreach (var aimed in Inventory.GetComponents<IAimWeapon>())
         {
             aimed.StopAimRotation();
             aimed.UnlockWeaponChange();
@@ -99,7 +97,7 @@ public sealed class AimShootCancelGameInputSystem(
         (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.Duration) * TicksPerMillisecond),
         (short)MathF.Round(MillisecondsOf(skill, NetworkDataType.StartDelay) * TicksPerMillisecond),
         (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.BulletPerMilli) * TicksPerMillisecond),
-        release.SlotType);
+        Input.SlotType);
 
     private static short MillisecondsOf(SkillProfile skill, NetworkDataType key) => skill.SkillData.Get<short>(key);
 }

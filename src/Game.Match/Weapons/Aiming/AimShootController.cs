@@ -64,7 +64,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         _nextShootTick += _aimProperties.TicksPerShot;
         _bulletsShot++;
         if (GameCore.IsServer)
-            _inputController.AddInput(new ShootGameInput(GameCore.Tick, _direction, _aimProperties.SlotType, 0, buffered: true), sendToServer: true, serverValidation: false);
+            _inputController.AddInput(new ShootGameInput(_aimProperties.SlotType, GameCore.Tick, 0, _direction, Buffered: true), sendToServer: true, serverValidation: false);
         else
             ShowShot();
     }

@@ -10,6 +10,7 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>Arrows that rain on a place for a while and hurt whoever stays there, again and again.</summary>
+[Spawned]
 public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>Who is under it: since when without a break, and when the next arrow finds him.</summary>

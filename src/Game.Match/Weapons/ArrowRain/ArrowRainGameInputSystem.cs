@@ -1,18 +1,14 @@
 using System.Numerics;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Lets arrows rain as far away as the stick is pushed.</summary>
-public sealed class ArrowRainGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.ArrowRain)]
+public sealed class ArrowRainGameInputSystem : ProjectileGameInputSystem
 {
     protected override void Fire(SkillProfile skill)
     {
@@ -20,7 +16,7 @@ public sealed class ArrowRainGameInputSystem(
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
         var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
-        var origin = _sceneObject.Transform.Position;
+        var origin = PlayerObject.Transform.Position;
         var shot = Describe(skill, direction, Tick, range);
         var rain = GameCore.Instance!.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
         rain.Setup(new ArrowRainProperties(

@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
+[Shows<ArrowRainController>(FadingSeconds = 1)]
 public sealed class ArrowRainRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
     private ArrowRainController _rain = null!;

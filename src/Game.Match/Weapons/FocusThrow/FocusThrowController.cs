@@ -9,6 +9,7 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>A spear that comes down some time after it was thrown and hurts whoever stands there.</summary>
+[Spawned]
 public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const float HitRadius = 2;

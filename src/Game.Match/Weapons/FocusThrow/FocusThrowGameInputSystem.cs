@@ -1,46 +1,42 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Throws a spear somewhere into a circle that closes while the player aims.</summary>
-public sealed class FocusThrowGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.FocusThrow)]
+public sealed class FocusThrowGameInputSystem : ProjectileGameInputSystem
 {
     private const float Closed = 1e-5f;
 
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
-        if (_sceneObject.GetComponent<AimDynamicController>() is { } aim)
+        if (PlayerObject.GetComponent<AimDynamicController>() is { } aim)
             aim.DestroyController();
     }
 
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
-        var origin = _sceneObject.Transform.Position;
+        var origin = PlayerObject.Transform.Position;
         var range = data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier;
         var push = ShootDir.Length() > 1 ? Normalize(ShootDir) : ShootDir;
         var ahead = new Vector3(push.X, 0, push.Y);
         var center = origin + ahead * range;
         var smallest = data.Get<float>(NetworkDataType.MinValue);
-        var radius = _sceneObject.GetComponent<AimDynamicController>() is { } aim ? aim.CurrentValue : data.Get<float>(NetworkDataType.Radius);
+        var radius = PlayerObject.GetComponent<AimDynamicController>() is { } aim ? aim.CurrentValue : data.Get<float>(NetworkDataType.Radius);
         var place = center;
         if (MathF.Abs(radius - smallest) > Closed)
         {
-            var drawn = GeometryUtils.RandomPointInCircle(new Vector2(center.X, center.Z), radius, _random);
+            var drawn = GeometryUtils.RandomPointInCircle(new Vector2(center.X, center.Z), radius, Random);
             place = new Vector3(drawn.X, 0, drawn.Y);
         }
 

@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown spear to players.</summary>
+[Shows<FocusThrowController>(FadingSeconds = 1)]
 public sealed class FocusThrowRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
     private FocusThrowController _spear = null!;

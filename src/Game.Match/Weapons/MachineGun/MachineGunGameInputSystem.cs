@@ -1,18 +1,13 @@
-using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shoots one bullet of a burst, somewhere within its spread.</summary>
-public sealed class MachineGunGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.MachineGun)]
+public sealed class MachineGunGameInputSystem : ProjectileGameInputSystem
 {
     /// <summary>The owner's own burst has shown the shot.</summary>
     public override void ExecutePosNotify()
@@ -31,7 +26,7 @@ public sealed class MachineGunGameInputSystem(
 
     protected override void Fire(SkillProfile skill)
     {
-        var direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), Normalize(ShootDir), _random);
+        var direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), Normalize(ShootDir), Random);
         Spawn(Describe(skill, direction, Tick, skill.SkillData.Get<float>(NetworkDataType.Range)));
     }
 }

@@ -1,18 +1,14 @@
 using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Lunges at whoever is in front; the player's own program does so ahead of the server.</summary>
-public sealed class MeleeGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.Melee)]
+public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
 {
     public override void ExecuteLogic()
     {
@@ -23,7 +19,7 @@ public sealed class MeleeGameInputSystem(
 
     protected override void Fire(SkillProfile skill)
     {
-        if (_sceneObject.GetComponent<MeleeAttackController>() is not { } attack)
+        if (PlayerObject.GetComponent<MeleeAttackController>() is not { } attack)
             return;
 
         var direction = Normalize(ShootDir);

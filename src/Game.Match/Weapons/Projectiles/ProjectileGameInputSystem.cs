@@ -3,18 +3,14 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
-public abstract class ProjectileGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ShootGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+public abstract class ProjectileGameInputSystem : ShootGameInputSystem
 {
     private const float ShortestDirection = 1e-5f;
 
@@ -37,11 +33,11 @@ public abstract class ProjectileGameInputSystem(
         var data = skill.SkillData;
         var damage = data.Get<short>(NetworkDataType.Damage);
         var isCritical = false;
-        if (_sceneObject.GetComponent<DamageController>() is { } damages)
+        if (PlayerObject.GetComponent<DamageController>() is { } damages)
             damage = damages.ApplyCriticalModifier(damage, out isCritical);
 
-        var statuses = _sceneObject.GetComponent<StatusShootProvider>();
-        var origin = _sceneObject.Transform.Position;
+        var statuses = PlayerObject.GetComponent<StatusShootProvider>();
+        var origin = PlayerObject.Transform.Position;
         return new ProjectileProperties(
             PlayerNetId,
             ProjectileId,
@@ -64,7 +60,7 @@ public abstract class ProjectileGameInputSystem(
 
     protected void Spawn(ProjectileProperties properties)
     {
-        var projectile = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var projectile = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         projectile.SetupProjectile(properties);
         ServerSpawnController.SpawnObject(projectile.SceneObject);
     }

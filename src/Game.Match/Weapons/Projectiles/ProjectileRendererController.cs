@@ -6,6 +6,7 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a projectile to players, and what becomes of it.</summary>
+[Shows<ProjectileController>(FadingSeconds = 1)]
 public sealed class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     private ProjectileController _projectile = null!;

@@ -9,6 +9,7 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
+[Spawned]
 public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>

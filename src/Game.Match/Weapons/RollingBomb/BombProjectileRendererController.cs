@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
+[Shows<BombProjectileController>(FadingSeconds = 1)]
 public sealed class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     private BombProjectileController _bomb = null!;

@@ -1,23 +1,19 @@
 using System.Numerics;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Rolls a bomb over the ground.</summary>
-public sealed class BombRollDamageGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.BombRoll)]
+public sealed class BombRollDamageGameInputSystem : ProjectileGameInputSystem
 {
     protected override void Fire(SkillProfile skill)
     {
         var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
-        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(_sceneObject.Transform.Position, Quaternion.Identity);
+        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         bomb.SetupBombProjectile(new BombProjectileProperties(
             shot.PlayerNetId,
             shot.AttackId,

@@ -1,19 +1,15 @@
 using System.Numerics;
 using Game.Match.Animals;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shoots a fan of pellets, as many as fit side by side at the end of its range.</summary>
-public sealed class GunGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.Gun)]
+public sealed class GunGameInputSystem : ProjectileGameInputSystem
 {
     private const float RangeJitter = 0.4f;
     private const float TurnJitter = 0.05f;
@@ -31,10 +27,10 @@ public sealed class GunGameInputSystem(
             Spawn(shared with
             {
                 Dir = direction,
-                SpawnTick = Tick + _random.Range(1, 3),
-                MaxDistance = range + (_random.NextFloat() - 0.5f) * RangeJitter,
+                SpawnTick = Tick + Random.Range(1, 3),
+                MaxDistance = range + (Random.NextFloat() - 0.5f) * RangeJitter,
             });
-            direction = Turn(direction, (_random.NextFloat() - 0.5f) * TurnJitter - angle / pellets);
+            direction = Turn(direction, (Random.NextFloat() - 0.5f) * TurnJitter - angle / pellets);
         }
     }
 

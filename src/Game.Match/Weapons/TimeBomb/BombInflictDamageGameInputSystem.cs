@@ -1,19 +1,15 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Throws a bomb as far as the stick is pushed, but not through obstacles.</summary>
-public sealed class BombInflictDamageGameInputSystem(
-    HealthController? health, GameInventoryController inventory, VisibilityController? visibilityController, ShootGameInput shoot, SceneObject playerSceneObject, uint playerNetId)
-    : ProjectileGameInputSystem(health, inventory, visibilityController, shoot, playerSceneObject, playerNetId)
+[Fires(SkillCategory.Bomb)]
+public sealed class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
 {
     private const float TicksPerMillisecond = 0.02f;
     private const float DistanceToWall = 0.1f;
@@ -21,7 +17,7 @@ public sealed class BombInflictDamageGameInputSystem(
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
-        var origin = _sceneObject.Transform.Position;
+        var origin = PlayerObject.Transform.Position;
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
         var distance = MathF.Min(ShootDir.Length(), 1) * (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier);

@@ -10,6 +10,7 @@ using Game.Match.Skills;
 namespace Game.Match.Weapons;
 
 /// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
+[Spawned]
 public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
 {
     /// <summary>What is left of the push in the middle third and in the outer one.</summary>

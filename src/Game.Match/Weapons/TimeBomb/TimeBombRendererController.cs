@@ -3,6 +3,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
+[Shows<TimeBombInflictDamageController>(FadingSeconds = 1)]
 public sealed class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
     private TimeBombInflictDamageController _bomb = null!;

@@ -11,6 +11,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Lies in wait for an opponent, closes soon after one steps on it and bites who is nearest then.</summary>
+[Spawned]
 public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
 {
     private const int TicksHeld = 20;

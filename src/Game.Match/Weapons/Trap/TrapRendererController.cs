@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
+[Shows<TrapController>]
 public sealed class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap
 {
     public override void DestroyRenderer()

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Inventory;
+using Game.Match.Weapons;
+
+namespace Game.Match.Input;
+
+/// <summary>The player fires a weapon.</summary>
+/// <param name="SlotType">The weapon's slot.</param>
+/// <param name="Tick">The tick that the player means it for.</param>
+/// <param name="ShootDelay">How many ticks the shot waits for the one before.</param>
+/// <param name="Stick">Where to, and how far.</param>
+/// <param name="Buffered">The use was spent before.</param>
+[Input(InputType.Shoot), Wire(WireForm.Fixed)]
+public sealed partial record ShootGameInput(InventorySlotType SlotType, int Tick, short ShootDelay, StickRelease Stick, bool Buffered = false) : InventorySlotGameInput(SlotType)
+{
+    public Vector2 ShootDir => Stick.Direction;
+
+    public override int GetExecutionTick(int now) => now + ShootDelay;
+
+    public override GameInput Believe(int now) => this with { Tick = Believe(Tick, now) };
+
+    /// <summary>How a weapon fires is a matter of its style.</summary>
+    public override GameInputSystem? CreateSystem(GameInventoryController inventory) =>
+        inventory.GetSkillInSlot(SlotType) is { } skill ? Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))?.Create() : null;
+}
+
+/// <summary>The player fires a weapon that is not ready yet; it fires by itself once it is.</summary>
+/// <param name="SlotType">The weapon's slot.</param>
+/// <param name="WaitTime">The ticks until it fires.</param>
+/// <param name="Tick">The tick that the player means it for.</param>
+/// <param name="ShootDelay">How many ticks more the shot waits for the one before.</param>
+/// <param name="Stick">Where to, and how far.</param>
+[Input(InputType.Buffer, IsRelayed = false), Wire(WireForm.Fixed)]
+public sealed partial record BufferInput(InventorySlotType SlotType, int WaitTime, int Tick, int ShootDelay, StickRelease Stick) : InventorySlotGameInput(SlotType)
+{
+    public Vector2 ShootDir => Stick.Direction;
+}

@@ -1,0 +1,18 @@
+using System.Runtime;
+using System.Runtime.InteropServices;
+
+namespace Thicket.Roles;
+
+/// <summary>Gives back to the machine what loading needed and a running match does not.</summary>
+internal static partial class SpareMemory
+{
+    public static void Release()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (OperatingSystem.IsLinux())
+            Trim(0);
+    }
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint kept);
+}

@@ -1,0 +1,28 @@
+using Engine.Network;
+using Game.Match.Configuration;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+
+namespace Game.Match.Tests.Flow;
+
+public class SpawnedTemplateTests : RuntimeTest
+{
+    /// <summary>Others are made from the first; the rest has no place in a match yet.</summary>
+    private static readonly string[] NeverSpawned = ["Character", "GuardController", "LavaBombSpawner"];
+
+    /// <summary>What the server spawns reaches nobody whose program does not know the template.</summary>
+    [Fact]
+    public void Clients_know_every_template_that_is_networked()
+    {
+        ContentTypes.Include(typeof(GameCore).Assembly);
+        var bundle = new MatchBundle();
+        var known = Classes.With<SpawnedAttribute>().Select(static spawned => spawned.Template)
+            .Concat(new SceneObjectFactory(bundle, new GameConfig(bundle)).PlayerControllerTemplates.Select(static template => template.Name))
+            .ToHashSet();
+
+        var networked = AssetDatabase.Current.Main.AssetNames
+            .Where(static name => AssetDatabase.Current.Load<SceneObject>(name) is { } template && template.GetComponent<NetworkIdentity>().Exists());
+        Assert.Empty(networked.Except(known).Except(NeverSpawned));
+        Assert.All(Classes.With<SpawnedAttribute>(), static spawned => Assert.True(AssetDatabase.Current.Load<SceneObject>(spawned.Template)!.GetComponent(spawned.Class).Exists()));
+    }
+}
