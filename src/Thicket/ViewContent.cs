@@ -5,6 +5,7 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Screens.Navigation;
 
 namespace Thicket;
 
@@ -69,6 +70,9 @@ internal static class ViewContent
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
         return 0;
     }
 
@@ -82,6 +86,9 @@ internal static class ViewContent
 
     private static bool ShowScreen(string name)
     {
+        if (SampleScreens.Open(name))
+            return true;
+
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
