@@ -7,7 +7,8 @@ using Engine.Sculpting;
 namespace Thicket;
 
 /// <summary>Shows an effect on the ground beside an animal, again and again, or as a sheet of its moments.</summary>
-internal sealed partial class EffectSheet : Behaviour
+[View]
+internal sealed partial class EffectSheet : Behaviour, IView, IPictured
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 

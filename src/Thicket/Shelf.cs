@@ -10,7 +10,8 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Lays everything of one folder side by side, each with its name: models, icons and effects.</summary>
-internal sealed partial class Shelf : Behaviour
+[View(IsFallback = true)]
+internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 

@@ -4,7 +4,8 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Shows the events of a sound bank, to be heard one by one.</summary>
-internal static partial class Soundboard
+[View]
+internal sealed partial class Soundboard : IView
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AudioSystem Audio { get; }

@@ -134,7 +134,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
             _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
         };
-        var sizes = gameConfig.AllGamePools!.GetPoolConfig(type);
+        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(type);
         return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 
