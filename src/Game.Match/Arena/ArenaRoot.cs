@@ -12,6 +12,14 @@ namespace Game.Match.Arena;
 /// <summary>Puts an arena together once all of its sections are there: the floor, what grows on it, and the maps that the match reads.</summary>
 public sealed partial class ArenaRoot : Behaviour
 {
+    [Dependency] private static partial LayerNames LayerNames { get; }
+    [Dependency] private static partial Slot Shared { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial NavigationSystem Navigation { get; }
+    [Dependency] private partial EnvironmentLoadingManager Environments { get; }
+    [Dependency] private partial MaterialMapperManager MaterialKits { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
+
     /// <summary>How far the ground goes on beyond what can be walked on, as far as a camera can look.</summary>
     private const float ViewDistance = 26;
 
@@ -64,7 +72,7 @@ public sealed partial class ArenaRoot : Behaviour
     public RenderTexture Picture => _picture.Exists() ? _picture : _picture = ArenaPicture.Take(GetSurroundings().Paint.Color);
 
     /// <summary>The arena of the loaded scenes; none between matches.</summary>
-    public static ArenaRoot? Current => Runtime.Current.Get<Slot>().Arena;
+    public static ArenaRoot? Current => Shared.Arena;
 
     private static int ObstacleMask => 1 << LayerOf("Obstacle") | 1 << LayerOf("ObstacleBombPass") | 1 << LayerOf("ObstacleProjectilePass");
 
@@ -79,7 +87,7 @@ public sealed partial class ArenaRoot : Behaviour
     }
 
     /// <summary>True where something solid stands, or so near that it leaves less room than wanted.</summary>
-    public bool IsBuiltOn(Vector2 place, float room = 0.3f) => Runtime.Current.Get<PhysicsWorld>().CheckSphere(place.ToVector3(0.3f), room, _obstacleMask);
+    public bool IsBuiltOn(Vector2 place, float room = 0.3f) => Physics.CheckSphere(place.ToVector3(0.3f), room, _obstacleMask);
 
     protected override void Awake() => Runtime.Current.Scenes.Loaded += OnSceneLoaded;
 
@@ -87,11 +95,10 @@ public sealed partial class ArenaRoot : Behaviour
     {
         Runtime.Current.Scenes.Loaded -= OnSceneLoaded;
         if (_environment.Exists())
-            Runtime.Current.Get<EnvironmentLoadingManager>().UnloadCurrentEnvironment();
+            Environments.UnloadCurrentEnvironment();
 
-        var slot = Runtime.Current.Get<Slot>();
-        if (ReferenceEquals(slot.Arena, this))
-            slot.Arena = null;
+        if (ReferenceEquals(Shared.Arena, this))
+            Shared.Arena = null;
 
         base.OnDestroy();
     }
@@ -113,11 +120,11 @@ public sealed partial class ArenaRoot : Behaviour
         if (!this.Exists())
         {
             // Those sections that came too late for it.
-            Runtime.Current.Get<EnvironmentLoadingManager>().UnloadCurrentEnvironment();
+            Environments.UnloadCurrentEnvironment();
             return;
         }
 
-        Runtime.Current.Get<Slot>().Arena = this;
+        Shared.Arena = this;
         _obstacleMask = ObstacleMask;
         var shapes = FindAll<GroundShape>();
         var size = Max - Min + new Vector2(ViewDistance * 2);
@@ -137,16 +144,15 @@ public sealed partial class ArenaRoot : Behaviour
 
         var mesh = await navigation;
         if (this.Exists())
-            Runtime.Current.Get<NavigationSystem>().Mesh = mesh;
+            Navigation.Mesh = mesh;
     }
 
     private async Task LoadSections(EnvironmentSpec environment)
     {
-        var environments = Runtime.Current.Get<EnvironmentLoadingManager>();
-        environments.CurrentVariation = _variation;
-        environments.CurrentQualityLevel = Runtime.Current.Options.Headless ? QualityLevel.Low : (QualityLevel)Runtime.Current.Get<RenderSystem>().Settings.Quality;
+        Environments.CurrentVariation = _variation;
+        Environments.CurrentQualityLevel = Runtime.Current.Options.Headless ? QualityLevel.Low : (QualityLevel)Rendering.Settings.Quality;
 
-        var loading = environments.LoadEnvironment(environment);
+        var loading = Environments.LoadEnvironment(environment);
         EnvironmentLoadingHelpers.AddActiveKits(SceneObject.Scene.Name, _variation);
 
         // In the environment's order, for that decides who has to make room for whom.
@@ -170,7 +176,7 @@ public sealed partial class ArenaRoot : Behaviour
     private GroundSurface GetSurroundings() => InVariation(_surroundings.Length > 0 ? _surroundings[^1].Surface : _meadow).Shown;
 
     private (GroundSurface Laid, GroundSurface Shown) InVariation(GroundSurface surface) =>
-        (surface, Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene.Name, surface));
+        (surface, MaterialKits.GetSurfaceOverride(SceneObject.Scene.Name, surface));
 
     /// <summary>Numbers every lake and every bush, and puts what makes it work there.</summary>
     private void AddFeatures(GroundShape[] shapes)
@@ -220,7 +226,7 @@ public sealed partial class ArenaRoot : Behaviour
         ArenaFloor.Create(SceneObject, Ground, size);
         foreach (var renderer in FindAll<MeshRenderer>())
         {
-            if (Runtime.Current.Get<MaterialMapperManager>().HasKits(renderer.SceneObject.Scene.Name))
+            if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name))
                 renderer.GetOrAddComponent<MaterialMapperComponent>();
         }
 
@@ -271,11 +277,11 @@ public sealed partial class ArenaRoot : Behaviour
                 builder.AddZone(outline, WaterArea);
         }
 
-        builder.AddColliders(Runtime.Current.Get<PhysicsWorld>(), _obstacleMask);
+        builder.AddColliders(Physics, _obstacleMask);
         return Task.Run(builder.Build);
     }
 
-    private static int LayerOf(string name) => LayerNames.Current.TryFind(name, out var layer) ? layer : 0;
+    private static int LayerOf(string name) => LayerNames.TryFind(name, out var layer) ? layer : 0;
 
     private sealed class Slot
     {

@@ -5,8 +5,11 @@ using Game.Platform.Reporting;
 namespace Game.Match.Arena;
 
 /// <summary>Answers what the ground of the loaded arena is and which feature it belongs to.</summary>
-public sealed class BiomeManager : IDisposable
+public sealed partial class BiomeManager : IDisposable
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
+
     /// <summary>The side of the square that is grass where no map could be loaded.</summary>
     private const float FallbackSize = 600;
 
@@ -24,7 +27,7 @@ public sealed class BiomeManager : IDisposable
         var name = biomeFilename.Length > 0 ? biomeFilename : Runtime.Current.Scenes.Active.Name;
         try
         {
-            if (AssetDatabase.Current.Load<TextAsset>("Biome" + Path.GetFileNameWithoutExtension(name)) is { } file && file.Exists())
+            if (Assets.Load<TextAsset>("Biome" + Path.GetFileNameWithoutExtension(name)) is { } file && file.Exists())
             {
                 using var reader = new BinaryReader(new MemoryStream(file.Bytes.ToArray()));
                 QuadBiome = new QuadTree<BiomeTuple>(reader, static reader => new BiomeTuple((BiomeType)reader.ReadByte(), reader.ReadByte()));
@@ -44,7 +47,7 @@ public sealed class BiomeManager : IDisposable
             QuadBiome = new QuadTree<BiomeTuple>(FallbackSize, FallbackSize, static _ => new BiomeTuple(BiomeType.GrassDefault, 0));
         }
 
-        if (arena.Exists() && Runtime.Current.Get<RenderSystem>().Settings.Quality == GraphicsQuality.High)
+        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
             _heightMap = arena.Elevation;
     }
 

@@ -3,8 +3,10 @@ using Engine.Rendering;
 namespace Game.Match.Arena;
 
 /// <summary>Gives the renderers beside it the materials of the arena's variation.</summary>
-public sealed class MaterialMapperComponent : Behaviour
+public sealed partial class MaterialMapperComponent : Behaviour
 {
+    [Dependency] private partial MaterialMapperManager MaterialKits { get; }
+
     private Dictionary<Renderer, Dictionary<int, Material>> _originalMaterialsPerRenderer = [];
 
     /// <summary>For each renderer the materials that it had at first, by their place.</summary>
@@ -28,8 +30,7 @@ public sealed class MaterialMapperComponent : Behaviour
     /// <summary>Applies the kits of the component's scene.</summary>
     public void ApplyMaterialKit()
     {
-        var (kits, scene) = (Runtime.Current.Get<MaterialMapperManager>(), SceneObject.Scene?.Name ?? "");
-        Apply(material => kits.GetMaterialOverride(scene, material));
+        Apply(material => MaterialKits.GetMaterialOverride(SceneObject.Scene.Name, material));
     }
 
     public void ApplyMaterialKit(MaterialKitSpec? materialKit) => Apply(material => MaterialMapperManager.GetMaterialOverride(material, materialKit));

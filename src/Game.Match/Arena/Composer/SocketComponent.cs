@@ -3,6 +3,8 @@ namespace Game.Match.Arena;
 /// <summary>A place whose content variations of an arena may exchange.</summary>
 public sealed partial class SocketComponent : Behaviour
 {
+    [Dependency] private partial SocketSwapperManager SocketKits { get; }
+
     [Field] private SocketCategoryType? _socketCategory;
     [Field] private SocketVariationType? _socketVariation;
 
@@ -49,7 +51,7 @@ public sealed partial class SocketComponent : Behaviour
 
     /// <summary>Shows what the kits of the socket's scene say.</summary>
     public void ApplySocketOverride() =>
-        ApplySocketOverride(Runtime.Current.Get<SocketSwapperManager>().GetSocketOverride(SceneObject.Scene?.Name ?? "", _sourceTemplateGuid));
+        ApplySocketOverride(SocketKits.GetSocketOverride(SceneObject.Scene?.Name ?? "", _sourceTemplateGuid));
 
     public void ApplySocketOverride(SocketKitSpec? socketKitToApply) =>
         ApplySocketOverride(SocketSwapperManager.GetSocketOverride(_sourceTemplateGuid, socketKitToApply));

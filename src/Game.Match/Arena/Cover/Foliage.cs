@@ -7,6 +7,9 @@ namespace Game.Match.Arena;
 /// <summary>Plants that nobody bumps into; they are there only for those who look.</summary>
 public sealed partial class Foliage : Growth
 {
+    [Dependency] private partial SightLine SightLine { get; }
+    [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
+
     private const float CellSize = 15;
 
     [Field] private Model[] _models = [];
@@ -53,17 +56,16 @@ public sealed partial class Foliage : Growth
     /// <summary>Trees of the border must not hide who walks along it.</summary>
     private void ShowOwnAnimal()
     {
-        var sight = Runtime.Current.Get<SightLine>();
         foreach (var cells in _cells.Values)
         {
             foreach (var cell in cells)
-                cell.ClearSight(sight);
+                cell.ClearSight(SightLine);
         }
     }
 
     private void Bend()
     {
-        var walkers = Runtime.Current.Get<FoliageWalkers>().All;
+        var walkers = FoliageWalkers.All;
         foreach (var walker in walkers)
         {
             var place = walker.Transform.Position;

@@ -6,8 +6,10 @@ using Engine.Sculpting;
 namespace Game.Match.Arena;
 
 /// <summary>Plants of one model that stand close together and are drawn in one go.</summary>
-internal sealed class FoliageCell : Renderer
+internal sealed partial class FoliageCell : Renderer
 {
+    [Dependency] private partial MaterialMapperManager MaterialKits { get; }
+
     private const float Stiffness = 90;
     private const float Damping = 9;
     private const float Lean = 0.75f;
@@ -30,7 +32,7 @@ internal sealed class FoliageCell : Renderer
     public void Plant(Model model, InstanceData[] plants)
     {
         (_mesh, _plants, _motions) = (model.Mesh, plants, new Motion[plants.Length]);
-        SharedMaterials = [Runtime.Current.Get<MaterialMapperManager>().GetMaterialOverride(SceneObject.Scene.Name, model.Material)];
+        SharedMaterials = [MaterialKits.GetMaterialOverride(SceneObject.Scene.Name, model.Material)];
         _bounds = Around(plants[0]);
         foreach (ref readonly var plant in plants.AsSpan(1))
             _bounds = _bounds.Encapsulate(Around(plant));

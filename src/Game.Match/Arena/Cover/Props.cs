@@ -5,6 +5,8 @@ namespace Game.Match.Arena;
 /// <summary>Sets up one kind of prop at many places, each turned and sized a little differently.</summary>
 public sealed partial class Props : Component
 {
+    [Dependency] private static partial SocketSwapperManager SocketKits { get; }
+
     [Field] private SceneObject _prop = null!;
 
     /// <summary>X and Z in the object's own space.</summary>
@@ -26,10 +28,10 @@ public sealed partial class Props : Component
     /// <summary>Props are sockets too: kits know them by their names.</summary>
     internal static Func<SceneObject, SceneObject> InVariation(Component user)
     {
-        var (kits, scene) = (Runtime.Current.Get<SocketSwapperManager>(), user.SceneObject.Scene.Name);
+        var scene = user.SceneObject.Scene.Name;
         return prop =>
         {
-            var other = kits.GetSocketOverride(scene, prop.Name);
+            var other = SocketKits.GetSocketOverride(scene, prop.Name);
             return other.Exists() ? other : prop;
         };
     }

@@ -3,6 +3,8 @@ namespace Game.Match.Arena;
 /// <summary>Shows environments one after the other, for whoever wants to look at them.</summary>
 public sealed partial class EnvironmentLoader : Behaviour
 {
+    [Dependency] private partial EnvironmentLoadingManager Environments { get; }
+
     [Field] private EnvironmentSpec[] _environmentsToLoad = [];
     [Field] private float _delaySecondsAfterLoad = 5;
     [Field] private float _delaySecondsAfterUnload = 3;
@@ -10,8 +12,6 @@ public sealed partial class EnvironmentLoader : Behaviour
     private int _indexOfCurrentEnvironment = -1;
     private double _timestampUntilNextLoad;
     private double _timestampUntilNextUnload;
-
-    private static EnvironmentLoadingManager Environments => Runtime.Current.Get<EnvironmentLoadingManager>();
 
     protected override void Update()
     {

@@ -1,14 +1,17 @@
 namespace Game.Match.Arena;
 
 /// <summary>Works out which scenes an environment consists of, and with which kits.</summary>
-public static class EnvironmentLoadingHelpers
+public static partial class EnvironmentLoadingHelpers
 {
+    [Dependency] private static partial SocketSwapperManager SocketKits { get; }
+    [Dependency] private static partial MaterialMapperManager MaterialKits { get; }
+
     /// <summary>Makes the kits of each scene known just before that scene is asked for.</summary>
     public static void LoadEnvironment(
         EnvironmentSpec environment, Action<SectionSceneSpec, string> loadScene, VariationSpec? variation, QualityLevel qualityLevel)
     {
-        Runtime.Current.Get<SocketSwapperManager>().ClearActiveSocketKits();
-        Runtime.Current.Get<MaterialMapperManager>().ClearActiveMaterialKits();
+        SocketKits.ClearActiveSocketKits();
+        MaterialKits.ClearActiveMaterialKits();
         var position = 0;
         foreach (var (scene, connector) in CollectSectionScenes(environment, qualityLevel))
         {
@@ -67,8 +70,8 @@ public static class EnvironmentLoadingHelpers
     private static void Add(string scenePath, SocketKitSpec? socketKit, MaterialKitSpec? materialKit)
     {
         if (socketKit.Exists())
-            Runtime.Current.Get<SocketSwapperManager>().AddActiveSocketKit(scenePath, socketKit);
+            SocketKits.AddActiveSocketKit(scenePath, socketKit);
         if (materialKit.Exists())
-            Runtime.Current.Get<MaterialMapperManager>().AddActiveMaterialKit(scenePath, materialKit);
+            MaterialKits.AddActiveMaterialKit(scenePath, materialKit);
     }
 }

@@ -7,6 +7,8 @@ namespace Game.Match.Arena;
 /// <summary>A band or spot of the arena's floor: a path, a pond, the ground of a thicket.</summary>
 public sealed partial class GroundShape : Component
 {
+    [Dependency] private partial MaterialMapperManager MaterialKits { get; }
+
     [Field] private GroundSurface _surface = null!;
 
     /// <summary>X and Z in the object's own space, and the radius there.</summary>
@@ -16,7 +18,7 @@ public sealed partial class GroundShape : Component
     public GroundSurface Laid => _surface;
 
     /// <summary>The ground that is there, which a variation of the arena may have exchanged.</summary>
-    public GroundSurface Surface => Runtime.Current.Get<MaterialMapperManager>().GetSurfaceOverride(SceneObject.Scene!.Name, _surface);
+    public GroundSurface Surface => MaterialKits.GetSurfaceOverride(SceneObject.Scene.Name, _surface);
 
     /// <summary>The points in the world.</summary>
     public Vector3[] Points
