@@ -4,6 +4,7 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Thicket;
 
@@ -100,7 +101,7 @@ internal static class ViewContent
         var shown = model.Create();
         shown.AddComponent<Turntable>();
         if (model.Bones.Count > 0)
-            shown.AddComponent<Animator>().Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+            shown.AddComponent<Animator>().Controller = AnimalMoves.Of(model);
 
         Present(model.Mesh.Bounds);
         return true;
@@ -108,10 +109,10 @@ internal static class ViewContent
 
     private static bool ShowClip(string name)
     {
-        if (AssetDatabase.Current.Load<AnimationClip>(name) is not { } clip)
+        if (ClipParade.Show(name) is not { } space)
             return false;
 
-        Present(ClipParade.Create(clip));
+        Present(space);
         return true;
     }
 
