@@ -14,18 +14,8 @@ internal sealed class ModelLoader : IElementLoader
         if (reader.Problems.Count > 0)
             return null;
 
-        var (name, content, options) = (reader.AssetName, reader.Content, Runtime.Current.Options);
-        Mesh Make() => MeshOf(sculpture, name, content, options.CacheFolder);
-
-        var make = Make;
-        if (!options.Headless)
-        {
-            // Other cores have it ready before the first frame that shows it.
-            var ahead = Task.Run(Make);
-            make = () => ahead.GetAwaiter().GetResult();
-        }
-
-        return new Model(make) { Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
+        var (name, content, cache) = (reader.AssetName, reader.Content, Runtime.Current.Options.CacheFolder);
+        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, content, cache))) { Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
     }
 
     private static Mesh MeshOf(Sculpture sculpture, string name, byte[] content, string cacheFolder)
