@@ -8,8 +8,9 @@ using Game.Match.Animals;
 namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
-/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip.</remarks>
-internal static class AnimalSheet
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.Face" their pictures.</remarks>
+[View]
+internal sealed class AnimalSheet : IView
 {
     private const string SheetName = "Animals";
     private const float Distance = 14;
@@ -19,8 +20,11 @@ internal static class AnimalSheet
 
     public static bool Show(string name)
     {
-        var clip = name.StartsWith(SheetName + '.', StringComparison.OrdinalIgnoreCase) ? AssetDatabase.Current.Load<AnimationClip>(name[(SheetName.Length + 1)..]) : null;
-        if (!clip.Exists() && !name.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
+        var (sheet, detail) = name.IndexOf('.') is > 0 and var dot ? (name[..dot], name[(dot + 1)..]) : (name, "");
+        var skin = int.TryParse(detail, out _) ? detail : "";
+        var isPicture = Enum.TryParse<ModelView>(detail, out _) && skin.Length == 0;
+        var clip = detail.Length > skin.Length && !isPicture ? AssetDatabase.Current.Load<AnimationClip>(detail) : null;
+        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !isPicture && !clip.Exists()))
             return false;
 
         var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
@@ -29,18 +33,21 @@ internal static class AnimalSheet
         ground.SharedMaterials = [new Material("Ground")];
 
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToString());
-        var moves = clip.Exists() ? ClipParade.Repeat(clip) : AssetDatabase.Current.Load<AnimatorController>("Animal")!;
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
-            if (AssetDatabase.Current.Load<Model>(animal) is { } model)
-                AddCell(grid, model, moves, new Vector3(place += Distance, 0, 0));
+            if (AssetDatabase.Current.Load<Model>(animal + skin) is not { } model)
+                continue;
+
+            var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : AnimalMoves.Of(model), new Vector3(place += Distance, 0, 0));
+            if (isPicture)
+                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = AssetDatabase.Current.Load<Sprite>($"{animal}/{detail}")!.Texture;
         }
 
         return true;
     }
 
-    private static void AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
+    private static SceneObject AddCell(SceneObject grid, Model model, AnimatorController moves, Vector3 place)
     {
         var animal = model.Create();
         animal.Transform.SetPose(place, Rotation.Yaw(160));
@@ -53,6 +60,7 @@ internal static class AnimalSheet
         portrait.BackgroundColor = new Color(0, 0, 0, 0);
         portrait.DrawsShadows = false;
         Film(cell, "Match", place + new Vector3(0, 0.7f, 0), pitch: 50, height: 0);
+        return cell;
     }
 
     /// <param name="height">How much of the world the picture shows from its lower to its upper edge; 0 for as much as keeps the size of a match.</param>

@@ -4,6 +4,8 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
+using Game.Screens.Navigation;
 
 namespace Thicket;
 
@@ -53,15 +55,9 @@ internal static class ViewContent
         }
 
         runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
-        if (runtime.Scenes.FindFirst<EffectSheet>() is { } effect)
+        if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
-            effect.Save(host.Device, file);
-            return 0;
-        }
-
-        if (runtime.Scenes.FindFirst<Shelf>() is { } shelf)
-        {
-            shelf.Save(host.Device, file);
+            pictured.Save(host.Device, file);
             return 0;
         }
 
@@ -74,6 +70,9 @@ internal static class ViewContent
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
         return 0;
     }
 
@@ -81,10 +80,15 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name) || Shelf.Show(name);
+    private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
+
+    private static bool AskViews(string name, bool isFallback) => Classes.With<ViewAttribute>().Any(view => view.IsFallback == isFallback && view.Show(name));
 
     private static bool ShowScreen(string name)
     {
+        if (SampleScreens.Open(name))
+            return true;
+
         if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
@@ -100,7 +104,7 @@ internal static class ViewContent
         var shown = model.Create();
         shown.AddComponent<Turntable>();
         if (model.Bones.Count > 0)
-            shown.AddComponent<Animator>().Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+            shown.AddComponent<Animator>().Controller = AnimalMoves.Of(model);
 
         Present(model.Mesh.Bounds);
         return true;
@@ -108,10 +112,10 @@ internal static class ViewContent
 
     private static bool ShowClip(string name)
     {
-        if (AssetDatabase.Current.Load<AnimationClip>(name) is not { } clip)
+        if (ClipParade.Show(name) is not { } space)
             return false;
 
-        Present(ClipParade.Create(clip));
+        Present(space);
         return true;
     }
 

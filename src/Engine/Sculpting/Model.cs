@@ -1,11 +1,14 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Engine.Sculpting;
 
 /// <summary>A model: its mesh, and for animals the bones and the places where things hang.</summary>
-public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource
+public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetCollection
 {
+    private readonly Dictionary<string, Sprite> _pictures = [];
     private Material? _material;
 
     /// <summary>Made when first looked at, which a server never does.</summary>
@@ -14,6 +17,13 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
+
+    /// <summary>How an animal moves that does not stand and walk like the others.</summary>
+    public AnimatorController? Moves { get; init; }
+
+    /// <summary>What it was sculpted from, for skins that change only a part of it.</summary>
+    internal IReadOnlyList<ContentElement> Layers { get; init; } = [];
+    internal byte[] Text { get; init; } = [];
 
     /// <summary>The material that all copies share, so that they are drawn together.</summary>
     public Material Material
@@ -68,6 +78,15 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource
         skin.Source = this;
         skin.SharedMaterials = [Material];
         skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
+    }
+
+    /// <summary>Gives a picture of the model, taken when something first shows it.</summary>
+    public EngineObject? FindPart(string name)
+    {
+        if (!_pictures.TryGetValue(name, out var picture) && Enum.TryParse<ModelView>(name, out var view))
+            _pictures.Add(name, picture = ModelPicture.Of(this, view));
+
+        return picture;
     }
 
     private static SceneObject Child(string name, SceneObject parent) =>

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Engine.Animation;
 using Engine.Rendering;
 
 namespace Engine.Sculpting;
@@ -10,17 +11,31 @@ internal sealed class ModelLoader : IElementLoader
 {
     public EngineObject? Load(ContentElement element, ContentReader reader)
     {
-        var sculpture = SculptureReader.Read(element, reader);
+        var dressed = reader.Read<Model>(element, "skinOf");
+        var (below, textBelow, moves) = dressed.Exists()
+            ? (dressed.Layers, dressed.Text, dressed.Moves)
+            : ([], Encoding.UTF8.GetBytes(ModelFile.Format), null);
+        ContentElement[] layers = [.. below, element];
+        var sculpture = SculptureReader.Read(layers, reader);
         if (reader.Problems.Count > 0)
             return null;
 
-        var (name, content, cache) = (reader.AssetName, reader.Content, Runtime.Current.Options.CacheFolder);
-        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, content, cache))) { Bones = sculpture.Bones, Sockets = sculpture.Sockets, Sway = sculpture.Sway };
+        byte[] text = [.. textBelow, .. reader.Content];
+        var (name, cache) = (reader.AssetName, Runtime.Current.Options.CacheFolder);
+        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, text, cache)))
+        {
+            Bones = sculpture.Bones,
+            Sockets = sculpture.Sockets,
+            Sway = sculpture.Sway,
+            Moves = reader.Read(element, "moves", moves),
+            Layers = layers,
+            Text = text,
+        };
     }
 
-    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] content, string cacheFolder)
+    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, string cacheFolder)
     {
-        var hash = Convert.ToHexStringLower(SHA256.HashData([.. Encoding.UTF8.GetBytes(ModelFile.Format), .. content]))[..24];
+        var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
         var cached = Path.Combine(cacheFolder, "models", $"{name}-{hash}.mesh");
         if (ModelFile.TryRead(cached) is { } known)
         {

@@ -64,11 +64,11 @@ internal sealed class SculptureElement(ContentElement element, Dictionary<string
         throw Fault($"{name}=\"{text}\" is neither a colour of this model nor one such as #f0a93a");
     }
 
-    /// <summary>Takes every attribute as a colour of its own name.</summary>
+    /// <summary>Takes every attribute as a colour of its own name, unless there is one already.</summary>
     public void DefineColors()
     {
         foreach (var attribute in element.Attributes)
-            colors[attribute.Name] = Color(attribute.Name, default);
+            colors.TryAdd(attribute.Name, Color(attribute.Name, default));
     }
 
     public ContentException Fault(string what) => new(element.Line, what + ".");

@@ -5,35 +5,42 @@ namespace Engine.Sculpting;
 /// <summary>Reads a model's text: an element is a shape or a feature, laid on in the order of the file.</summary>
 public static class SculptureReader
 {
-    public static Sculpture Read(ContentElement root, ContentReader reader)
+    private const string ColorsElement = "Colors";
+
+    /// <param name="layers">The model's text, and before it that of the model whose skin it is.</param>
+    public static Sculpture Read(IReadOnlyList<ContentElement> layers, ContentReader reader)
     {
         var colors = new Dictionary<string, Color32>();
-        var model = new SculptureElement(root, colors);
-        var sculpture = new Sculpture
+        var sculpture = new Sculpture();
+        foreach (var layer in layers)
         {
-            Triangles = (int)model.Number("triangles", 9000),
-            Outline = model.Number("outline", 1),
-            Sway = model.Number("sway", 0),
-        };
-        foreach (var child in root.Children)
+            var model = new SculptureElement(layer, colors);
+            sculpture.Triangles = (int)model.Number("triangles", sculpture.Triangles);
+            sculpture.Outline = model.Number("outline", sculpture.Outline);
+            sculpture.Sway = model.Number("sway", sculpture.Sway);
+        }
+
+        // A skin's colours come first, so that the other's do not replace them.
+        foreach (var child in layers.Reverse().SelectMany(static layer => layer.TakeChildren(ColorsElement)))
+            Read(child, element => element.DefineColors());
+        foreach (var child in layers.SelectMany(static layer => layer.Children).Where(static child => child.Name != ColorsElement))
+            Read(child, element => Add(element, sculpture));
+
+        AnimalBody.PlaceHat(sculpture);
+        return sculpture;
+
+        void Read(ContentElement child, Action<SculptureElement> use)
         {
             child.IsTaken = true;
-            var element = new SculptureElement(child, colors);
             try
             {
-                if (element.Type == "Colors")
-                    element.DefineColors();
-                else
-                    Add(element, sculpture);
+                use(new SculptureElement(child, colors));
             }
             catch (ContentException exception)
             {
                 reader.Report(exception);
             }
         }
-
-        AnimalBody.PlaceHat(sculpture);
-        return sculpture;
     }
 
     private static void Add(SculptureElement element, Sculpture sculpture)

@@ -213,7 +213,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private void Show(Model animal)
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
-        _animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        _animator.Controller = AnimalMoves.Of(animal);
         _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();

@@ -13,12 +13,12 @@ public partial class HealthController
         if (!IsServer)
             return;
 
-        var damage = AmplifyDamage(hit, out var attacker);
+        var damage = AmplifyDamage(ref hit, out var attacker);
         TakeDamage(damage, attacker, hit.SkillCategory.ToChangeHealthOrigin(), bypassInvincibility: false, hit.IsCritical);
     }
 
     /// <summary>On the server, the damage of a hit after what makes the attacker's hits, and then hits on the owner, harder.</summary>
-    public int AmplifyDamage(HitData hit, out SceneObject? attackerObject)
+    public int AmplifyDamage(ref HitData hit, out SceneObject? attackerObject)
     {
         attackerObject = null;
         if (!ServerOnly())
@@ -30,10 +30,10 @@ public partial class HealthController
             return damage;
 
         foreach (var amplifier in attackerObject.Each<IDamageAmplifier>())
-            damage = amplifier.AmplifyDamage(damage, SceneObject, hit);
+            damage = amplifier.AmplifyDamage(damage, SceneObject, ref hit);
 
         foreach (var amplifier in SceneObject.Each<IDamageAmplifier>())
-            damage = amplifier.AmplifyDamage(damage, SceneObject, hit);
+            damage = amplifier.AmplifyDamage(damage, SceneObject, ref hit);
 
         return damage;
     }

@@ -1,9 +1,12 @@
+using Engine.Rendering;
 using Game.Match.Animals;
+using Game.Match.Cameras;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
+using Game.Platform.Objects;
 
 namespace Game.Match.Players;
 
@@ -35,7 +38,49 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
         SpawnedPlayers.RemoveAll(spawned => !spawned.Exists() || spawned == player);
     }
 
-    private void OnPlayerStarted(SceneObject player) => Hold(player);
+    /// <summary>Holds a player as soon as he has started, whoever plays him.</summary>
+    public void SetupAnyPlayer(SceneObject? player)
+    {
+        if (player.Exists())
+            player.GetComponent<PlayerController>()!.AddStartHandler(OnPlayerStarted);
+    }
+
+    private void OnPlayerStarted(SceneObject player)
+    {
+        Hold(player);
+        SetupCamera(player);
+        foreach (var observer in player.Each<IPostPlayerSetupCallback>())
+            observer.PostPlayerSetup();
+    }
+
+    /// <summary>Shows as much as the player's animal sees. The camera may come a little later than he does.</summary>
+    private static async void SetupCamera(SceneObject player)
+    {
+        GameplayCameraController? camera;
+        while (!(camera = FindCamera()).Exists())
+        {
+            await GameTask.NextFrame();
+            if (!player.Exists())
+                return;
+        }
+
+        if (player.GetComponent<CameraModifier>() is { } modifier)
+        {
+            camera.SetZoomForRange(modifier.Range, ignoreLock: true);
+            camera.ZoomLock = true;
+        }
+        else
+        {
+            camera.ZoomLock = false;
+            camera.ResetZoom(ignoreLock: false);
+        }
+    }
+
+    private static GameplayCameraController? FindCamera()
+    {
+        var main = Camera.Main;
+        return main.Exists() ? main.GetComponent<GameplayCameraController>() : null;
+    }
 
     private void Hold(SceneObject? player)
     {

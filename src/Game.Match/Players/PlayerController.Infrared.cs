@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
@@ -47,5 +48,9 @@ public partial class PlayerController : IInfraredData
         return IsGuard || (!IsChild && !GameCore.Instance!.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
     }
 
-    protected override void AwakeCallback() => _infraredVision = GetComponent<InfraredVisionDataCollector>();
+    protected override void AwakeCallback()
+    {
+        _infraredVision = GetComponent<InfraredVisionDataCollector>();
+        _movement = GetComponent<MovementController>();
+    }
 }

@@ -1,6 +1,9 @@
 using Engine.Network;
 using Game.Match.Simulation;
+using Game.Match.Specials;
 using Game.Match.Visibility;
+using Game.Platform.Objects;
+using Game.Platform.Texts;
 
 namespace Game.Match.Players;
 
@@ -16,6 +19,10 @@ public partial class PlayerController : GameNetworkBehaviour
 
     /// <summary>One of the rare guards with legendary weapons.</summary>
     public bool IsGuardUnique => IsGuard && Profile!.CharacterKey.Contains("unique", StringComparison.Ordinal);
+
+    /// <summary>The burning edge of the arena or a volcano, which hurt like players do.</summary>
+    public bool IsArenaFire =>
+        Profile is { CharacterKey: var key } && (key.Contains("redzone", StringComparison.Ordinal) || key.Contains("lava", StringComparison.Ordinal));
 
     /// <summary>A minion or a carried child.</summary>
     public bool IsChild => ParentNetId != 0;
@@ -36,6 +43,11 @@ public partial class PlayerController : GameNetworkBehaviour
     /// <summary>What the player's map shows beyond the usual.</summary>
     [Sync] public partial MiniMapModifier MiniMapModifier { get; private set; }
 
+    [Sync] public partial AttackStatus AttackStatus { get; private set; }
+
+    /// <summary>The special that an ability shows on the player, also for those who come later.</summary>
+    [Sync] public partial SpecialProperties SpecialProperties { get; set; }
+
     /// <summary>On the server, gives the player a profile.</summary>
     public void SetupProfile(PlayerProfile profile)
     {
@@ -50,12 +62,30 @@ public partial class PlayerController : GameNetworkBehaviour
             ProfileData = profile.GetProfileData();
     }
 
+    /// <summary>On the server, puts the player into a team.</summary>
+    public void UpdateTeamId(string teamId)
+    {
+        if (Profile is not { } profile)
+            return;
+
+        profile.TeamId = teamId;
+        RefreshProfile();
+    }
+
+    /// <summary>The name to show; that of a character whom nobody plays is in the player's language.</summary>
+    public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? LocalizationManager.GetLocalizedString(Profile?.Name) : Profile?.Name;
+
     protected override void StartClientCallback() => ReadProfile();
 
     private void OnProfileDataChanging(ProfileDataStruct data)
     {
         ProfileData = data;
         ReadProfile();
+        if (Profile is not { } profile)
+            return;
+
+        foreach (var observer in SceneObject.Each<IPlayer>())
+            observer.OnPlayerProfileChanged(profile);
     }
 
     private void ReadProfile()

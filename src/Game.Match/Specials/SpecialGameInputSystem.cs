@@ -1,6 +1,7 @@
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
@@ -29,6 +30,16 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !Health.IsDead();
 
     public override void PreExecute() => Inventory.UseSkillInSlot(InventorySlotType.Special, Special.InputTick);
+
+    /// <summary>Tells, on the server, what reacts to specials; descendants then start theirs.</summary>
+    public override void ExecuteLogic()
+    {
+        if (!IsServer || !PlayerObject.Exists())
+            return;
+
+        foreach (var observer in PlayerObject.Each<ISpecialServer>())
+            observer.OnSpecialUsed(Special, Skill);
+    }
 
     protected internal override void Setup(GameInput input)
     {

@@ -50,6 +50,19 @@ public sealed class SharedClipTests : RuntimeTest
         Assert.InRange(Find(animator, "Hips").Position.Y, 0.3f, 0.36f);
     }
 
+    [Fact]
+    public void LongLegsBendAsDeepAsTheHipsSink()
+    {
+        var animator = AssetDatabase.Current.Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
+        animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var standing = Find(animator, "FootL").Position.Y;
+        // The leap for joy starts with a deep crouch.
+        animator.Play("VictoryIdle", animator.GetLayerIndex("Victory"), 0);
+        animator.Evaluate(0.001f);
+
+        Assert.InRange(Find(animator, "FootL").Position.Y, standing - 0.04f, standing + 0.04f);
+    }
+
     private Animator CreateAnimal()
     {
         var controller = AssetDatabase.Current.Load<AnimatorController>("Animal");

@@ -90,6 +90,22 @@ public sealed class SculptingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void ASkinKeepsTheShapesBelowItAndChangesTheirColours()
+    {
+        Write("Creature.xml", Creature);
+        Write("Creature1.xml", """<Model skinOf="@Creature"><Colors fur="#00ff00"/><Ball at="0 2 0" size="0.1" as="part"/></Model>""");
+        var (plain, dressed) = (Assets.Load<Model>("Creature")!, Assets.Load<Model>("Creature1")!);
+
+        var (brown, green) = (new Color32(0x80, 0x40, 0x20), new Color32(0, 255, 0));
+        Assert.Contains(plain.Mesh.Vertices.ToArray(), vertex => vertex.Color == brown);
+        Assert.DoesNotContain(dressed.Mesh.Vertices.ToArray(), vertex => vertex.Color == brown);
+        Assert.Contains(dressed.Mesh.Vertices.ToArray(), vertex => vertex.Color == green);
+        Assert.Equal(plain.Mesh.Bounds.Min.Y, dressed.Mesh.Bounds.Min.Y);
+        Assert.Equal(2.1f, dressed.Mesh.Bounds.Max.Y, 0.01f);
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
     public void MeshesAreKeptOnDiskAndDamagedOnesMadeAgain()
     {
         Write("Kept.xml", """<Model triangles="500"><Ball at="0 0 0" size="1"/></Model>""");

@@ -55,7 +55,7 @@ public sealed class ModifierTests
         world.Match.Ticks(1);
         Assert.Equal((120, 100), (Amplify(other), Amplify(owner)));
 
-        int Amplify(HealthController target) => world.Server.Run(() => scheduler.AmplifyDamage(100, target.SceneObject, Shot));
+        int Amplify(HealthController target) => world.Server.Run(() => Amplified(scheduler, 100, target));
     }
 
     [Fact]
@@ -67,9 +67,9 @@ public sealed class ModifierTests
         {
             var amplifier = owner.SceneObject.AddComponent<DamageAmplifierController>();
             amplifier.Setup(0.25f, onlyMyself: true, cmp: null);
-            Assert.Equal((13, 10), (amplifier.AmplifyDamage(10, owner.SceneObject, Shot), amplifier.AmplifyDamage(10, other.SceneObject, Shot)));
+            Assert.Equal((13, 10), (Amplified(amplifier, 10, owner), Amplified(amplifier, 10, other)));
             amplifier.Setup(0.25f, onlyMyself: false, (_, hit) => hit.HitId != Shot.HitId);
-            Assert.Equal(10, amplifier.AmplifyDamage(10, owner.SceneObject, Shot));
+            Assert.Equal(10, Amplified(amplifier, 10, owner));
 
             var reducer = owner.SceneObject.AddComponent<DamageReducerController>();
             reducer.Setup(0.25f, ChangeHealthOrigin.DamageTrap);
@@ -78,5 +78,11 @@ public sealed class ModifierTests
             owner.GetComponent<DamageController>()!.ActiveDamageImmunity();
             Assert.False(owner.TakeDamage(50, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         });
+    }
+
+    private static int Amplified(IDamageAmplifier amplifier, int damage, HealthController target)
+    {
+        var hit = Shot;
+        return amplifier.AmplifyDamage(damage, target.SceneObject, ref hit);
     }
 }

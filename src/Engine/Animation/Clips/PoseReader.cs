@@ -129,5 +129,5 @@ internal sealed class PoseReader(ContentReader reader, string[] furtherBones)
 
     private bool IsBone(string name) => Known.Contains(name) || furtherBones.Contains(name);
 
-    private static bool IsPair(string name) => Known.Contains(name + 'L');
+    private bool IsPair(string name) => IsBone(name + 'L');
 }

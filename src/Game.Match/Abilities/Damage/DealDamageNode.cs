@@ -108,7 +108,11 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 
             isCritical |= abilityInstance.GetData(IsCritical);
             if (abilityInstance.GetData(AmplifyDamagePort))
-                damage = health.AmplifyDamage(HitOf(damage, isCritical, abilitySystem, abilityInstance), out _);
+            {
+                var hit = HitOf(damage, isCritical, abilitySystem, abilityInstance);
+                damage = health.AmplifyDamage(ref hit, out _);
+                isCritical = hit.IsCritical;
+            }
         }
 
         return health.TakeDamage(damage, abilitySystem.SceneObject, DamageOrigin, BypassInvincibility, isCritical) || (NotifyInvincibility && health.Invincible);

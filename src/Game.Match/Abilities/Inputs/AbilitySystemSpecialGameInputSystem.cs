@@ -9,6 +9,7 @@ public sealed class AbilitySystemSpecialGameInputSystem : SpecialGameInputSystem
 {
     public override void ExecuteLogic()
     {
+        base.ExecuteLogic();
         if (IsServer)
             Run();
     }

@@ -47,11 +47,15 @@ public sealed class MatchSpawnerClient
             foreach (var show in shows)
                 made.AddComponent(show.Create());
 
-            if (made.GetComponent<PlayerController>().Exists())
+            var player = made.GetComponent<PlayerController>();
+            if (player.Exists())
                 _mainPlayerHolder.SetupSpawnedPlayer(made);
 
             foreach (var dependent in made.GetComponents<IMainPlayerDependencyInjector>())
                 dependent.SetupMainPlayerHolder(_mainPlayerHolder);
+
+            if (player.Exists())
+                player.RaisePlayerSetupReady();
         }
 
         void Remove(SceneObject leaving)

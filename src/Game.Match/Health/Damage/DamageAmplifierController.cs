@@ -17,7 +17,7 @@ public sealed class DamageAmplifierController : Behaviour, IDamageAmplifier
         _cmp = cmp;
     }
 
-    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, HitData hitData) =>
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData) =>
         (_cmp != null && !_cmp(objectWhoReceivedDamage, hitData)) || (_onlyMyself && objectWhoReceivedDamage != SceneObject)
             ? damage
             : (int)MathF.Ceiling(damage * _percentage + damage);

@@ -3,5 +3,6 @@ namespace Game.Match.Health;
 /// <summary>Changes the damage of hits that its object deals or receives.</summary>
 public interface IDamageAmplifier
 {
-    int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, HitData hitData);
+    /// <param name="hitData">May be marked as critical.</param>
+    int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData);
 }

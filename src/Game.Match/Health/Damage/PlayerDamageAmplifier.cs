@@ -10,9 +10,9 @@ public sealed partial class PlayerDamageAmplifier : Behaviour, IDamageAmplifier
 
     public PlayerDamageAmplifierScheduler PlayerDamageAmplifierScheduler { get; private set; } = null!;
 
-    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, HitData hitData) =>
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData) =>
         PlayerDamageAmplifierScheduler.AmplifyDamage(
-            _shotgunDamageAmplifier.AmplifyDamage(damage, objectWhoReceivedDamage, hitData), objectWhoReceivedDamage, hitData);
+            _shotgunDamageAmplifier.AmplifyDamage(damage, objectWhoReceivedDamage, ref hitData), objectWhoReceivedDamage, ref hitData);
 
     protected override void Awake()
     {

@@ -9,7 +9,7 @@ public sealed class PlayerDamageAmplifierScheduler(SceneObject owner) : IDamageA
 
     public List<TemporaryDamageAmplify> DamageBonuses { get; } = [];
 
-    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, HitData hitData)
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData)
     {
         for (var i = DamageBonuses.Count - 1; i >= 0; i--)
         {

@@ -6,7 +6,7 @@ namespace Game.Match.Health;
 /// <summary>Lets an attack hurt an object once, however often it arrives, and the pellets of a shot each a little.</summary>
 public sealed class ShotgunDamageAmplifier(IReadOnlyList<float> bulletDamagePercentages) : IDamageAmplifier
 {
-    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, HitData hitData)
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData)
     {
         if (hitData.SkillSubCategory == SkillSubCategory.BowArrowRain || hitData.SkillCategory == SkillCategory.Spartan)
             return damage;

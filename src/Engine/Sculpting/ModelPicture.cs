@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Engine.Sculpting;
+
+/// <summary>Takes pictures of models once something shows them.</summary>
+internal static class ModelPicture
+{
+    private const string Head = "Head";
+    private const float FieldOfView = 12;
+    private const float Margin = 1.1f;
+
+    /// <summary>How much of the body below the head a portrait shows.</summary>
+    private const float Shoulders = 0.34f;
+
+    /// <summary>Wide ears and horns may leave the picture of a face by a little.</summary>
+    private const float WidthOfFace = 0.85f;
+
+    /// <summary>Some heads are hardly more than eyes.</summary>
+    private const float SmallestFace = 0.75f;
+
+    /// <summary>Far from everything else that cameras might see.</summary>
+    private static readonly Vector3 Studio = new(0, -4000, 0);
+
+    public static Sprite Of(Model model, ModelView view)
+    {
+        var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => Runtime.Current.Find<IRenderDevice>() is null or NullRenderDevice ? null : Take(model, view, pixels));
+    }
+
+    private static Sprite Take(Model model, ModelView view, int pixels)
+    {
+        var stage = new SceneObject(nameof(ModelPicture));
+        stage.Transform.Position = Studio;
+        // Half turned, with the head turned back and tilted a little, it looks at somebody.
+        var shown = model.Create(stage).Transform;
+        shown.LocalRotation = Rotation.Yaw(154);
+        if (shown.FindDeep(Head) is { } head)
+            head.LocalRotation = Rotation.FromEuler(0, 12, 5);
+
+        var picture = new RenderTexture(pixels, pixels) { Name = model.Name, AntiAliasing = 4 };
+        var camera = new SceneObject("Camera", stage).AddComponent<Camera>();
+        camera.FieldOfView = FieldOfView;
+        camera.TargetTexture = picture;
+        camera.BackgroundColor = new Color(0, 0, 0, 0);
+        camera.DrawsShadows = false;
+        camera.Transform.Rotation = Rotation.FromEuler(8, 0, 0);
+        var (middle, size) = Frame(model, view);
+        var distance = size * Margin / 2 / MathF.Tan(FieldOfView / 2 * (MathF.PI / 180));
+        camera.Transform.Position = shown.TransformPoint(middle) - camera.Transform.Forward * distance;
+        camera.Render();
+        stage.DestroyNow();
+        return Sprite.Of(picture);
+    }
+
+    /// <summary>The middle of what the picture shows, and how much of the world that is.</summary>
+    private static (Vector3 Middle, float Size) Frame(Model model, ModelView view)
+    {
+        var all = model.Mesh.Bounds;
+        var head = HeadOf(model);
+        if (view == ModelView.Figure || head == default)
+            return (all.Center, MathF.Max(all.Size.Y, MathF.Max(all.Size.X, all.Size.Z)));
+
+        if (view == ModelView.Face)
+            return (head.Center, MathF.Max(MathF.Max(head.Size.X * WidthOfFace, head.Size.Y), SmallestFace));
+
+        var size = MathF.Max(head.Size.X, head.Size.Y + Shoulders);
+        return (head.Center with { Y = head.Max.Y - size / 2 }, size);
+    }
+
+    private static Bounds HeadOf(Model model)
+    {
+        var isHead = new bool[model.Bones.Count];
+        for (var i = 0; i < isHead.Length; i++)
+        {
+            var (name, parent) = (model.Bones[i].Name, model.Bones[i].Parent);
+            isHead[i] = name == Head || (parent.Length > 0 && Enumerable.Range(0, i).Any(above => isHead[above] && model.Bones[above].Name == parent));
+        }
+
+        var bounds = default(Bounds);
+        var mesh = model.Mesh;
+        for (var i = 0; i < mesh.BoneWeights.Length; i++)
+        {
+            if (!isHead[mesh.BoneWeights[i].Bone0])
+                continue;
+
+            var place = mesh.Vertices[i].Position;
+            bounds = bounds == default ? new Bounds(place, default) : bounds.Encapsulate(place);
+        }
+
+        return bounds;
+    }
+}

@@ -1,0 +1,60 @@
+using Game.Platform.Assets;
+using Game.Platform.Reporting;
+
+namespace Game.Match.Animals;
+
+/// <summary>Finds what a thing that a special makes looks like for its owner's skin: as published, else as it came with the program.</summary>
+public sealed class DynamicSkinAssetGroupManager : BaseAssetGroupManager<DynamicSkinAssetGroupManager>
+{
+    private const string LocalCollection = "LocalDynamicSkinsAssetsCollection";
+
+    private readonly Dictionary<string, DynamicSkinObjectConfig?> _assetGroupCached = [];
+    private DynamicSkinAssetGroupDictionaryObject? _localAssetsCollection;
+
+    public override string GetAbTestAssetGroupKey() => LocalCollection;
+
+    /// <summary>Loads the published looks of all kinds; what fails is reported and keeps its default look.</summary>
+    public override async Task LoadAbTestAssetGroup()
+    {
+        var local = Local();
+        if (IsInvalid() || !local.Exists() || Runtime.Current.Find<IAssetCatalogWrapper>() is not { } catalog)
+            return;
+
+        try
+        {
+            var keys = local.AssetsGroups.Keys.ToArray();
+            var groups = await Task.WhenAll(keys.Select(key => catalog.LoadAssetGroup(key, isForeground: true).OrCanceled()));
+            foreach (var (key, (isCanceled, group)) in keys.Zip(groups))
+            {
+                if (!isCanceled)
+                    _assetGroupCached[key] = group as DynamicSkinObjectConfig;
+            }
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+        }
+    }
+
+    /// <summary>The look for a skin, as far as it is loaded.</summary>
+    public SceneObject? GetAssetDataById(string assetGroupKey, uint skinId)
+    {
+        var published = _assetGroupCached.GetValueOrDefault(assetGroupKey);
+        var look = published.Exists() ? published.GetAsset<SceneObject>(skinId) : null;
+        return look.Exists() ? look : GetLocalAssetDataById(assetGroupKey);
+    }
+
+    public SceneObject? GetLocalAssetDataById(string assetGroupKey)
+    {
+        var local = Local();
+        return local.Exists() ? local.GetAssetDataFromGroup(assetGroupKey) : null;
+    }
+
+    private DynamicSkinAssetGroupDictionaryObject? Local()
+    {
+        if (!_localAssetsCollection.Exists())
+            _localAssetsCollection = Runtime.Current.Get<ContentAssets>().LoadAsset<DynamicSkinAssetGroupDictionaryObject>(LocalCollection, cacheAsset: true);
+
+        return _localAssetsCollection;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Game.Match.Skills;
+
+namespace Game.Match.Weapons;
+
+/// <summary>One moment of an aim, as its hint shows it.</summary>
+/// <param name="direction">On the ground; its length tells how far the stick is pushed.</param>
+/// <param name="isCancelling">The stick is where letting go ends the aim.</param>
+/// <param name="skillUsageStyle">Which family of shapes shows it.</param>
+/// <param name="criticalRangePercentage">The share of the range in which hits are critical; -1 for none.</param>
+public class SkillHintProperties(
+    Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, bool isBlinking = false, float criticalRangePercentage = -1)
+{
+    public Vector2 Direction => direction;
+    public bool IsCancelling => isCancelling;
+    public bool CanUse => canUse;
+    public SkillCategory SkillUsageStyle => skillUsageStyle;
+    public bool IsBlinking { get; } = isBlinking && skillUsageStyle != SkillCategory.Special;
+    public float CriticalRangePercentage { get; set; } = criticalRangePercentage;
+}
+
+public sealed class AbilitySystemHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle)
+    : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle);
+
+public sealed class ChameleonTongueHintProperties(Vector2 direction, SkillCategory skillUsageStyle, float distance)
+    : SkillHintProperties(direction, isCancelling: false, canUse: true, skillUsageStyle)
+{
+    public float Distance => distance;
+}
+
+public sealed class DestructibleBoxHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, float distance)
+    : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle)
+{
+    public float Distance => distance;
+}
+
+public sealed class MeleeHintProperties(
+    Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, bool isBlinking, float playerRadius, float lineThickness, bool ignoreThicknessCheck)
+    : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle, isBlinking)
+{
+    public float PlayerRadius => playerRadius;
+    public float LineThickness => lineThickness;
+    public bool IgnoreThicknessCheck => ignoreThicknessCheck;
+}
+
+public sealed class SpecialCommandHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, uint playerNetId)
+    : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle)
+{
+    public uint PlayerNetId => playerNetId;
+}
