@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -22,23 +21,13 @@ public sealed class FieldGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(marked, static (output, type) => output.AddSource(type!.FileName, type.Source));
         context.RegisterSourceOutput(unmarked, static (output, type) => output.AddSource(type!.FileName, type.Source));
 
-        var loaders = context.SyntaxProvider
-            .ForAttributeWithMetadataName(ContentFacts.Loader, static (_, _) => true, static (match, _) => LoadersOf(match))
-            .SelectMany(static (loaders, _) => loaders);
-
-        var names = marked.Collect().Combine(unmarked.Collect()).Combine(loaders.Collect())
-            .Select(static (found, _) => RegistryWriter.Write(found.Left.Left.Concat(found.Left.Right), found.Right));
+        var names = marked.Collect().Combine(unmarked.Collect()).Select(static (found, _) => RegistryWriter.Write(found.Left.Concat(found.Right)));
         context.RegisterSourceOutput(names, static (output, source) =>
         {
             if (source.Length > 0)
                 output.AddSource("ContentRegistry.g.cs", source);
         });
     }
-
-    private static ImmutableArray<GeneratedLoader> LoadersOf(GeneratorAttributeSyntaxContext match) =>
-        match.Attributes[0].ConstructorArguments[0].Values
-            .Select(key => new GeneratedLoader((string)key.Value!, ((INamedTypeSymbol)match.TargetSymbol).Code()))
-            .ToImmutableArray();
 
     private static bool IsPartialWithBase(SyntaxNode node) =>
         node is TypeDeclarationSyntax { BaseList: not null } declaration
