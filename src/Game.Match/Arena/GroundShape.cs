@@ -8,12 +8,10 @@ namespace Game.Match.Arena;
 /// <summary>A band or spot of the arena's floor: a path, a pond, the ground of a thicket.</summary>
 public sealed partial class GroundShape : Component
 {
-    [Field] private GroundLayer _kind;
+    [Field] public GroundLayer Kind { get; private set; }
 
     /// <summary>X and Z in the object's own space, and the radius there.</summary>
     [Field] private Vector3[] _points = [];
-
-    public GroundLayer Kind => _kind;
 
     /// <summary>The points in the world.</summary>
     public Vector3[] Points
