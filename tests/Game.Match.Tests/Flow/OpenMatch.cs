@@ -60,7 +60,7 @@ internal sealed class OpenMatch : IDisposable
         ServerSide.Run(() =>
         {
             GameCore.Instance!.Server!.StopServer();
-            Matches(ServerSide).UnloadMatch("Arena");
+            Matches(ServerSide).UnloadMatch("Island");
             GameNetworkServer.RenewMatchId();
         });
         Open();
@@ -127,7 +127,7 @@ internal sealed class OpenMatch : IDisposable
     private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
-        config.CharactersConfig!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
+        config.Find<CharactersConfigObject>()!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
         return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
     }
 
