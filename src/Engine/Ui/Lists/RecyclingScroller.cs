@@ -114,11 +114,13 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     /// <summary>A free cell of a template, or a new one; for the source to fill.</summary>
     public ScrollerCellView GetCellView(ScrollerCellView template)
     {
-        var index = _resting.FindLastIndex(cell => ReferenceEquals(cell.Template, template.SceneObject));
-        if (index >= 0)
+        for (var i = _resting.Count - 1; i >= 0; i--)
         {
-            var cell = _resting[index];
-            _resting.RemoveAt(index);
+            var cell = _resting[i];
+            if (!ReferenceEquals(cell.Template, template.SceneObject))
+                continue;
+
+            _resting.RemoveAt(i);
             cell.SceneObject.SetActive(true);
             return cell;
         }
