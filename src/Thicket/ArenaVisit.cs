@@ -11,7 +11,7 @@ namespace Thicket;
 /// <summary>Lets an animal run through an arena under the match's own camera and controls, among others that go their ways.</summary>
 internal sealed class ArenaVisit : Behaviour
 {
-    private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Fox", "Penguin", "Crocodile", "Owl", "Rhino"];
+    private static readonly string[] Animals = ["Lion", "Crab", "Flamingo", "Panda", "Snake", "Octopus", "Peacock", "Raccoon"];
 
     private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 
