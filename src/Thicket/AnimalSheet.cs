@@ -9,7 +9,8 @@ namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
 /// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.Face" their pictures.</remarks>
-internal static class AnimalSheet
+[View]
+internal sealed class AnimalSheet : IView
 {
     private const string SheetName = "Animals";
     private const float Distance = 14;

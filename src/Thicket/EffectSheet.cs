@@ -7,7 +7,8 @@ using Engine.Sculpting;
 namespace Thicket;
 
 /// <summary>Shows an effect on the ground beside an animal, again and again, or as a sheet of its moments.</summary>
-internal sealed class EffectSheet : Behaviour
+[View]
+internal sealed class EffectSheet : Behaviour, IView, IPictured
 {
     private const int Columns = 4;
     private const int Rows = 2;

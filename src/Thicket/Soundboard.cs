@@ -4,7 +4,8 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Shows the events of a sound bank, to be heard one by one.</summary>
-internal static class Soundboard
+[View]
+internal sealed class Soundboard : IView
 {
     private const int Columns = 164;
     private const int Rows = 46;

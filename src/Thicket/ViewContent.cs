@@ -54,15 +54,9 @@ internal static class ViewContent
         }
 
         runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
-        if (runtime.Scenes.FindFirst<EffectSheet>() is { } effect)
+        if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
-            effect.Save(host.Device, file);
-            return 0;
-        }
-
-        if (runtime.Scenes.FindFirst<Shelf>() is { } shelf)
-        {
-            shelf.Save(host.Device, file);
+            pictured.Save(host.Device, file);
             return 0;
         }
 
@@ -82,7 +76,9 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name) || Shelf.Show(name);
+    private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
+
+    private static bool AskViews(string name, bool isFallback) => Classes.With<ViewAttribute>().Any(view => view.IsFallback == isFallback && view.Show(name));
 
     private static bool ShowScreen(string name)
     {

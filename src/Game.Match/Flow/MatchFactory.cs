@@ -131,7 +131,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
             { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
             _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
         };
-        var sizes = gameConfig.AllGamePools!.GetPoolConfig(type);
+        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(type);
         return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 

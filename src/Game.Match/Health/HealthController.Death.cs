@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Match.Teams;
@@ -61,7 +62,7 @@ public partial class HealthController
     /// <summary>Lays the owner on the ground; on clients for display.</summary>
     public void DoOnGroundLogic()
     {
-        var rules = GameCore.Config.TeamData;
+        var rules = GameCore.Config.Find<TeamData>();
         if (_capsuleCollider.Exists() && rules.Exists())
             _capsuleCollider.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
 

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Platform.Objects;
@@ -66,7 +67,7 @@ public partial class HealthController
             return GameCore.Instance!.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
 
         health.OnReviveOther?.Invoke();
-        var rules = GameCore.Config.TeamData;
+        var rules = GameCore.Config.Find<TeamData>();
         return rules.Exists()
             ? Math.Clamp(health.CurrentHealthPercent, rules.MinReviveLifePercent, rules.MaxReviveLifePercent)
             : LifeWithoutPriest;

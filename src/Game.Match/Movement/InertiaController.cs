@@ -8,7 +8,6 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
-using Game.Platform.Collections;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
@@ -115,7 +114,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
         _biomeController = GetComponent<BiomeController>();
         _inventory = GetComponent<GameInventoryController>();
         _playerRadius = GetComponent<CapsuleCollider>()!.Radius;
-        _iceHelper = GameCore.Config.IceHelperData;
+        _iceHelper = GameCore.Config.Find<IceHelperData>();
         if (_iceHelper.Exists())
             _ticksToCheckIsOnDroppable = _random.Range(_iceHelper.MinTicksToCheckIsOnDroppable, _iceHelper.MaxTicksToCheckIsOnDroppable);
     }

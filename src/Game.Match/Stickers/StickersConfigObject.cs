@@ -1,9 +1,11 @@
 using Engine.Ui;
+using Game.Match.Configuration;
 using Game.Platform.Sound;
 
 namespace Game.Match.Stickers;
 
 /// <summary>All stickers, and the pictures that go around them.</summary>
+[Config("StickersConfigData")]
 public sealed partial class StickersConfigObject : DataAsset
 {
     private static readonly Color TeamColor = new(0, 0.7372549f, 0.90588236f, 1);

@@ -127,7 +127,7 @@ internal sealed class OpenMatch : IDisposable
     private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
-        config.CharactersConfig!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
+        config.Find<CharactersConfigObject>()!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
         return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
     }
 

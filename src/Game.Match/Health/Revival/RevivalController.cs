@@ -52,7 +52,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     private static RulesetData Ruleset => GameCore.Instance!.CurrentRuleset;
 
-    private static TeamData Rules => GameCore.Config.TeamData!;
+    private static TeamData Rules => GameCore.Config.Find<TeamData>()!;
 
     public void FixedUpdateLoop()
     {
