@@ -88,7 +88,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
 
     private static string ModelOf(PlayerProfile? profile)
     {
-        var characters = GameCore.Config.CharactersConfig;
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
         var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
         return dressed.Exists() && dressed.Skin.Model.Exists() ? dressed.Skin.Model.Name : CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
     }
