@@ -5,12 +5,15 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Screens.Navigation;
 
 namespace Thicket;
 
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
-internal static class ViewContent
+internal static partial class ViewContent
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     public static int Run(string[] arguments)
     {
         var rest = arguments.AsSpan();
@@ -40,7 +43,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(AssetDatabase.Current.Main, asked);
+        var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -69,6 +72,9 @@ internal static class ViewContent
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
         return 0;
     }
 
@@ -82,7 +88,10 @@ internal static class ViewContent
 
     private static bool ShowScreen(string name)
     {
-        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+        if (SampleScreens.Open(name))
+            return true;
+
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
         template.Instantiate();
@@ -91,7 +100,7 @@ internal static class ViewContent
 
     private static bool ShowModel(string name)
     {
-        if (AssetDatabase.Current.Load<Model>(name) is not { } model)
+        if (Assets.Load<Model>(name) is not { } model)
             return false;
 
         var shown = model.Create();

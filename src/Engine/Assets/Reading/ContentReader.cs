@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Builds the objects of one content file, and collects everything that is wrong with it.</summary>
 public sealed partial class ContentReader
 {
+    [Dependency] private partial LayerNames LayerNames { get; }
+
     private readonly List<(int Line, Action Run)> _late = [];
     private readonly Dictionary<string, object> _byId = new(StringComparer.Ordinal);
 
@@ -58,6 +60,16 @@ public sealed partial class ContentReader
         var result = fallback;
         ReadText(typeof(T), found.Value, found.Line, attribute, value => result = (T?)value);
         return result;
+    }
+
+    /// <summary>Leaves to later what only matters to who sees or hears it: other cores have it ready for a window, and a server never makes it.</summary>
+    public static Lazy<T> MakeToSee<T>(Func<T> make)
+    {
+        if (Runtime.Current.Options.Headless)
+            return new Lazy<T>(make);
+
+        var ahead = Task.Run(make);
+        return new Lazy<T>(() => ahead.GetAwaiter().GetResult());
     }
 
     /// <summary>Ends the reading of an asset: resolves "#id" and reports what nobody read.</summary>
