@@ -3,8 +3,7 @@ using Protos;
 namespace Game.Account.Modes;
 
 /// <summary>The game modes that can be played, where and when the play menu offers them, and what they are worth.</summary>
-/// <param name="trophiesOfLeague">The trophies at which a league begins.</param>
-public sealed class MetagameGameModeConfig(Func<int, int>? trophiesOfLeague = null)
+public sealed class MetagameGameModeConfig
 {
     public const string SlotsDefault = "default";
 
@@ -13,6 +12,9 @@ public sealed class MetagameGameModeConfig(Func<int, int>? trophiesOfLeague = nu
 
     private readonly OrderedDictionary<string, List<MetagameGameModeSlot>> _slots = [];
     private ConfigGameMode _config = new();
+
+    /// <summary>Knows the trophies at which a league begins.</summary>
+    public Func<int, int>? TrophiesOfLeague { get; set; }
 
     /// <summary>How close to its end a mode is the player's last chance.</summary>
     public int LastChanceInSeconds => _config.LastChanceInSeconds;
@@ -79,7 +81,7 @@ public sealed class MetagameGameModeConfig(Func<int, int>? trophiesOfLeague = nu
             slot.GameModeDuration = slot.Cycle.Duration;
 
         var league = (int)(slot.Requirements?.MinLeague ?? 0);
-        return new MetagameGameModeSlot(slot, league > 0 && trophiesOfLeague != null ? trophiesOfLeague(league) : 0);
+        return new MetagameGameModeSlot(slot, league > 0 && TrophiesOfLeague != null ? TrophiesOfLeague(league) : 0);
     }
 
     /// <summary>Always open, and always as if it had just begun.</summary>

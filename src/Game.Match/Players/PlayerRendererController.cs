@@ -74,13 +74,14 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     private void ShowModel()
     {
         var player = GetComponent<PlayerController>()!;
-        var name = CharacterExtension.CharIdToCharacterEnum(player.Profile?.CharacterKey).ToString();
+        var (key, skin) = (player.Profile?.CharacterKey, player.Profile?.SkinId ?? 0);
+        var name = NpcExtension.FindNpc(key, skin)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(key).ToString();
         Character = CharacterRenderer.Attach(SceneObject, name);
         if (!Character.Exists())
             return;
 
         Character.IsOwn = player.IsLocalPlayer;
-        Character.SetName(player.Profile?.Name ?? "");
+        Character.SetName(player.GetLocalizedName() ?? "");
         ShowHealth();
         Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())

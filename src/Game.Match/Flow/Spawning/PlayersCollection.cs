@@ -101,11 +101,8 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId) is { IsReady: true } ready ? ready : null;
 
     /// <summary>Lets a player who died look on through another object.</summary>
-    public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player)
-    {
-        var playerId = ProfileOf(player).PlayerId;
-        SpectatorsPool.AddPlayerWithOldPlayer(spectator, playerId, RealPlayersPool.GetConnectionById(playerId));
-    }
+    public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player) =>
+        SpectatorsPool.AddPlayerWithOldPlayer(spectator, ProfileOf(player).PlayerId, player.GetComponent<NetworkIdentity>()!.Connection);
 
     /// <summary>The id of who has killed most; who did it first keeps the place.</summary>
     public string PlayerWithMostKills { get; private set; } = "";
