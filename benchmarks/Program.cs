@@ -1,5 +1,6 @@
 using BenchmarkDotNet.Running;
 using Benchmarks.Match;
+using Benchmarks.Presentation;
 
 switch (args)
 {
@@ -8,6 +9,9 @@ switch (args)
         break;
     case ["tick"]:
         ServerTick.Run();
+        break;
+    case ["arena"]:
+        LargeArena.Run();
         break;
     default:
         BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

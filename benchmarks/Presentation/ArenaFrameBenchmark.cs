@@ -93,7 +93,7 @@ public class ArenaFrameBenchmark
     private void AddProps()
     {
         string[] models = ["Rock", "Mushroom", "Crate", "Barrel", "Stump"];
-        for (var i = _runtime.Get<RenderSystem>().Renderers.Count; i < Props; i++)
+        for (var i = _runtime.Get<RenderSystem>().RendererCount; i < Props; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             Load<Model>(models[i % models.Length]).Create().Transform.Position = new Vector3(sin, 0, cos) * (40 * MathF.Sqrt(i / (float)Props));

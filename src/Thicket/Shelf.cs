@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Animation;
 using Engine.Desktop;
 using Engine.Particles;
 using Engine.Rendering;
@@ -9,12 +10,18 @@ using Engine.Ui;
 namespace Thicket;
 
 /// <summary>Lays everything of one folder side by side, each with its name: models, icons and effects.</summary>
-internal sealed class Shelf : Behaviour
+[View(IsFallback = true)]
+internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float LabelShare = 0.085f;
 
     /// <summary>Rows lie farther apart than columns, as the camera looks at them aslant.</summary>
     private const float Depth = 1.45f;
+
+    /// <summary>The part of a weapon's template that goes into a hand.</summary>
+    private const string Grip = "weapon_base";
 
     /// <summary>Seconds at which pictures of effects are taken.</summary>
     private static readonly float[] Moments = [0.1f, 0.3f, 0.8f];
@@ -24,7 +31,7 @@ internal sealed class Shelf : Behaviour
 
     public static bool Show(string place)
     {
-        var content = AssetDatabase.Current.Main;
+        var content = Assets.Main;
         var palettes = content.NamesIn(place).Select(content.Load<Texture>).Where(static palette => palette.Exists()).ToArray();
         var things = content.NamesIn(place).Select(name => Load(content, name)).Where(static thing => thing.Exists()).Select(static thing => thing!)
             .OrderBy(static thing => thing is Sprite).ToArray();
@@ -103,7 +110,7 @@ internal sealed class Shelf : Behaviour
     private void Place(EngineObject thing, Vector3 at, float size, Texture? palette)
     {
         var label = new SceneObject("Label").AddComponent<TextMesh>();
-        label.Look = AssetDatabase.Current.Load<TextLook>("LabelText");
+        label.Look = Assets.Load<TextLook>("LabelText");
         label.Text = thing.Name;
         label.FontSize = MathF.Min(size * LabelShare, size * 1.5f / thing.Name.Length);
         label.Transform.SetPose(at + new Vector3(0, 0.15f, -0.45f) * size, Rotation.FromEuler(50, 0, 0));
@@ -121,16 +128,43 @@ internal sealed class Shelf : Behaviour
                 icon.Transform.SetPose(at + new Vector3(0, size * 0.55f, 0), Rotation.FromEuler(50, 0, 0));
                 break;
             case SceneObject template when template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists():
-                var animal = AssetDatabase.Current.Load<Model>("Lion")!.Create().Transform;
+                var animal = Assets.Load<Model>("Lion")!.Create().Transform;
                 animal.SetPose(at, Rotation.Yaw(165));
                 _effects.Add(new Effect(template, at));
                 break;
             case SceneObject template:
-                var made = template.Instantiate();
+                var made = Create(template);
                 made.Transform.Position += at + new Vector3(0, 0.4f, 0);
                 Colour(made, palette);
+                if (template.Transform.Find(Grip).Exists())
+                    Hold(template, at + new Vector3(size * 0.22f, 0, size * 0.6f), palette);
+
                 break;
         }
+    }
+
+    /// <summary>Puts a weapon into an animal's hand.</summary>
+    private static void Hold(SceneObject template, Vector3 at, Texture? palette)
+    {
+        var animal = Assets.Load<Model>("Fox")!.Create();
+        animal.Transform.SetPose(at, Rotation.Yaw(130));
+        var animator = animal.AddComponent<Animator>();
+        animator.Controller = Assets.Load<AnimatorController>("Animal");
+        animator.SetInteger("Weapon", 1);
+        var held = Create(template).Transform.Find(Grip)!;
+        held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == StandardSkeleton.WeaponSocket), keepWorldPose: false);
+        Colour(held.SceneObject, palette);
+    }
+
+    /// <summary>Shows only what a thing looks like: there is no match in which it could act.</summary>
+    private static SceneObject Create(SceneObject template)
+    {
+        var made = template.Instantiate();
+        made.SetActive(true);
+        foreach (var behaviour in made.GetComponentsInChildren<Behaviour>(includeInactive: true))
+            behaviour.Enabled = false;
+
+        return made;
     }
 
     /// <summary>The palettes of a folder take turns, so that one sees them all.</summary>
@@ -175,8 +209,7 @@ internal sealed class Shelf : Behaviour
                     _shown.Destroy();
 
                 _start = time;
-                _shown = _template.Instantiate();
-                _shown.SetActive(true);
+                _shown = Create(_template);
                 _shown.Transform.Position += _place;
             }
 

@@ -5,12 +5,15 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Screens.Navigation;
 
 namespace Thicket;
 
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
-internal static class ViewContent
+internal static partial class ViewContent
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     public static int Run(string[] arguments)
     {
         var rest = arguments.AsSpan();
@@ -40,7 +43,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(AssetDatabase.Current.Main, asked);
+        var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -54,15 +57,9 @@ internal static class ViewContent
         }
 
         runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
-        if (runtime.Scenes.FindFirst<EffectSheet>() is { } effect)
+        if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
-            effect.Save(host.Device, file);
-            return 0;
-        }
-
-        if (runtime.Scenes.FindFirst<Shelf>() is { } shelf)
-        {
-            shelf.Save(host.Device, file);
+            pictured.Save(host.Device, file);
             return 0;
         }
 
@@ -75,6 +72,9 @@ internal static class ViewContent
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
         return 0;
     }
 
@@ -82,11 +82,16 @@ internal static class ViewContent
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 
-    private static bool Show(string name) => AnimalSheet.Show(name) || EffectSheet.Show(name) || ShowModel(name) || ShowClip(name) || Soundboard.Show(name) || ShowScreen(name) || Shelf.Show(name);
+    private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
+
+    private static bool AskViews(string name, bool isFallback) => Classes.With<ViewAttribute>().Any(view => view.IsFallback == isFallback && view.Show(name));
 
     private static bool ShowScreen(string name)
     {
-        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+        if (SampleScreens.Open(name))
+            return true;
+
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
         template.Instantiate();
@@ -95,7 +100,7 @@ internal static class ViewContent
 
     private static bool ShowModel(string name)
     {
-        if (AssetDatabase.Current.Load<Model>(name) is not { } model)
+        if (Assets.Load<Model>(name) is not { } model)
             return false;
 
         var shown = model.Create();

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
@@ -17,7 +18,7 @@ internal static class ContentFacts
     public const string Facts = "ContentFacts__";
 
     public static IEnumerable<ISymbol> MarkedFields(this INamedTypeSymbol type) =>
-        type.GetMembers().Where(static member => member is IFieldSymbol or IPropertySymbol && member.FindAttribute(Field) != null);
+        type.GetMembers().Where(static member => member is IFieldSymbol or IPropertySymbol && (member.FindAttribute(Field) != null || member.IsSetByTemplate()));
 
     public static bool HasMarkedFields(this INamedTypeSymbol type) => type.MarkedFields().Any();
 

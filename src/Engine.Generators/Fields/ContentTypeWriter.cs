@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Text;
+using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
@@ -29,6 +30,7 @@ internal static class ContentTypeWriter
             type.FileName("Content"),
             PartialWriter.Wrap(type, members.ToString(), bases),
             isNamed ? type.Name : null,
+            type.FindAttribute(UiFacts.Widget)?.ConstructorArguments.FirstOrDefault().Value as string,
             type.ToDisplayString(),
             type.Code());
     }
@@ -43,7 +45,7 @@ internal static class ContentTypeWriter
         if (fields.Length > 0)
         {
             if (!isHandWritten)
-                code.Append($"{access} override void CopyFields(global::Engine.EngineObject source, global::Engine.CopyContext copy)\n{{\nbase.CopyFields(source, copy);\nCopyMarkedFields(({self})source, copy);\n}}\n");
+                code.Append($"{access} override void CopyFields(global::Engine.EngineObject source, global::Engine.CopyContext copy)\n{{\nbase.CopyFields(source, copy);\nif (source is {self} same)\nCopyMarkedFields(same, copy);\n}}\n");
 
             WriteAssignments(code.Append($"private void CopyMarkedFields({self} source, global::Engine.CopyContext copy)\n"), fields);
         }
@@ -104,8 +106,10 @@ internal static class ContentTypeWriter
         code.Append($"public static readonly global::Engine.ContentType Type = new(typeof({self}), {(above == null ? "null" : $"{above.Code()}.{ContentFacts.Facts}.Type")}, ");
         code.Append(!type.IsAbstract && CanCreate(type) ? $"static () => new {self}())" : "null)");
         code.Append("\n{\n");
+        var changer = new StringBuilder();
+        var hasChanger = type.DerivesFrom("Engine.Component") && LiveFields.WriteChanger(changer, target, fields);
         if (fields.Length > 0)
-            code.Append("Getter = Get, Setter = Set, Fields =\n[\n").Append(string.Concat(fields.Select(FieldEntry))).Append("],\n");
+            code.Append($"Getter = Get, Setter = Set, Changer = {(hasChanger ? "Change" : "Set")}, Fields =\n[\n").Append(string.Concat(fields.Select(FieldEntry))).Append("],\n");
 
         if (handlers.Length > 0)
             code.Append("Caller = Call, Handlers =\n[\n").Append(string.Concat(handlers.Select(HandlerEntry))).Append("],\n");
@@ -124,7 +128,7 @@ internal static class ContentTypeWriter
             for (var i = 0; i < fields.Length; i++)
                 code.Append($"case {i}: {FieldProperty.Target(fields[i], "target")} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
 
-            code.Append("}\n}\n");
+            code.Append("}\n}\n").Append(changer);
         }
 
         if (handlers.Length > 0)
@@ -145,11 +149,14 @@ internal static class ContentTypeWriter
     private static string FieldEntry(ISymbol field)
     {
         var type = CopyExpression.TypeOf(field);
-        var alias = field.FindAttribute(ContentFacts.Field)!.Text("Alias");
+        var alias = field.FindAttribute(ContentFacts.Field)?.Text("Alias");
         var record = CopyExpression.RecordIn(type);
         return $"new({TypeFacts.Quote(field.Name)}, typeof({type.WithNullableAnnotation(NullableAnnotation.None).Code()})"
             + (alias == null ? "" : $", Alias: {TypeFacts.Quote(alias)}")
             + (record == null ? "" : $", Record: static () => {record.Code()}.{ContentFacts.Facts}.Type")
+            + (field.LiveProperty() == null ? "" : ", IsLive: true")
+            + (field.FindAttribute(UiFacts.Part) == null ? "" : ", IsPart: true")
+            + (field.FindAttribute(UiFacts.Part) != null && type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
             + "),\n";
     }
 

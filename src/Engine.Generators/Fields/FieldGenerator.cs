@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Linq;
+using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -12,28 +13,34 @@ public sealed class FieldGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var marked = context.SyntaxProvider
-            .ForAttributeWithMetadataName(ContentFacts.Field, static (_, _) => true, static (match, _) => OfFirstField(match.TargetSymbol))
-            .Where(static type => type != null);
+        var marked = Marked(context, ContentFacts.Field);
+        var shown = Marked(context, UiFacts.Bind).Collect().Combine(Marked(context, UiFacts.Part).Collect())
+            .SelectMany(static (both, _) => both.Left.AddRange(both.Right));
         var unmarked = context.SyntaxProvider
             .CreateSyntaxProvider(static (node, _) => IsPartialWithBase(node), static (match, _) => OfClassWithoutFields(match))
             .Where(static type => type != null);
 
         context.RegisterSourceOutput(marked, static (output, type) => output.AddSource(type!.FileName, type.Source));
+        context.RegisterSourceOutput(shown, static (output, type) => output.AddSource(type!.FileName, type.Source));
         context.RegisterSourceOutput(unmarked, static (output, type) => output.AddSource(type!.FileName, type.Source));
 
         var loaders = context.SyntaxProvider
             .ForAttributeWithMetadataName(ContentFacts.Loader, static (_, _) => true, static (match, _) => LoadersOf(match))
             .SelectMany(static (loaders, _) => loaders);
 
-        var names = marked.Collect().Combine(unmarked.Collect()).Combine(loaders.Collect())
-            .Select(static (found, _) => RegistryWriter.Write(found.Left.Left.Concat(found.Left.Right), found.Right));
+        var names = marked.Collect().Combine(shown.Collect()).Combine(unmarked.Collect()).Combine(loaders.Collect())
+            .Select(static (found, _) => RegistryWriter.Write(found.Left.Left.Left.Concat(found.Left.Left.Right).Concat(found.Left.Right), found.Right));
         context.RegisterSourceOutput(names, static (output, source) =>
         {
             if (source.Length > 0)
                 output.AddSource("ContentRegistry.g.cs", source);
         });
     }
+
+    private static IncrementalValuesProvider<GeneratedType?> Marked(IncrementalGeneratorInitializationContext context, string attribute) =>
+        context.SyntaxProvider
+            .ForAttributeWithMetadataName(attribute, static (_, _) => true, static (match, _) => OfFirstField(match.TargetSymbol))
+            .Where(static type => type != null);
 
     private static ImmutableArray<GeneratedLoader> LoadersOf(GeneratorAttributeSyntaxContext match) =>
         match.Attributes[0].ConstructorArguments[0].Values
@@ -49,7 +56,7 @@ public sealed class FieldGenerator : IIncrementalGenerator
     private static GeneratedType? OfFirstField(ISymbol member)
     {
         var type = member.ContainingType;
-        return SymbolEqualityComparer.Default.Equals(type.MarkedFields().First(), member) && type.IsWhollyPartial() ? ContentTypeWriter.Write(type) : null;
+        return SymbolEqualityComparer.Default.Equals(type.MarkedFields().FirstOrDefault(), member) && type.IsWhollyPartial() ? ContentTypeWriter.Write(type) : null;
     }
 
     private static GeneratedType? OfClassWithoutFields(GeneratorSyntaxContext match)

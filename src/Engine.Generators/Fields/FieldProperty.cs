@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Text;
+using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
@@ -22,13 +23,17 @@ internal static class FieldProperty
     {
         var type = property.Type.AnnotatedCode();
         var hook = $"On{property.Name}Changed";
-        code.Append($"{Declarations.ModifiersOf(property)} {type} {property.Name}\n{{\n{Declarations.AccessorModifiersOf(property.GetMethod!)}get => ");
-        code.Append(CanBeDestroyed(property) ? "global::Engine.Existence.Exists(field) ? field : null;\n" : "field;\n");
+        var changes = property.FindAttribute(UiFacts.Bind) == null ? null : $"_{char.ToLowerInvariant(property.Name[0])}{property.Name.Substring(1)}Changes";
+        code.Append(changes == null ? "" : $"private global::Engine.Changes {changes};\n");
+        code.Append($"{Declarations.ModifiersOf(property)} {type} {property.Name}\n{{\n{Declarations.AccessorModifiersOf(property.GetMethod!)}get\n{{\n");
+        code.Append(changes == null ? "" : $"global::Engine.Changes.Read(ref this.{changes});\n");
+        code.Append(CanBeDestroyed(property) ? "return global::Engine.Existence.Exists(field) ? field : null;\n}\n" : "return field;\n}\n");
         code.Append($"{Declarations.AccessorModifiersOf(property.SetMethod!)}set\n{{\n");
         if (IsComparable(property.Type))
             code.Append($"if (global::System.Collections.Generic.EqualityComparer<{type}>.Default.Equals(field, value))\nreturn;\n");
 
-        code.Append($"field = value;\n{hook}();\n").Append(HearsAll(property.ContainingType) ? AnyHook + "();\n" : "").Append("}\n}\n");
+        code.Append($"field = value;\n{hook}();\n").Append(HearsAll(property.ContainingType) ? AnyHook + "();\n" : "");
+        code.Append(changes == null ? "" : $"this.{changes}?.Raise();\n").Append("}\n}\n");
         code.Append($"partial void {hook}();\n");
     }
 

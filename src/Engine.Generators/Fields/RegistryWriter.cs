@@ -42,6 +42,7 @@ internal static class RegistryWriter
     {
         var lengths = named.Select(static type => (Name: type.ShortName!, Type: type))
             .Concat(named.Where(static type => type.FullName != type.ShortName).Select(static type => (Name: type.FullName, Type: type)))
+            .Concat(named.Where(static type => type.ElementName != null).Select(static type => (Name: type.ElementName!, Type: type)))
             .GroupBy(static entry => entry.Name)
             .GroupBy(static group => group.Key.Length)
             .ToArray();

@@ -94,6 +94,9 @@ public sealed partial class AssetDatabase
         return found;
     }
 
+    /// <summary>True if "@Name" would find something from inside a bundle.</summary>
+    internal bool Has(Bundle first, string name) => Candidates(first, name).Count > 0;
+
     private IReadOnlyList<AssetEntry> Candidates(Bundle first, string name)
     {
         if (first.Find(name) is { Count: > 0 } own)

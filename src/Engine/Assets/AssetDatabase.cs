@@ -45,14 +45,16 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     public Bundle? Find(string name) => _bundles.Find(bundle => bundle.Name == name);
 
     /// <summary>Loads an asset from the program's own content, or else from the first open bundle that has it.</summary>
-    public T? Load<T>(string name) where T : class
+    public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
+
+    public object? Load(string name, Type type)
     {
-        if (Main.Load<T>(name) is { } found)
+        if (Main.Load(name, type) is { } found)
             return found;
 
         foreach (var bundle in _bundles.ToArray())
         {
-            if (bundle != _main && bundle.Load<T>(name) is { } other)
+            if (bundle != _main && bundle.Load(name, type) is { } other)
                 return other;
         }
 

@@ -105,17 +105,18 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Makes another template, to be changed on its own.</summary>
-    internal SceneObject CopyAsTemplate() => Copy(asTemplate: true);
+    /// <param name="type">A component of a class above this one becomes one of this class.</param>
+    internal SceneObject CopyAsTemplate(Type? type = null) => Copy(asTemplate: true, type);
 
-    private SceneObject Copy(bool asTemplate = false)
+    private SceneObject Copy(bool asTemplate = false, Type? type = null)
     {
         var context = new CopyContext();
-        var copy = CopyTree(context, asTemplate);
+        var copy = CopyTree(context, asTemplate, type);
         CopyTreeFields(copy, context);
         return copy;
     }
 
-    private SceneObject CopyTree(CopyContext context, bool asTemplate = false)
+    private SceneObject CopyTree(CopyContext context, bool asTemplate = false, Type? type = null)
     {
         var copy = new SceneObject(Name, (Transform)Transform.CreateSame(), asTemplate)
         {
@@ -131,7 +132,8 @@ public sealed partial class SceneObject
         context.Pair(Transform, copy.Transform);
         for (var i = 1; i < _components.Count; i++)
         {
-            var component = (Component)_components[i].CreateSame();
+            var becomes = type != null && _components[i].GetType() is var own && own != type && own != typeof(Component) && own.IsAssignableFrom(type);
+            var component = (Component)(becomes ? ContentTypes.Of(type)!.Create!() : _components[i].CreateSame());
             component.Attach(copy);
             copy._components.Add(component);
             context.Pair(_components[i], component);

@@ -6,11 +6,19 @@ namespace Engine.Rendering;
 /// <summary>Gathers what one view has to draw, then puts it in order and joins what can be drawn together.</summary>
 public sealed class DrawList
 {
+    /// <summary>From this many pixels on, the triangles of a simpler mesh would show.</summary>
+    private const float LargePicture = 320;
+
+    /// <summary>The same for the simplest mesh.</summary>
+    private const float SmallPicture = 107;
+
     private readonly RenderFrame _frame;
     private readonly List<Entry> _entries = [];
     private readonly List<Order> _order = [];
     private readonly List<DrawBatch> _batches = [];
     private readonly List<InstanceData> _runs = [];
+    private readonly List<InstanceData> _inView = [];
+    private ViewVolume _volume;
     private bool _isOrthographic;
     private float _pixelsPerUnit;
 
@@ -41,8 +49,21 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>The mesh, or its simpler one where that looks the same at the size that the bounds have in the picture.</summary>
-    public Mesh ChooseDetail(Mesh mesh, Bounds bounds) => mesh.Simpler.Exists() && (IsShadowMap || IsSmall(bounds)) ? mesh.Simpler : mesh;
+    /// <summary>The mesh, or a simpler one where that looks the same: in shadows, and at the size that the bounds have in the picture.</summary>
+    public Mesh ChooseDetail(Mesh mesh, Bounds bounds)
+    {
+        if (!mesh.Simpler.Exists())
+            return mesh;
+
+        var pixels = IsShadowMap ? 0 : PixelsOf(bounds);
+        if (pixels >= LargePicture)
+            return mesh;
+
+        // On large round things the soft shadows of the best quality show the corners of the simplest mesh.
+        mesh = mesh.Simpler;
+        var isEnough = IsShadowMap ? _frame.System.Settings.Quality != GraphicsQuality.High : pixels < SmallPicture;
+        return isEnough && mesh.Simpler.Exists() ? mesh.Simpler : mesh;
+    }
 
     /// <summary>Adds one sub-mesh. Things at the same sorting distance are drawn in the order of these calls.</summary>
     public void Add(
@@ -55,6 +76,23 @@ public sealed class DrawList
         var (color, opacity) = TakeInstanceValues(material, ref block);
         AddOrder(renderer, mesh, subMesh, material, sortingDistance);
         _entries.Add(new Entry(mesh, subMesh, material, block, new InstanceData(matrix, color, opacity, renderer.ReceivesShadows, firstBone)));
+    }
+
+    /// <summary>Adds those of many standing copies of a sub-mesh that are in view; the mesh's own bounds tell.</summary>
+    public void AddInstancesInView(Renderer renderer, Mesh mesh, int subMesh, Material material, ReadOnlySpan<InstanceData> instances)
+    {
+        _inView.Clear();
+        var (center, extents) = mesh.Bounds;
+        var (middle, reach) = (new Vector4(center, 1), extents.Length());
+        foreach (ref readonly var instance in instances)
+        {
+            var size = MathF.Sqrt(instance.X.X * instance.X.X + instance.Y.X * instance.Y.X + instance.Z.X * instance.Z.X);
+            var place = new Vector3(Vector4.Dot(instance.X, middle), Vector4.Dot(instance.Y, middle), Vector4.Dot(instance.Z, middle));
+            if (_volume.Touches(new Bounds(place, new Vector3(reach * size))))
+                _inView.Add(instance);
+        }
+
+        AddInstances(renderer, mesh, subMesh, material, CollectionsMarshal.AsSpan(_inView));
     }
 
     /// <summary>Adds many copies of a sub-mesh that are drawn together, in this order; the material tints each copy's own colour.</summary>
@@ -86,9 +124,9 @@ public sealed class DrawList
     /// <summary>Tells frames apart, for what needs to be worked out only once in each.</summary>
     public int FrameNumber => _frame.Number;
 
-    internal void Begin(Camera camera, Vector3 viewPosition, bool isShadowMap)
+    internal void Begin(Camera camera, Vector3 viewPosition, in ViewVolume volume, bool isShadowMap)
     {
-        (Camera, ViewPosition, IsShadowMap) = (camera, viewPosition, isShadowMap);
+        (Camera, ViewPosition, _volume, IsShadowMap) = (camera, viewPosition, volume, isShadowMap);
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
         _entries.Clear();
@@ -148,15 +186,13 @@ public sealed class DrawList
         var distance = material.IsTransparent
             ? sortingDistance ?? Vector3.DistanceSquared(renderer.Bounds.Center, ViewPosition)
             : 0;
-        _order.Add(new Order(KeyOf(renderer, mesh, subMesh, material, distance), _entries.Count));
+        _order.Add(new Order(KeyOf(renderer, mesh, subMesh, material, distance), renderer.InstanceId, _entries.Count));
     }
 
-    /// <summary>True for what is so small in the picture that fine triangles would not show.</summary>
-    private bool IsSmall(Bounds bounds)
+    private float PixelsOf(Bounds bounds)
     {
-        const float pixels = 320;
         var distance = _isOrthographic ? 1 : MathF.Max(0.01f, Vector3.Distance(bounds.Center, ViewPosition));
-        return MathF.Max(bounds.Extents.X, bounds.Extents.Y) * _pixelsPerUnit / distance * 2 < pixels;
+        return MathF.Max(bounds.Extents.X, bounds.Extents.Y) * _pixelsPerUnit / distance * 2;
     }
 
     private static ulong KeyOf(Renderer renderer, Mesh mesh, int subMesh, Material material, float distance)
@@ -178,12 +214,16 @@ public sealed class DrawList
             && !Block.Exists() && !other.Block.Exists();
     }
 
-    private readonly record struct Order(ulong Key, int Entry) : IComparable<Order>
+    /// <remarks>Of things at the same distance the older one comes first, in whichever order they were found.</remarks>
+    private readonly record struct Order(ulong Key, int Renderer, int Entry) : IComparable<Order>
     {
         public int CompareTo(Order other)
         {
             var byKey = Key.CompareTo(other.Key);
-            return byKey != 0 ? byKey : Entry.CompareTo(other.Entry);
+            if (byKey != 0)
+                return byKey;
+
+            return Renderer != other.Renderer ? Renderer.CompareTo(other.Renderer) : Entry.CompareTo(other.Entry);
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed class Mesh : GraphicsResource, IMeshSource
     /// <summary>The same thing with fewer triangles, for shadows and where it is small on the screen; none if there is no such mesh.</summary>
     public Mesh? Simpler { get; set; }
 
-    /// <summary>Tells the device that the mesh is rewritten nearly every frame.</summary>
+    /// <summary>Tells that the mesh is rewritten again and again. What shows another mesh at rest may be looked for where it was.</summary>
     public bool IsDynamic { get; set; }
 
     /// <summary>Makes room for this many vertices and indices in one sub-mesh; memory only grows, old content stays.</summary>

@@ -32,10 +32,19 @@ public partial class MeshRenderer : Renderer
             if (mesh.Exists() && _meshVersion != mesh.Version)
             {
                 _meshVersion = mesh.Version;
-                RefreshBounds();
+                ForgetBounds();
             }
 
             return base.Bounds;
+        }
+    }
+
+    protected internal override bool KeepsBounds
+    {
+        get
+        {
+            var mesh = Mesh;
+            return mesh.Exists() && !mesh.IsDynamic && mesh.IndexCount > 0;
         }
     }
 

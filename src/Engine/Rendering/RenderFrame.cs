@@ -12,6 +12,9 @@ public sealed class RenderFrame
 
     internal RenderFrame(RenderSystem system) => System = system;
 
+    /// <summary>What at least one camera sees.</summary>
+    internal List<Renderer> Seen { get; } = [];
+
     /// <summary>Light, quality and global values that go with the frame.</summary>
     public RenderSystem System { get; }
 
@@ -27,6 +30,7 @@ public sealed class RenderFrame
     {
         Number = System.NextFrameNumber();
         ViewCount = 0;
+        Seen.Clear();
         _instances.Clear();
         _bones.Clear();
     }
@@ -37,8 +41,17 @@ public sealed class RenderFrame
             _pool.Add(new RenderView(this));
 
         camera.RaiseBeforeRender();
-        _pool[ViewCount++].Build(System, camera, Number);
+        _pool[ViewCount++].Build(System, camera, this);
         camera.RaiseAfterRender();
+    }
+
+    internal void See(Renderer renderer)
+    {
+        if (renderer.LastSeenFrame == Number)
+            return;
+
+        renderer.LastSeenFrame = Number;
+        Seen.Add(renderer);
     }
 
     internal void AddInstance(in InstanceData instance) => _instances.Add(instance);

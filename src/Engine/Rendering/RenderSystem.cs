@@ -8,7 +8,7 @@ public sealed class RenderSystem : IRuntimeService
     private static readonly Comparison<Camera> ByDepth = static (a, b) =>
         a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.InstanceId.CompareTo(b.InstanceId);
 
-    private readonly List<Renderer> _renderers = [];
+    private readonly List<Renderer> _visible = [];
     private readonly List<Camera> _ordered = [];
     private readonly RenderFrame _frame;
     private readonly RenderFrame _frameNow;
@@ -25,9 +25,10 @@ public sealed class RenderSystem : IRuntimeService
     public GlobalShaderValues Globals { get; } = new();
     public SortingLayers SortingLayers { get; } = new();
 
-    /// <summary>All working renderers, in no order.</summary>
-    public IReadOnlyList<Renderer> Renderers => _renderers;
+    /// <summary>The number of all working renderers.</summary>
+    public int RendererCount => Index.Count;
 
+    internal RendererIndex Index { get; } = new();
     internal List<Camera> Cameras { get; } = [];
     internal List<DirectionalLight> Lights { get; } = [];
 
@@ -44,22 +45,6 @@ public sealed class RenderSystem : IRuntimeService
     }
 
     internal int NextFrameNumber() => ++_frameNumber;
-
-    internal void Add(Renderer renderer)
-    {
-        renderer.Slot = _renderers.Count;
-        _renderers.Add(renderer);
-    }
-
-    internal void Remove(Renderer renderer)
-    {
-        var last = _renderers[^1];
-        _renderers[renderer.Slot] = last;
-        last.Slot = renderer.Slot;
-        _renderers.RemoveAt(_renderers.Count - 1);
-        renderer.Slot = -1;
-        renderer.SetVisible(false);
-    }
 
     internal void RenderNow(Camera camera)
     {
@@ -80,6 +65,7 @@ public sealed class RenderSystem : IRuntimeService
         _ordered.AddRange(Cameras);
         _ordered.Sort(ByDepth);
         _frame.Begin();
+        Index.Settle(_frame.Number);
         foreach (var camera in _ordered)
             _frame.AddView(camera);
 
@@ -89,11 +75,21 @@ public sealed class RenderSystem : IRuntimeService
 
     private void NotifyVisibility()
     {
-        // Observers may switch renderers off, which moves the last one into the gap.
-        for (var i = _renderers.Count - 1; i >= 0; i--)
+        foreach (var renderer in _visible)
         {
-            if (i < _renderers.Count)
-                _renderers[i].SetVisible(_renderers[i].LastSeenFrame == _frame.Number);
+            if (renderer.LastSeenFrame != _frame.Number)
+                renderer.SetVisible(false);
+        }
+
+        _visible.Clear();
+        foreach (var renderer in _frame.Seen)
+        {
+            // Observers may switch others off.
+            if (renderer.Cell == null)
+                continue;
+
+            renderer.SetVisible(true);
+            _visible.Add(renderer);
         }
     }
 }

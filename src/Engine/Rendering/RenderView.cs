@@ -5,6 +5,8 @@ namespace Engine.Rendering;
 /// <summary>One camera's share of a frame.</summary>
 public sealed class RenderView
 {
+    private readonly List<Renderer> _found = [];
+
     internal RenderView(RenderFrame frame)
     {
         Draws = new DrawList(frame);
@@ -26,54 +28,52 @@ public sealed class RenderView
 
     public bool HasShadows { get; private set; }
 
-    internal void Build(RenderSystem system, Camera camera, int frame)
+    internal void Build(RenderSystem system, Camera camera, RenderFrame frame)
     {
         Camera = camera;
         ViewProjection = camera.ViewProjection;
         Position = camera.Transform.Position;
         var frustum = new Frustum(camera.CullingMatrix);
-        var renderers = system.Renderers;
         var seen = new Bounds();
-        Draws.Begin(camera, Position, isShadowMap: false);
-        for (var i = 0; i < renderers.Count; i++)
+        _found.Clear();
+        var volume = new ViewVolume(frustum);
+        system.Index.Find(volume, _found);
+        Draws.Begin(camera, Position, volume, isShadowMap: false);
+        foreach (var renderer in _found)
         {
-            var renderer = renderers[i];
             if (!camera.CullingMask.Contains(renderer.Layer))
                 continue;
 
-            var bounds = renderer.Bounds;
-            if (!frustum.Intersects(bounds))
-                continue;
-
-            renderer.LastSeenFrame = frame;
+            frame.See(renderer);
             if (renderer.Shadows == ShadowCasting.ShadowsOnly)
                 continue;
 
-            seen = seen == default ? bounds : seen.Encapsulate(bounds);
+            seen = seen == default ? renderer.Bounds : seen.Encapsulate(renderer.Bounds);
             renderer.Draw(Draws);
         }
 
         Draws.End();
-        BuildShadows(system, seen);
+        BuildShadows(system, frustum, seen);
     }
 
-    private void BuildShadows(RenderSystem system, Bounds seen)
+    private void BuildShadows(RenderSystem system, in Frustum view, Bounds seen)
     {
-        ShadowCasters.Begin(Camera, Position, isShadowMap: true);
+        var toLight = Vector3.Normalize(system.DirectionToLight);
+        var volume = new ViewVolume(view, toLight, seen.Min.Y);
+        ShadowCasters.Begin(Camera, Position, volume, isShadowMap: true);
         var settings = system.Settings;
         HasShadows = Camera.DrawsShadows && settings is { Shadows: true, ShadowDistance: > 0 }
             && settings.Quality != GraphicsQuality.Low && system.LightCastsShadows && Draws.OpaqueCount > 0;
         if (!HasShadows)
             return;
 
-        ShadowProjection = ShadowFit.Around(Camera, seen, system.DirectionToLight, settings);
-        var frustum = new Frustum(ShadowProjection);
-        var renderers = system.Renderers;
-        for (var i = 0; i < renderers.Count; i++)
+        ShadowProjection = ShadowFit.Around(Camera, seen, toLight, settings);
+        var map = new Frustum(ShadowProjection);
+        _found.Clear();
+        system.Index.Find(volume, _found);
+        foreach (var renderer in _found)
         {
-            var renderer = renderers[i];
-            if (renderer.Shadows != ShadowCasting.Off && Camera.CullingMask.Contains(renderer.Layer)
-                && frustum.IntersectsFromAnywhereNear(renderer.Bounds))
+            if (renderer.Shadows != ShadowCasting.Off && Camera.CullingMask.Contains(renderer.Layer) && map.IntersectsFromAnywhereNear(renderer.Bounds))
                 renderer.Draw(ShadowCasters);
         }
 

@@ -23,6 +23,8 @@ public abstract partial class Renderer : Component
     private Bounds _worldBounds;
     private int _boundsVersion = -1;
     private int? _layerValue;
+    private Transform? _followed;
+    private Action? _onPoseChanged;
 
     /// <summary>The box in the world that cameras test; a renderer without anything to draw has a small one around itself.</summary>
     public virtual Bounds Bounds
@@ -86,8 +88,15 @@ public abstract partial class Renderer : Component
     }
 
     internal int SortingLayerValue => _layerValue ??= Rendering.SortingLayers.ValueOf(SortingLayer);
-    internal int Slot { get; set; } = -1;
     internal int LastSeenFrame { get; set; } = -1;
+
+    /// <summary>Where the renderer is sorted in, and its place there; none while it is off.</summary>
+    internal RendererCell? Cell { get; set; }
+    internal int Slot { get; set; }
+
+    /// <summary>The frame since which the transform has had a version.</summary>
+    internal int RestsSince { get; set; }
+    internal int RestVersion { get; set; }
 
     /// <summary>The own values that shaders see before those of the material; none unless set.</summary>
     protected internal MaterialPropertyBlock? PropertyBlock => _block.Exists() && !_block.IsEmpty ? _block : null;
@@ -117,8 +126,30 @@ public abstract partial class Renderer : Component
     /// <summary>Adds what one camera, or the shadow map, has to draw; called only when the bounds are in view.</summary>
     protected internal abstract void Draw(DrawList list);
 
+    /// <summary>True while the bounds change with the transform alone, or with a call of <see cref="RefreshBounds"/>: at rest, such renderers cost nothing where no camera looks.</summary>
+    protected internal virtual bool KeepsBounds => false;
+
     /// <summary>Call after the local bounds changed.</summary>
-    protected void RefreshBounds() => _boundsVersion = -1;
+    protected void RefreshBounds()
+    {
+        _boundsVersion = -1;
+        if (Cell != null)
+            Rendering.Index.Disturb(this);
+    }
+
+    /// <summary>Measures the bounds again when they are next asked for, while cameras may be looking.</summary>
+    private protected void ForgetBounds() => _boundsVersion = -1;
+
+    /// <summary>Watches, or no longer watches, for the end of a rest.</summary>
+    internal void FollowPose(bool follow)
+    {
+        if (_followed.Exists())
+            _followed.PoseChanged -= _onPoseChanged;
+
+        _followed = follow ? Transform : null;
+        if (follow)
+            Transform.PoseChanged += _onPoseChanged ??= () => Rendering.Index.Disturb(this);
+    }
 
     partial void OnSortingLayerChanged() => _layerValue = null;
 
@@ -146,9 +177,13 @@ public abstract partial class Renderer : Component
     {
         base.OnStateChanged(on);
         if (on)
-            Rendering.Add(this);
-        else
-            Rendering.Remove(this);
+        {
+            Rendering.Index.Add(this);
+            return;
+        }
+
+        Rendering.Index.Remove(this);
+        SetVisible(false);
     }
 
     protected override void OnDestroy()

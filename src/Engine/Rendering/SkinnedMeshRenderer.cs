@@ -41,6 +41,8 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
         }
     }
 
+    protected internal override bool KeepsBounds => false;
+
     /// <summary>The resting mesh's box with room for moving limbs.</summary>
     public override Bounds LocalBounds
     {

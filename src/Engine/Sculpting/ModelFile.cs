@@ -19,7 +19,9 @@ internal static class ModelFile
         {
             using var reader = new BinaryReader(File.OpenRead(path));
             var mesh = Read(reader);
-            mesh.Simpler = Read(reader);
+            for (var level = mesh; reader.ReadBoolean(); level = level.Simpler)
+                level.Simpler = Read(reader);
+
             return mesh;
         }
         catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
@@ -53,7 +55,13 @@ internal static class ModelFile
             using (var writer = new BinaryWriter(File.Create(unfinished)))
             {
                 Write(writer, mesh);
-                Write(writer, mesh.Simpler.Exists() ? mesh.Simpler : mesh);
+                for (var simpler = mesh.Simpler; simpler.Exists(); simpler = simpler.Simpler)
+                {
+                    writer.Write(true);
+                    Write(writer, simpler);
+                }
+
+                writer.Write(false);
             }
 
             File.Move(unfinished, path, overwrite: true);

@@ -7,17 +7,23 @@ namespace Engine.Sculpting;
 /// <summary>Turns a sculpture into a mesh that bones can move.</summary>
 public static class Sculptor
 {
-    /// <summary>How many times fewer triangles the simpler mesh has.</summary>
+    /// <summary>How many times fewer triangles each simpler mesh has.</summary>
     private const float Simplification = 3.6f;
 
-    /// <summary>Small models are not worth simplifying further than this.</summary>
-    private const int FewestTriangles = 1000;
+    /// <summary>Small models are not worth simplifying further than this: the first time for the picture, the second for shadows.</summary>
+    private static readonly int[] FewestTriangles = [1000, 300];
 
-    /// <summary>Makes the mesh and its simpler one.</summary>
+    /// <summary>Makes the mesh, a simpler one and the simplest.</summary>
     public static Mesh Mesh(Sculpture sculpture)
     {
         var mesh = Mesh(sculpture, 1);
-        mesh.Simpler = Mesh(sculpture, Math.Clamp(FewestTriangles / (float)sculpture.Triangles, 1 / Simplification, 1));
+        var (simpler, detail) = (mesh, 1f);
+        foreach (var fewest in FewestTriangles)
+        {
+            detail = Math.Clamp(fewest / (float)sculpture.Triangles, detail / Simplification, detail);
+            simpler = simpler.Simpler = Mesh(sculpture, detail);
+        }
+
         return mesh;
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Place and size of a canvas element, relative to the rectangle of its parent.</summary>
+[Widget("Group")]
 public sealed partial class RectTransform : Transform
 {
     private static readonly Vector2 Middle = new(0.5f);

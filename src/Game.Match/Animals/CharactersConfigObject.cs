@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Match.Configuration;
 using Game.Platform.Geometry;
 using Game.Platform.Ui;
 
@@ -6,6 +7,7 @@ namespace Game.Match.Animals;
 
 /// <summary>All characters of the game, each in each of its skins.</summary>
 /// <remarks>Empty until <see cref="Setup"/>. A skin is found by its place in the list, so skins are numbered without gaps.</remarks>
+[Config("CharactersConfigData")]
 public sealed partial class CharactersConfigObject : DataAsset
 {
     private readonly Dictionary<string, List<CharacterObject>> _allCharacterObjects = [];

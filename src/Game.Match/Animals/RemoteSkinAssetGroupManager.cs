@@ -10,5 +10,5 @@ public sealed class RemoteSkinAssetGroupManager : ListedAssetGroupManager<Remote
     protected override IReadOnlyList<string> KeysOf(RemoteSkinsConfig list) => list.RemoteSkinsKeys;
 
     protected override void Add(RemoteSkinObject asset, GameConfig gameConfig) =>
-        gameConfig.CharactersConfig!.InjectRemoteSkin(asset.Character, asset);
+        gameConfig.Find<CharactersConfigObject>()!.InjectRemoteSkin(asset.Character, asset);
 }

@@ -11,6 +11,11 @@ namespace Game.Match.Arena;
 /// <summary>Puts an arena together once all of its sections are there: the floor, what grows on it, and the maps that the match reads.</summary>
 public sealed partial class ArenaGround : Behaviour
 {
+    [Dependency] private static partial LayerNames LayerNames { get; }
+    [Dependency] private static partial Slot Shared { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial NavigationSystem NavigationSystem { get; }
+
     /// <summary>How far the ground goes on beyond what can be walked on, as far as a camera can look.</summary>
     private const float Surroundings = 26;
 
@@ -36,7 +41,7 @@ public sealed partial class ArenaGround : Behaviour
     public ArenaMap Map { get; private set; } = null!;
 
     /// <summary>The arena of the loaded scenes; none between matches.</summary>
-    public static ArenaGround? Current => Runtime.Current.Get<Slot>().Arena;
+    public static ArenaGround? Current => Shared.Arena;
 
     private static int ObstacleMask => 1 << LayerOf("Obstacle") | 1 << LayerOf("ObstacleBombPass") | 1 << LayerOf("ObstacleProjectilePass");
 
@@ -51,16 +56,15 @@ public sealed partial class ArenaGround : Behaviour
     }
 
     /// <summary>True where something solid stands.</summary>
-    public bool IsBuiltOn(Vector2 place) => Runtime.Current.Get<PhysicsWorld>().CheckSphere(place.ToVector3(0.3f), 0.3f, _obstacleMask);
+    public bool IsBuiltOn(Vector2 place) => Physics.CheckSphere(place.ToVector3(0.3f), 0.3f, _obstacleMask);
 
     protected override void Awake() => Runtime.Current.Scenes.Loaded += Build;
 
     protected override void OnDestroy()
     {
         Runtime.Current.Scenes.Loaded -= Build;
-        var slot = Runtime.Current.Get<Slot>();
-        if (ReferenceEquals(slot.Arena, this))
-            slot.Arena = null;
+        if (ReferenceEquals(Shared.Arena, this))
+            Shared.Arena = null;
 
         base.OnDestroy();
     }
@@ -71,7 +75,7 @@ public sealed partial class ArenaGround : Behaviour
             return;
 
         Runtime.Current.Scenes.Loaded -= Build;
-        Runtime.Current.Get<Slot>().Arena = this;
+        Shared.Arena = this;
         var shapes = scene.Roots.SelectMany(static root => root.GetComponentsInChildren<GroundShape>()).ToArray();
         var size = Max - Min + new Vector2(Surroundings * 2);
         Ground = new GroundMask(Min - new Vector2(Surroundings), size, 320);
@@ -141,11 +145,11 @@ public sealed partial class ArenaGround : Behaviour
                 builder.AddZone(outline, WaterArea);
         }
 
-        builder.AddColliders(Runtime.Current.Get<PhysicsWorld>(), _obstacleMask);
-        Runtime.Current.Get<NavigationSystem>().Mesh = builder.Build();
+        builder.AddColliders(Physics, _obstacleMask);
+        NavigationSystem.Mesh = builder.Build();
     }
 
-    private static int LayerOf(string name) => LayerNames.Current.TryFind(name, out var layer) ? layer : 0;
+    private static int LayerOf(string name) => LayerNames.TryFind(name, out var layer) ? layer : 0;
 
     private sealed class Slot
     {

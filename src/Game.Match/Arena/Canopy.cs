@@ -6,6 +6,8 @@ namespace Game.Match.Arena;
 /// <summary>The crown of a tree: can be seen through while the player's own animal is behind it.</summary>
 public sealed partial class Canopy : Behaviour
 {
+    [Dependency] private partial SightLine SightLine { get; }
+
     private const float FadeSpeed = 8;
 
     [Field] private float _radius = 1.5f;
@@ -20,7 +22,7 @@ public sealed partial class Canopy : Behaviour
     protected override void Update()
     {
         var size = Transform.LocalScale.X;
-        var target = Runtime.Current.Get<SightLine>().OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
+        var target = SightLine.OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
         if (_opacity == target)
             return;
 

@@ -7,6 +7,9 @@ namespace Game.Match.Arena;
 /// <summary>Plants models all over an arena wherever its floor suits them. Each place is the same in every match.</summary>
 public sealed partial class Foliage : Behaviour
 {
+    [Dependency] private partial SightLine SightLine { get; }
+    [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
+
     private const float CellSize = 12;
 
     /// <summary>How far a plant may stand from the middle of its own square of the pattern.</summary>
@@ -84,17 +87,16 @@ public sealed partial class Foliage : Behaviour
     /// <summary>Trees of the border must not hide who walks along it.</summary>
     private void ShowOwnAnimal()
     {
-        var sight = Runtime.Current.Get<SightLine>();
         foreach (var cells in _cells.Values)
         {
             foreach (var cell in cells)
-                cell.ClearSight(sight);
+                cell.ClearSight(SightLine);
         }
     }
 
     private void Bend()
     {
-        var walkers = Runtime.Current.Get<FoliageWalkers>().All;
+        var walkers = FoliageWalkers.All;
         foreach (var walker in walkers)
         {
             var place = walker.Transform.Position;

@@ -25,6 +25,8 @@ internal sealed class FoliageCell : Renderer
 
     public override Bounds LocalBounds => _bounds;
 
+    protected override bool KeepsBounds => true;
+
     public void Plant(Model model, InstanceData[] plants)
     {
         (_mesh, _plants, _motions) = (model.Mesh, plants, new Motion[plants.Length]);
@@ -89,7 +91,7 @@ internal sealed class FoliageCell : Renderer
         }
     }
 
-    protected override void Draw(DrawList list) => list.AddInstances(this, list.ChooseDetail(_mesh, new Bounds(Bounds.Center, _mesh.Bounds.Extents)), 0, SharedMaterial!, _plants);
+    protected override void Draw(DrawList list) => list.AddInstancesInView(this, list.ChooseDetail(_mesh, new Bounds(Bounds.Center, _mesh.Bounds.Extents)), 0, SharedMaterial!, _plants);
 
     private static (Vector2 Push, float Opacity) PushOn(Vector2 plant, List<FoliageWalker> walkers, bool hides)
     {

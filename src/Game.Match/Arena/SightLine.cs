@@ -4,8 +4,10 @@ using Engine.Rendering;
 namespace Game.Match.Arena;
 
 /// <summary>The way from the camera to the player's own animal, which nothing large may block.</summary>
-internal sealed class SightLine
+internal sealed partial class SightLine
 {
+    [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
+
     /// <summary>How much of what stands in the way can still be seen.</summary>
     public const float Opacity = 0.35f;
 
@@ -35,7 +37,7 @@ internal sealed class SightLine
             return;
 
         _frame = frame;
-        var own = Runtime.Current.Get<FoliageWalkers>().All.Find(static walker => walker.IsOwn);
+        var own = FoliageWalkers.All.Find(static walker => walker.IsOwn);
         var camera = Camera.Main;
         _isKnown = own.Exists() && camera.Exists();
         if (!_isKnown)

@@ -77,7 +77,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
 
     protected override void AwakeCallback()
     {
-        _luckDropBehaviour = GameCore.Config.LuckyDropStatus;
+        _luckDropBehaviour = GameCore.Config.Load<StatusBehaviour>("LuckyDropStatusBehaviour");
         _playerController = GetComponent<PlayerController>();
     }
 

@@ -193,7 +193,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
     private void RefreshColliderRadius()
     {
         var isOnIce = _biomeController.Exists() && _biomeController.CurrentBiome == BiomeType.Ice;
-        var helper = isOnIce ? GameCore.Config.IceHelperData : null;
+        var helper = isOnIce ? GameCore.Config.Find<IceHelperData>() : null;
         var growth = helper.Exists() ? helper.AdditionalColliderPercent : 0;
         _collider.Radius = _originalColliderRadius * (1 + growth);
     }

@@ -20,8 +20,11 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Game.Match.Flow;
 
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
-public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     private const string FirstRuleset = "solo";
 
     /// <summary>How far the match is that a player waits for.</summary>
@@ -33,7 +36,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
         var holders = CreateHolderCollection(MatchType.Server);
-        GameCore.Instance!.SetupServer(
+        Core.SetupServer(
             gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
@@ -42,7 +45,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     public async Task LoadServerMatch(MatchReferee referee, string gameMode)
     {
         var ruleset = CopyRuleset(gameMode);
-        GameCore.Instance!.UpdateRuleset(ruleset);
+        Core.UpdateRuleset(ruleset);
         await LoadArena(ruleset.ArenaSceneName);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
     }
@@ -52,7 +55,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     {
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
-        GameCore.Instance!.SetupClient(
+        Core.SetupClient(
             gameConfig, ruleset, sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         return holders;
@@ -72,13 +75,13 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
     public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
     {
-        if (!server.StartServer(Runtime.Current.Get<ServerDefines>().ServerPort, isLocal: true))
+        if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
-        GameCore.Instance!.SetupLocal(
+        Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
@@ -131,7 +134,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
 
     private GamePoolConfig PoolSizes()
     {
-        var sizes = gameConfig.AllGamePools!.GetPoolConfig(GameCore.Instance!.RefereeHolder.MatchType);
+        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(Core.RefereeHolder.MatchType);
         return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 

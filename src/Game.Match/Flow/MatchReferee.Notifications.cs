@@ -87,7 +87,7 @@ public partial class MatchReferee
     /// <summary>Announces a legendary guard before he comes; a host has heard of him from its server half.</summary>
     private void OnRpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn)
     {
-        var config = GameCore.Instance!.CurrentRuleset.BotsConfigObject;
+        var config = Core.CurrentRuleset.BotsConfigObject;
         if (config.Exists() && config.LegendaryGuardSpawnVfx.Exists())
             config.LegendaryGuardSpawnVfx.Instantiate(location, Quaternion.Identity).AddComponent<SelfDestroyAfterDelayController>().Delay = ticksToRespawn / (float)GameConstants.TicksPerSecond;
     }
@@ -117,14 +117,14 @@ public partial class MatchReferee
 
     private void FollowClock(MatchStartTimeStruct startTime)
     {
-        GameCore.Instance!.GameLoop.RefreshClientTick(startTime.StartTime);
+        Core.GameLoop.RefreshClientTick(startTime.StartTime);
         RunStartMatchTickHandlers();
     }
 
     private void StartRules()
     {
         if (RulesCollection == null)
-            GameCore.Instance!.CurrentRuleset.Initialize();
+            Core.CurrentRuleset.Initialize();
     }
 
     private void OnStartTimeChanging(MatchStartTimeStruct startTime)

@@ -24,6 +24,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private const int MostBeginners = 12;
     private const int LastTicksOfLobby = 2;
     private const int MostWhoSeeEachOther = 5;
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
 
     [Sync] private readonly TeamManager _teamManager = new();
     private readonly HashSet<IMatchRefereeObserver> _matchRefereeObservers = [];
@@ -44,6 +46,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     [Dependency] private partial MetagameGameModeConfig GameModes { get; }
     [Dependency] private partial MetagameBattleConfig Battle { get; }
+    [Dependency] private partial NetworkServer ObserverServer { get; }
 
     /// <summary>How far the match is.</summary>
     public virtual MatchState State => SyncedState;
@@ -78,11 +81,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>The game mode as the server configures it.</summary>
     public DataGameMode Mode { get; private set; } = new();
 
-    public GameModeType GameMode => GameCore.Instance!.CurrentRuleset.GameModeType;
+    public GameModeType GameMode => Core.CurrentRuleset.GameModeType;
 
-    public MatchType MatchType => GameCore.Instance!.RefereeHolder.MatchType;
+    public MatchType MatchType => Core.RefereeHolder.MatchType;
 
-    public RulesCollection? RulesCollection => GameCore.Instance!.CurrentRuleset.RulesCollection;
+    public RulesCollection? RulesCollection => Core.CurrentRuleset.RulesCollection;
 
     /// <summary>All players are new: the room is smaller, and its bots play what they may have.</summary>
     public bool IsMatchForBeginners { get; set; }
@@ -152,12 +155,12 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>Opens the lobby.</summary>
     public void OnFirstPlayerConnects(int initialScore, int estimatedSeconds)
     {
-        GameCore.Instance!.GameLoop.StartLoop();
+        Core.GameLoop.StartLoop();
         _initialPlayerCharScore = initialScore;
         _initialEstimatedSeconds = estimatedSeconds;
         _tickFirstPlayerConnect = Tick;
         _lobbyTicksDuration = MatchType.IsLocalMatch() ? 0 : Battle.GetMatchmakingTimeout(initialScore) * GameConstants.TicksPerSecond;
-        var ruleset = GameCore.Instance.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         if (ruleset.BotsConfigObject.Exists())
             _botReplacer = new BotReplacerManager(this, ruleset.BotsConfigObject);
 
@@ -256,7 +259,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             foreach (var observer in PlayersCollection.RealPlayersPool.Players.Where(observer => observer != shown))
                 TeamSight.Show(shown, observer);
 
-            Runtime.Current.Get<NetworkServer>().RebuildObservers(shown.GetComponent<NetworkIdentity>()!);
+            ObserverServer.RebuildObservers(shown.GetComponent<NetworkIdentity>()!);
         }
     }
 
@@ -270,7 +273,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         if (player.GetComponent<PlayerController>() is not { IsBot: false, Profile: { } profile } controller || PlayersCollection.IsSpectator(profile.PlayerId))
             return;
 
-        GameCore.Instance!.GameInputProcessor.ClearSystems(controller.NetId);
+        Core.GameInputProcessor.ClearSystems(controller.NetId);
         var spectator = SpawnerServer!.SpawnPlayerSpectator(player.Transform.Position);
         PlayersCollection.ReplacePlayerBySpectator(spectator.SceneObject, player);
         TeamSight.Share(spectator.SceneObject, TeamManager.GetTeamObjects(profile.TeamId, strongOnly: false));
@@ -295,7 +298,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     protected virtual void StartMatch()
     {
         Count("gameplay.referees.start_match");
-        GameCore.Instance!.GameInputProcessor.Clear();
+        Core.GameInputProcessor.Clear();
         SetStartMatchTick(Tick, Tick);
         var players = PlayersCollection.RealPlayersPool.Players;
         foreach (var player in players)
@@ -324,7 +327,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     protected override void StartServerCallback()
     {
         GameCore.MatchReferee = this;
-        _networkServer = GameCore.Instance!.Server!;
+        _networkServer = Core.Server!;
         Standings = new MatchStandings(this, GameModes);
         Notices = new MatchNotices(this, _networkServer);
         _entry = new PlayerEntry(this, _networkServer);
@@ -348,7 +351,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private void ApplyRuleset()
     {
-        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         Mode = FindMode(ruleset);
         TeamManager.SetTeamSize((int)Mode.TeamSize);
         GuardManager = new GuardsManager(this);
@@ -459,12 +462,12 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         var scores = PlayersCollection.RealPlayersPool.Players.Select(static player => (uint)Math.Max(0, player.GetComponent<PlayerController>()!.Profile!.CharScore)).ToArray();
         var lobbySeconds = (Tick - _tickFirstPlayerConnect) / GameConstants.TicksPerSecond;
-        _networkServer.SendStartMatch(_initialPlayerCharScore, lobbySeconds, GameCore.Instance!.CurrentRuleset.RulesetName, IsMatchForBeginners, scores);
+        _networkServer.SendStartMatch(_initialPlayerCharScore, lobbySeconds, Core.CurrentRuleset.RulesetName, IsMatchForBeginners, scores);
     }
 
     private void SetStartMatchTick(int tick, int expectedTick)
     {
-        StartTime = new MatchStartTimeStruct(tick, GameCore.Instance!.GameLoop.StartTime, Runtime.Current.Get<ServerDefines>().RoomRegion, expectedTick);
+        StartTime = new MatchStartTimeStruct(tick, Core.GameLoop.StartTime, ServerDefines.RoomRegion, expectedTick);
         RunStartMatchTickHandlers();
     }
 

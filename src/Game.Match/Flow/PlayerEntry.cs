@@ -22,8 +22,10 @@ public enum SendInitialDataSource
 /// A player comes in three steps: the metagame server vouches for him, his client is told the arena, and once it has
 /// loaded that, his character is spawned. Whoever comes back goes the same way and finds his character again.
 /// </remarks>
-internal sealed class PlayerEntry : IDisposable
+internal sealed partial class PlayerEntry : IDisposable
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int BeginnersScore = 200;
 
     private readonly MatchReferee _referee;
@@ -80,7 +82,7 @@ internal sealed class PlayerEntry : IDisposable
     private static PlayerProfile ProfileOf(SceneObject player) => player.GetComponent<PlayerController>()!.Profile!;
 
     private static void SendScene(NetworkConnection connection) =>
-        connection.Send(new SceneMessage(GameCore.Instance!.CurrentRuleset.ArenaSceneName));
+        connection.Send(new SceneMessage(Core.CurrentRuleset.ArenaSceneName));
 
     private void OnPlayerReady(string playerId, string token, string teamId, int estimatedSeconds, NetworkConnection connection)
     {

@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Match.Teams;
@@ -47,7 +48,7 @@ public partial class HealthController
 
     public void FixedUpdateLoop()
     {
-        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         if (IsServer && !ruleset.ShouldRespawn)
             CheckTeamDead();
 
@@ -61,11 +62,11 @@ public partial class HealthController
     /// <summary>Lays the owner on the ground; on clients for display.</summary>
     public void DoOnGroundLogic()
     {
-        var rules = GameCore.Config.TeamData;
+        var rules = GameCore.Config.Find<TeamData>();
         if (_capsuleCollider.Exists() && rules.Exists())
             _capsuleCollider.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
 
-        SceneObject.Layer = LayerNames.Current.Find("Default");
+        SceneObject.Layer = LayerNames.Find("Default");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnGround(_killerObj);
 
@@ -83,7 +84,7 @@ public partial class HealthController
         if (CantDie)
             return;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             OnRespawnLogic();
         else
             OnDieLogic();
@@ -131,7 +132,7 @@ public partial class HealthController
         if (!PlayerController.Exists())
             return CurrentHealth < 1;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             return false;
 
         if (GameCore.TeamManager is not { TeamSize: > 1 } teams)
@@ -161,7 +162,7 @@ public partial class HealthController
         _killerObj = GameNetworkHelper.GetObjectFromNetIdValue(killerNetId);
         BroadcastKill();
         OnDied?.Invoke(SceneObject, _killerObj, origin);
-        if (!GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (!Core.CurrentRuleset.ShouldRespawn)
             OnDied = null;
 
         ForgetKiller();
@@ -180,7 +181,7 @@ public partial class HealthController
             _killerWeapon = ChangeHealthOrigin.DamageMinion;
         }
 
-        if (TeamSize == 1 || !IsPlayer || IsGuard || GameCore.Instance!.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
+        if (TeamSize == 1 || !IsPlayer || IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
             DoOnDieLogic();
         else
             DoOnGroundLogic();

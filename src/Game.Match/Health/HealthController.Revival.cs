@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Platform.Objects;
@@ -43,7 +44,7 @@ public partial class HealthController
         if (_capsuleCollider.Exists())
             _capsuleCollider.Radius = _capsuleRadius;
 
-        SceneObject.Layer = LayerNames.Current.Find("Player");
+        SceneObject.Layer = LayerNames.Find("Player");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnRevive();
 
@@ -63,10 +64,10 @@ public partial class HealthController
     private float LifeFrom(SceneObject? priest)
     {
         if (!priest.Exists() || priest.GetComponent<HealthController>() is not { } health)
-            return GameCore.Instance!.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
+            return Core.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
 
         health.OnReviveOther?.Invoke();
-        var rules = GameCore.Config.TeamData;
+        var rules = GameCore.Config.Find<TeamData>();
         return rules.Exists()
             ? Math.Clamp(health.CurrentHealthPercent, rules.MinReviveLifePercent, rules.MaxReviveLifePercent)
             : LifeWithoutPriest;

@@ -1,6 +1,5 @@
 using Engine.Particles;
 using Game.Match.Effects;
-using Game.Platform.Assets;
 
 namespace Game.Match.Players;
 
@@ -39,19 +38,14 @@ public sealed partial class PlayerRendererController : IEffect
         return shown;
     }
 
-    /// <summary>The catalogue names what it has as gameplay does.</summary>
     private static PooledParticleSystem? CreateEffect(EffectType effect, SceneObject body)
     {
-        var catalogue = Runtime.Current.Get<ContentAssets>().LoadAsset<ParticleSystemManagerConfig>("ParticleSystemManagerConfig", cacheAsset: true);
-        if (!catalogue.Exists() || !Enum.TryParse(effect.ToString(), out ParticleSystemManager.Type type) || !catalogue.Has(type))
-            return null;
-
-        var template = catalogue.GetTemplate(type);
+        var template = effect.LoadTemplate();
         if (!template.Exists())
             return null;
 
         var shown = new SceneObject(effect.ToString(), body).AddComponent<PooledParticleSystem>();
-        shown.Template = template.GetComponentInChildren<ParticleSystem>();
+        shown.Template = template;
         return shown;
     }
 }

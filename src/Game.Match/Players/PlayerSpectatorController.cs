@@ -11,6 +11,9 @@ namespace Game.Match.Players;
 [Spawned]
 public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver, IMainPlayerDependencyInjector
 {
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial NetworkServer ObserverServer { get; }
+
     private const int NoTarget = -1;
     private const int SpectateChangePlayerDelay = 7;
     private const float SecondsWithKiller = 2.5f;
@@ -87,7 +90,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
         _watchedHealth.OnGround += OnTargetFell;
         var identity = target.GetComponent<NetworkIdentity>()!;
         TargetNetId = (int)identity.NetId;
-        Runtime.Current.Get<NetworkServer>().RebuildObservers(identity);
+        ObserverServer.RebuildObservers(identity);
     }
 
     public void ChangePlayerServer(bool isPrevious)
@@ -126,7 +129,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     protected override void AwakeCallback() => TargetNetId = NoTarget;
 
-    protected override void StartClientCallback() => GameCore.Instance!.RefereeHolder.AddObserver(this);
+    protected override void StartClientCallback() => Core.RefereeHolder.AddObserver(this);
 
     protected override void StartLocalPlayerCallback()
     {
@@ -138,7 +141,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     {
         Unwatch();
         if (GameCore.Enabled)
-            GameCore.Instance!.RefereeHolder.RemoveObserver(this);
+            Core.RefereeHolder.RemoveObserver(this);
 
         base.OnDestroy();
     }

@@ -21,7 +21,7 @@ public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWr
     {
         get
         {
-            var characters = gameConfig.CharactersConfig;
+            var characters = gameConfig.Find<CharactersConfigObject>();
             return characters.Exists() ? characters : throw new InvalidOperationException("The bundle has no characters.");
         }
     }

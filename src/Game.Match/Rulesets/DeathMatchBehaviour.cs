@@ -14,11 +14,13 @@ namespace Game.Match.Rulesets;
 /// <summary>Two teams fight for points until the time is up; whoever falls comes back.</summary>
 public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private DeathmatchSpawnController? _spawner;
     private ScoreVictoryRules? _victoryRules;
     private MvpRules? _mvpRules;
 
-    public static RulesetDataTDM? RulesetDataTdm => GameCore.Enabled ? GameCore.Instance!.CurrentRuleset as RulesetDataTDM : null;
+    public static RulesetDataTDM? RulesetDataTdm => GameCore.Enabled ? Core.CurrentRuleset as RulesetDataTDM : null;
 
     public static int MatchDurationTicks
     {
@@ -128,7 +130,7 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     private DeathmatchSpawnController? FindSpawner()
     {
-        var points = GameCore.Instance!.CurrentRuleset.PlayerSpawnPoints;
+        var points = Core.CurrentRuleset.PlayerSpawnPoints;
         if (!_spawner.Exists() && points.Exists())
             _spawner = points.Instantiate().GetComponent<DeathmatchSpawnController>();
 

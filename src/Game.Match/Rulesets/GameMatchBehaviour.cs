@@ -8,6 +8,8 @@ namespace Game.Match.Rulesets;
 /// <inheritdoc cref="IMatchBehaviour"/>
 public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     /// <summary>Kills whatever has health.</summary>
     protected const int DeadlyDamage = 10_000_000;
 
@@ -43,7 +45,7 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
     public void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot) => _pendingUpdateBots[bot.PlayerId] = value;
 
     protected static void ForgetInputs(SceneObject player) =>
-        GameCore.Instance!.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
+        Core.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
 
     /// <summary>Nothing can change the result any more.</summary>
     protected static void SetResult(SceneObject player, PlayerGameResultType result)

@@ -10,5 +10,5 @@ public sealed class RemoteStickerAssetGroupManager : ListedAssetGroupManager<Rem
     protected override IReadOnlyList<string> KeysOf(RemoteStickersConfig list) => list.RemoteStickersKeys;
 
     protected override void Add(RemoteStickerObject asset, GameConfig gameConfig) =>
-        gameConfig.StickersConfig!.InjectRemoteSticker(asset.Key, asset.StickerInfo);
+        gameConfig.Find<StickersConfigObject>()!.InjectRemoteSticker(asset.Key, asset.StickerInfo);
 }

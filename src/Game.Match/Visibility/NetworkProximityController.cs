@@ -11,6 +11,8 @@ namespace Game.Match.Visibility;
 /// <remarks>Whoever is at the border neither comes nor goes with each step: to stay takes less than to come.</remarks>
 public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpdateObserver
 {
+    [Dependency] private partial NetworkServer ObserverServer { get; }
+
     private const string PlayerTag = "Player";
 
     private readonly HashSet<uint> _forcedObservers = [];
@@ -44,7 +46,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
             return;
 
         _lastUpdate = now;
-        Runtime.Current.Get<NetworkServer>().RebuildObservers(Identity);
+        ObserverServer.RebuildObservers(Identity);
     }
 
     /// <summary>Objects look around at different times.</summary>

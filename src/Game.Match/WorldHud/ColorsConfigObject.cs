@@ -1,8 +1,10 @@
 using Game.Match.Arena;
+using Game.Match.Configuration;
 
 namespace Game.Match.WorldHud;
 
 /// <summary>The colours of arenas and announcements.</summary>
+[Config("ColorsConfigData")]
 public sealed partial class ColorsConfigObject : DataAsset
 {
     [Field] public OrderedDictionary<BiomeType, Color> BiomeColors { get; set; } = [];

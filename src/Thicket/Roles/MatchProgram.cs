@@ -61,7 +61,7 @@ internal sealed class MatchProgram : IDisposable
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
         MatchConfiguration.Take(LocalMetagame.Config);
-        config.CharactersConfig!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        config.Find<CharactersConfigObject>()!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
         return new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
     }
 }

@@ -340,7 +340,12 @@ public sealed class PictureTests : IDisposable
         AddGround();
         var root = new SceneObject("Props");
         foreach (var (name, x) in new[] { ("Crate", -0.8f), ("Mushroom", 0), ("Crate", 0.8f) })
-            AssetDatabase.Current.Load<Model>(name)!.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+        {
+            var model = AssetDatabase.Current.Load<Model>(name)!;
+            model.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
+            // Joined things are drawn in full, however small.
+            model.Mesh.Simpler = null;
+        }
 
         var single = Draw();
         StaticBatching.Combine([root], root);

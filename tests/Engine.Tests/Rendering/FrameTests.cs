@@ -7,6 +7,7 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
 {
     private readonly List<string> _views = [];
     private readonly List<DrawBatch> _batches = [];
+    private int _casters;
 
     public FrameTests() => Runtime.Set<IRenderDevice>(this);
 
@@ -99,6 +100,58 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
     }
 
     [Fact]
+    public void ThingsAtRestAreFoundWhereverTheyOrTheCameraGo()
+    {
+        var camera = Create<Camera>();
+        camera.DrawsShadows = false;
+        var (mesh, material) = (MeshShapes.Quad(), new Material("Toon"));
+        var things = Enumerable.Range(0, 40).Select(i => AddMesh(new Vector3(500 + i * 8, 0, 5), mesh, material)).ToArray();
+        Frames(300);
+        Assert.Empty(_batches);
+
+        camera.Transform.Position = new Vector3(500, 0, 0);
+        Assert.Equal(1, Seen());
+        things[30].Transform.Position = new Vector3(500, 1, 5);
+        Assert.Equal(2, Seen());
+        things[0].Enabled = false;
+        Assert.Equal(1, Seen());
+
+        // What grows reaches into view from where it stands.
+        things[5].Mesh = MeshShapes.Ground(100, 100);
+        Assert.Equal(2, Seen());
+        things[5].SceneObject.DestroyNow();
+        camera.Transform.Position = new Vector3(500 + 39 * 8, 0, 0);
+        Assert.Equal(1, Seen());
+        Assert.Equal([things[39]], things.Where(static thing => thing.Exists() && thing.IsVisible));
+
+        int Seen()
+        {
+            Frames(1);
+            return _batches.Sum(static batch => batch.InstanceCount);
+        }
+    }
+
+    [Fact]
+    public void OnlyWhatThrowsItsShadowIntoTheViewIsDrawnForIt()
+    {
+        var camera = Create<Camera>();
+        camera.FieldOfView = 20;
+        camera.Transform.SetPose(new Vector3(0, 20, 0), Rotation.FromEuler(90, 0, 0));
+        Runtime.Get<RenderSystem>().Settings.DefaultLight = Vector3.Normalize(new Vector3(-1, 1, 0));
+        AddMesh(default, MeshShapes.Ground(20, 20));
+        Frames(1);
+        Assert.Equal(1, _casters);
+
+        // Both stand just as far outside of the picture, one of them on the light's side.
+        AddMesh(new Vector3(-6, 4, 0));
+        Frames(1);
+        Assert.Equal(2, _casters);
+        AddMesh(new Vector3(6, 4, 0));
+        Frames(1);
+        Assert.Equal(2, _casters);
+    }
+
+    [Fact]
     public void OwnMaterialsLeaveTheSharedOneAlone()
     {
         var shared = new Material("Toon");
@@ -118,6 +171,7 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
         _batches.Clear();
         foreach (var view in frame.Views)
         {
+            _casters = view.ShadowCasters.Batches.ToArray().Sum(static batch => batch.InstanceCount);
             _views.Add($"{view.Camera.Name} {view.Draws.Batches.Length}");
             _batches.AddRange(view.Draws.Batches);
         }

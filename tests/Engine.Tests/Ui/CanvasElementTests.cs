@@ -13,16 +13,15 @@ public sealed class CanvasElementTests : ContentFolderFixture
             <Assets>
               <PanelLook name="Green" radius="12"/>
               <Template name="Button.primary">
-                <RectTransform size="200 80"/>
-                <Engine.Ui.Panel look="@Green"/>
-                <Engine.Ui.Button/>
-                <Image name="Icon" active="false"/>
-                <Text name="Label" fontSize="30"/>
+                <Button is="Panel" size="200 80" look="@Green"/>
+                <Image id="icon" active="false"/>
+                <Text id="label" fontSize="30"/>
               </Template>
+              <Template name="Button.buy" template="@Button.primary" label="Buy" label.fontSize="40"><icon sprite="@coin" size="70 70"/></Template>
               <Template name="Panel.popup">
-                <Engine.Ui.Panel look="@Green"/>
-                <Object name="Content"><RectTransform anchor="fill"/></Object>
-                <Text name="Title"/>
+                <Panel look="@Green"/>
+                <Group id="content" anchor="fill"/>
+                <Text id="title"/>
               </Template>
             </Assets>
             """);
@@ -48,21 +47,35 @@ public sealed class CanvasElementTests : ContentFolderFixture
         var panel = screen.GetComponentInChildren<Panel>()!;
         Assert.Equal((12, new Vector2(600, 400)), (panel.Look!.Radius, panel.RectTransform.Size));
         Assert.Equal(0.5f, panel.GetComponent<CanvasGroup>()!.Alpha);
-        Assert.Equal("Shop", panel.Transform.Find("Title")!.GetComponent<Text>()!.Value);
+        Assert.Equal("Shop", panel.Transform.Find("title")!.GetComponent<Text>()!.Value);
 
-        var button = panel.Transform.Find("Content/buy")!.GetComponent<Button>()!;
+        var button = panel.Transform.Find("content/buy")!.GetComponent<Button>()!;
         Assert.Equal(new Vector3(-290, 180, 0), button.RectTransform.LocalPosition);
         var label = button.GetComponentInChildren<Text>()!;
         Assert.Equal(("Buy", 40), (label.Value, label.FontSize));
-        Assert.Equal("coin", button.Transform.Find("Icon")!.GetComponentInChildren<Image>()!.Sprite!.Name);
+        Assert.Equal("coin", button.Transform.Find("icon")!.GetComponentInChildren<Image>()!.Sprite!.Name);
         button.Click();
         Assert.Equal(3, screen.GetComponent<SampleScreen>()!.Bought);
+    }
+
+    [Fact]
+    public void A_style_changes_the_named_parts_of_another_one()
+    {
+        Write("Screen.xml", """<Template><Engine.Ui.Button style="buy" icon.size="90 90"/></Template>""");
+        var screen = Assets.Load<SceneObject>("Screen")!;
+        Assert.Empty(Logged);
+        var button = screen.GetComponentInChildren<Button>()!;
+        var icon = button.Transform.Find("icon")!;
+        Assert.Equal((new Vector2(90), "coin", true), (((RectTransform)icon).Size, icon.GetComponent<Image>()!.Sprite!.Name, icon.SceneObject.ActiveSelf));
+        Assert.Equal(("Buy", 40), (button.GetComponentInChildren<Text>()!.Value, button.GetComponentInChildren<Text>()!.FontSize));
+        Assert.Equal("Green", button.GetComponent<Panel>()!.Look!.Name);
     }
 
     [Theory]
     [InlineData("""<Button style="primry"/>""", "primry")]
     [InlineData("""<Button style="primary" txt="Buy"/>""", "txt")]
-    [InlineData("""<Text icon="coin"/>""", "Icon")]
+    [InlineData("""<Text icon="coin"/>""", "<Text> has neither a field nor a part \"icon\"")]
+    [InlineData("""<Button style="primary" icon.sise="3"/>""", "The part \"icon\" has no \"sise\"")]
     [InlineData("""<Panel anchor="top top-left"/>""", "anchor")]
     public void MistakesAreNamedWithTheirLine(string element, string named)
     {

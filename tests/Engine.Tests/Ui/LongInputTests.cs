@@ -10,9 +10,7 @@ public sealed class LongInputTests : ContentFolderFixture
     public void ALongTextMovesWithItsCaret()
     {
         Write("Field.xml", """
-            <Template>
-              <RectTransform size="100 40"/>
-              <Engine.Ui.InputField textComponent="#text" caret="#caret" selection="#selection"/>
+            <Template is="InputField" size="100 40" textComponent="#text" caret="#caret" selection="#selection">
               <Image id="selection" name="Selection" anchor="left" size="0 30"/>
               <Text id="text" name="Text" anchor="fill" fontSize="20" alignment="MiddleLeft" wraps="false"/>
               <Image id="caret" name="Caret" anchor="left" size="4 30"/>

@@ -3,12 +3,14 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Inventory;
 using Game.Match.Items;
+using Game.Match.Pools;
 using Game.Match.Rulesets;
 using Game.Match.Skills;
+using Game.Match.Stickers;
 using Game.Platform.Assets;
 using Game.Testing;
-using Protos;
 using MatchType = Game.Match.Flow.MatchType;
+using Protos;
 
 namespace Game.Match.Tests.Configuration;
 
@@ -28,7 +30,7 @@ public sealed class GameConfigContentTests : RuntimeTest
     [Fact]
     public void Every_character_can_be_chosen_and_upgraded()
     {
-        var characters = _content.CharactersConfig!;
+        var characters = _content.Find<CharactersConfigObject>()!;
         characters.Setup([.. _config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
         Assert.Equal(characters.CharactersData, characters.CharacterObjects);
         Assert.All(_config.ConfigChars, character => Assert.All(character.Skins, skin => Assert.True(characters.HasCharacterReady(character.Id, skin.Id))));
@@ -38,8 +40,8 @@ public sealed class GameConfigContentTests : RuntimeTest
     [Fact]
     public void Each_weapon_upgrade_changes_the_weapon()
     {
-        var bonuses = _content.ItemWeaponPropertyData!;
-        foreach (var character in _content.CharactersConfig!.CharactersData)
+        var bonuses = _content.Find<ItemWeaponPropertyData>()!;
+        foreach (var character in _content.Find<CharactersConfigObject>()!.CharactersData)
         {
             var inventory = character.ControllerTemplate!.GetComponent<GameInventoryController>()!;
             BaseSkillBehaviour[] behaviours = [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
@@ -63,7 +65,7 @@ public sealed class GameConfigContentTests : RuntimeTest
     public void Game_modes_have_rulesets_of_their_size_and_rewards_for_every_place()
     {
         var modes = _config.ConfigGameMode.Slots.SelectMany(static slot => slot.GameModes).ToArray();
-        Assert.Equal(_content.RulesetsData!.Rulesets.Select(static ruleset => ruleset.RulesetName), modes.Select(static mode => mode.Key));
+        Assert.Equal(_content.Find<RulesetsData>()!.Rulesets.Select(static ruleset => ruleset.RulesetName), modes.Select(static mode => mode.Key));
         Assert.All(modes, mode =>
         {
             var size = _content.GetRuleset(ruleset => ruleset.RulesetName == mode.Key)!.LocalConfigData!;
@@ -105,13 +107,13 @@ public sealed class GameConfigContentTests : RuntimeTest
         }, reward.ToString()));
         var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText("en")!)!;
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
-        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.StickersConfig!.GetStickerSprite(sticker).Exists()));
+        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
     }
 
     [Fact]
     public void Matches_that_are_played_have_pools_for_skills_that_exist()
     {
-        var pools = _content.AllGamePools!;
+        var pools = _content.Find<AllGamePoolsConfig>()!;
         Assert.Null(pools.GetPoolConfig(MatchType.Server));
         foreach (var type in Enum.GetValues<MatchType>().Except([MatchType.None, MatchType.Server]))
             Assert.All(pools.GetPoolConfig(type)!.DroppableRenderers, pool => Assert.True(_content.SkillsConfig.HasSkillObject(pool.SkillCategory, pool.SkillSubCategory)));

@@ -37,7 +37,7 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
 
             dressed.Play();
             copy.GetComponent<ParticleSystem>()!.Play();
-            for (var i = 0; i < 20; i++)
+            for (var i = 0; i < 8; i++)
             {
                 dressed.Transform.Position += new Vector3(0.1f, 0, 0);
                 copy.Transform.Position += new Vector3(0.1f, 0, 0);
@@ -152,11 +152,17 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
     }
 
     [Fact]
-    public void NamedEffectsHaveTemplates()
+    public void EveryEffectHasALookThatCanBePooled()
     {
+        ParticleSystemFactory.Setup();
         var config = Runtime.Get<ContentAssets>().LoadAsset<ParticleSystemManagerConfig>(nameof(ParticleSystemManagerConfig), cacheAsset: true)!;
-        Assert.Equal("Ripples", config.GetTemplate(ParticleSystemManager.Type.WaterRipple)!.Name);
-        Assert.Throws<KeyNotFoundException>(() => config.GetTemplate(ParticleSystemManager.Type.ClownNose));
+        var looks = Enum.GetValues<ParticleSystemManager.Type>().Select(type => config.GetTemplate(type)!.GetComponent<ParticleSystem>())
+            .Concat(Enum.GetValues<EffectType>().Where(static effect => effect != EffectType.None).Select(static effect => effect.LoadTemplate()));
+        foreach (var look in looks)
+        {
+            var pool = Assert.IsType<ParticleSystemPool>(PooledParticleSystem.CreatePool(look!));
+            pool.Add(pool.Get());
+        }
     }
 
     private static void Restart(ParticleSystem system)

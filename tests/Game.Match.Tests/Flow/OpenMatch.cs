@@ -133,7 +133,7 @@ internal sealed class OpenMatch : IDisposable
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
         settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
         MatchConfiguration.Take(settings);
-        config.CharactersConfig!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
+        config.Find<CharactersConfigObject>()!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
         return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
     }
 

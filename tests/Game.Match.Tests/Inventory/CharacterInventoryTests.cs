@@ -16,7 +16,7 @@ public sealed class CharacterInventoryTests
         world.Server.Run(static () =>
         {
             var skills = GameCore.Config.SkillsConfig;
-            foreach (var character in GameCore.Config.CharactersConfig!.CharactersData)
+            foreach (var character in GameCore.Config.Find<CharactersConfigObject>()!.CharactersData)
             {
                 var template = character.ControllerTemplate!;
                 if (!template.GetComponent<NetworkIdentity>().Exists())

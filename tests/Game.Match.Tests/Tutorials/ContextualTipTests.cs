@@ -22,7 +22,7 @@ public sealed class ContextualTipTests : IDisposable
     public ContextualTipTests()
     {
         _scope = _world.Server.Runtime.Enter();
-        _tips = GameCore.Config.TutorialContextualTips!;
+        _tips = GameCore.Config.Find<TutorialContextualTips>()!;
         _world.Register("Circle", static template => template.AddComponent<Circle>());
         _player = Character("frog", new Vector3(0, 0, 3));
         foreach (var tip in _tips.GetTips(1).Concat(_tips.GetTips(2)))

@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Engine;
 
 public sealed partial class ContentReader
@@ -37,8 +39,11 @@ public sealed partial class ContentReader
     {
         if (root.Name == TemplateElement)
         {
-            var template = CreateObject(root, entry.Name, parent: null);
+            var template = ReadWhole(entry, root) ?? CreateObject(root, entry.Name, parent: null);
             Publish(template);
+            if (template.Transform is RectTransform)
+                new WidgetReader(this).Distribute(root, null, template);
+
             ReadObject(template, root);
             return template;
         }
@@ -57,5 +62,18 @@ public sealed partial class ContentReader
         Identify(root, asset);
         ReadFields(asset, found, root);
         return asset;
+    }
+
+    /// <summary>Makes a template whose first element says what it is: a view, or the class that the template is named after.</summary>
+    private SceneObject? ReadWhole(AssetEntry entry, ContentElement root)
+    {
+        var first = root.Children.Find(static child => child.NamesType);
+        if (first == null || ContentTypes.Find(first.Name) is not [{ Create: not null } type] || !typeof(Component).IsAssignableFrom(type.Type))
+            return null;
+
+        var widget = WidgetType.Of(type.Type);
+        return widget.IsWhole || (typeof(UiBehaviour).IsAssignableFrom(type.Type) && entry.Name.Split('.')[0] == first.Name)
+            ? new WidgetReader(this).BuildWhole(widget, root, first, entry.Name)
+            : null;
     }
 }

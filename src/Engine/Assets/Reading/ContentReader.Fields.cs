@@ -62,6 +62,9 @@ public sealed partial class ContentReader
 
         if (dot < 0)
         {
+            if (target is Component && Bind(target, field, attribute))
+                return;
+
             ReadText(field.Type, attribute.Value, attribute.Line, name, value => Set(field, target, value, attribute.Line, changed));
             return;
         }
@@ -141,7 +144,7 @@ public sealed partial class ContentReader
     }
 
     /// <summary>How many letters must change to turn one word into the other.</summary>
-    private static int Distance(string a, string b)
+    internal static int Distance(string a, string b)
     {
         var row = new int[b.Length + 1];
         for (var j = 0; j <= b.Length; j++)

@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Engine;
 
 public sealed partial class ContentReader
@@ -8,20 +10,24 @@ public sealed partial class ContentReader
     private readonly HashSet<EngineObject> _inherited = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>Makes an object for an element: empty, or a copy of the template that it uses.</summary>
-    public SceneObject CreateObject(ContentElement element, string name, SceneObject? parent)
+    /// <param name="type">A component of the object; one of a class above it in the used template becomes one of this class.</param>
+    public SceneObject CreateObject(ContentElement element, string name, SceneObject? parent, Type? type = null)
     {
         SceneObject? made = null;
         if (element.TakeAttribute("template") is { } used)
-            made = Bundle.Assets.FindFinished(this, used)?.CopyAsTemplate();
+            made = Bundle.Assets.FindFinished(this, used)?.CopyAsTemplate(type);
 
         if (!made.Exists())
-            return SceneObject.CreateTemplate(name, parent);
+            made = SceneObject.CreateTemplate(name, parent);
+        else
+        {
+            Inherit(made);
+            made.Name = name;
+            if (parent.Exists())
+                made.SetParent(parent, keepWorldPose: false);
+        }
 
-        Inherit(made);
-        made.Name = name;
-        if (parent.Exists())
-            made.SetParent(parent, keepWorldPose: false);
-
+        AddClasses(made, element);
         return made;
     }
 
@@ -37,10 +43,12 @@ public sealed partial class ContentReader
     {
         Identify(element, target);
         target.Tag = Read(element, "tag", target.Tag);
-        target.SetActive(Read(element, "active", target.ActiveSelf));
+        if (element.TakeAttribute("active") is { } active && !Bind(target.Transform, null, active, showsObject: true))
+            ReadText(typeof(bool), active.Value, active.Line, active.Name, value => target.SetActive((bool)value!));
+
         if (element.TakeAttribute("layer") is { } layer)
         {
-            if (LayerNames.Current.TryFind(layer.Value, out var number) || (int.TryParse(layer.Value, out number) && number is >= 0 and < 32))
+            if (LayerNames.TryFind(layer.Value, out var number) || (int.TryParse(layer.Value, out number) && number is >= 0 and < 32))
                 target.Layer = number;
             else
                 Report(layer.Line, $"There is no layer \"{layer.Value}\".");
@@ -63,6 +71,8 @@ public sealed partial class ContentReader
                 ReadChildObject(target, child);
             else if (ContentLoaders.Find<IElementBuilder>(child.Name) is { } builder)
                 builder.Build(child, target, this);
+            else if (WidgetType.Find(child.Name, Bundle, AssetName) is { } widget)
+                new WidgetReader(this).Build(widget, child, target);
             else
                 ReadComponent(target, child);
         }
@@ -72,6 +82,7 @@ public sealed partial class ContentReader
     public void ReadComponent(Component component, ContentElement element)
     {
         Identify(element, component);
+        FindParts(component);
         ReadFields(component, element);
         ReadChildren(component.SceneObject, element);
     }
@@ -93,7 +104,30 @@ public sealed partial class ContentReader
 
     private void ReadChildObject(SceneObject parent, ContentElement element)
     {
-        ReadObject(FindOrCreateObject(element, element.Take("name") ?? "", parent), element);
+        var made = FindOrCreateObject(element, element.Take("name") ?? "", parent);
+        if (made.Transform is RectTransform)
+            new WidgetReader(this).Distribute(element, null, made);
+
+        ReadObject(made, element);
+    }
+
+    /// <summary>Puts several canvas components on one object: is="Panel Button".</summary>
+    internal void AddClasses(SceneObject target, ContentElement element)
+    {
+        if (element.TakeAttribute("is") is not { } classes)
+            return;
+
+        foreach (var name in classes.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (FindType(new ContentElement(name, classes.Line), static type => typeof(Component).IsAssignableFrom(type.Type), "a component") is not { } type)
+                continue;
+
+            if (typeof(UiBehaviour).IsAssignableFrom(type.Type) && target.Transform is not RectTransform)
+                target.AddComponent<RectTransform>();
+
+            if (!typeof(Transform).IsAssignableFrom(type.Type) && !target.GetComponent(type.Type).Exists())
+                FindParts(target.AddComponent((Component)type.Create!()));
+        }
     }
 
     private void Inherit(SceneObject copy)

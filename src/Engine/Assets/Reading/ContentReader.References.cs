@@ -89,13 +89,14 @@ public sealed partial class ContentReader
         if (dot >= 0 && !start.Exists())
             return;
 
-        if (FindHandler(start, method, searchUpwards: dot < 0) is not var (target, handler))
+        if ((FindHandler(start, method, searchUpwards: dot < 0) ?? (dot < 0 ? FindHandler(ObjectOf(start), method) : null)) is not var (target, handler))
         {
             Report(line, $"No handler \"{method}\" for \"{call}\".");
             return;
         }
 
         object? argument = null;
+        EngineObject? row = null;
         if (argumentText != null)
         {
             if (handler.Argument == null || !ValueText.TryRead(handler.Argument, argumentText, out argument))
@@ -104,13 +105,14 @@ public sealed partial class ContentReader
                 return;
             }
         }
-        else if (handler.Argument != null && wired.ArgumentType?.IsAssignableTo(handler.Argument) != true)
+        else if (handler.Argument != null && wired.ArgumentType?.IsAssignableTo(handler.Argument) != true
+            && !(row = FindRow(ObjectOf(start), handler.Argument)).Exists())
         {
             Report(line, $"{method} needs a {handler.Argument.Name}, which this event does not give.");
             return;
         }
 
-        wired.Wire(new WiredCall(target, handler, argument));
+        wired.Wire(new WiredCall(target, handler, argument, row));
     }
 
     private static (EngineObject Target, ContentHandler Handler)? FindHandler(EngineObject? start, string method, bool searchUpwards)

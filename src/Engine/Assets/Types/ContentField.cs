@@ -5,7 +5,10 @@ namespace Engine;
 /// <param name="Type">The field's own type.</param>
 /// <param name="Alias">Further names, separated by spaces.</param>
 /// <param name="Record">Tells the record type that the field, its list or its map holds, if it holds any.</param>
-public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null)
+/// <param name="IsLive">A property stands before the field, so that it can change while its object is at work.</param>
+/// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
+/// <param name="IsOptional">There need not be such an element.</param>
+public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false)
 {
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }
@@ -13,6 +16,9 @@ public sealed record ContentField(string Name, Type Type, string? Alias = null, 
     public object? Get(object target) => Owner.Getter!(target, Index);
 
     public void Set(object target, object? value) => Owner.Setter!(target, Index, value);
+
+    /// <summary>Changes the field of an object that is at work.</summary>
+    public void Change(object target, object? value) => Owner.Changer!(target, Index, value);
 
     /// <summary>The form in which content writes the name: "_maxHealth" and "MaxHealth" are "maxHealth".</summary>
     internal static string Plain(string name)

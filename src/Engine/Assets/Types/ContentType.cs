@@ -39,8 +39,12 @@ public sealed class ContentType(Type type, ContentType? baseType, Func<object>? 
         }
     } = [];
 
+    /// <summary>The fields that hold elements of their names, inherited ones included.</summary>
+    internal IReadOnlyList<ContentField> Parts => field ??= [.. _fields.Values.Where(static known => known.IsPart).Distinct()];
+
     public Func<object, int, object?>? Getter { get; init; }
     public Action<object, int, object?>? Setter { get; init; }
+    public Action<object, int, object?>? Changer { get; init; }
     public Action<object, int, object?>? Caller { get; init; }
 
     /// <summary>Every name under which content may set a field, inherited ones included.</summary>

@@ -1,13 +1,20 @@
 namespace Engine;
 
 /// <summary>A handler that content wired to an event, with the argument that content gave it, if any.</summary>
-public sealed record WiredCall(EngineObject Target, ContentHandler Handler, object? Argument)
+/// <param name="Row">Hands its actual object over as the argument: the row of a list that the event comes from.</param>
+public sealed record WiredCall(EngineObject Target, ContentHandler Handler, object? Argument, EngineObject? Row = null)
 {
     internal void Invoke(object? argument)
     {
-        if (Target.Exists())
-            Handler.Call(Target, Argument ?? argument);
+        if (!Target.Exists())
+            return;
+
+        argument = Argument ?? (Row as IStandIn)?.Actual ?? argument;
+        if (Target is not IStandIn standIn)
+            Handler.Call(Target, argument);
+        else if (standIn.Actual is { } actual && standIn.FindHandler(Handler.Name) is { } handler)
+            handler.Call(actual, argument);
     }
 
-    internal WiredCall Copy(CopyContext copy) => this with { Target = copy.Reference(Target) };
+    internal WiredCall Copy(CopyContext copy) => this with { Target = copy.Reference(Target), Row = copy.Reference(Row) };
 }

@@ -1,6 +1,7 @@
 namespace Engine.Ui;
 
 /// <summary>Raises an event when it is clicked.</summary>
+[Widget]
 public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, ISubmitHandler
 {
     [Field] private ObjectEvent _onClick = new();

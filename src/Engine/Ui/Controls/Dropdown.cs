@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
-public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler
+[Widget(Value = "value")]
+public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, IEditor
 {
     [Dependency] private partial EventSystem Events { get; }
 
@@ -36,6 +37,8 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     }
 
     public ObjectEvent<int> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     public bool IsOpen => _list.Exists() && _list.ActiveSelf;
 

@@ -4,7 +4,8 @@ using Engine.Input;
 namespace Engine.Ui;
 
 /// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
-public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler
+[Widget(Value = "text")]
+public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
 {
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial InputState Input { get; }
@@ -49,6 +50,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     public bool IsFocused { get; private set; }
     public ObjectEvent<string> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
     public ObjectEvent<string> OnEndEdit => _onEndEdit;
 
     /// <summary>Raised by the enter key.</summary>

@@ -4,7 +4,8 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Chooses a number by dragging a knob, or shows one as a bar.</summary>
-public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler
+[Widget(Value = "value")]
+public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler, IEditor
 {
     [Field] public partial float MinValue { get; set; }
     [Field] public partial float MaxValue { get; set; } = 1;
@@ -29,6 +30,8 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
     }
 
     public ObjectEvent<float> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     /// <summary>Changes the value without telling anyone.</summary>
     public void SetQuietly(float value) => Set(value, tell: false);

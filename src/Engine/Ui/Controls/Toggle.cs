@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>A switch with two positions; those of one group switch each other off.</summary>
-public sealed partial class Toggle : Selectable, IPointerClickHandler
+[Widget(Value = "isOn")]
+public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
 {
     [Field] private bool _isOn;
     [Field] private ToggleGroup? _group;
@@ -19,6 +20,8 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler
     }
 
     public ObjectEvent<bool> OnValueChanged => _onValueChanged;
+
+    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
 
     public ToggleGroup? Group => _group.Exists() ? _group : null;
 

@@ -8,4 +8,8 @@ public interface ITextSource
 
     /// <summary>Puts the text of a key on a label.</summary>
     void Show(string key, Text label);
+
+    /// <summary>Writes a number, a time or another value as the player's language does.</summary>
+    /// <param name="format">What the template asks for after the colon: "{Price:compact}".</param>
+    string Write(object value, string? format) => ValueTexts.Write(value, format);
 }

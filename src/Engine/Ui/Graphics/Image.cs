@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Draws a sprite, or a plain shape without one, in its rectangle.</summary>
+[Widget(Value = "sprite")]
 public partial class Image : Graphic, ILayoutElement
 {
     [Field] public partial Sprite? Sprite { get; set; }

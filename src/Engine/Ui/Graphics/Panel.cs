@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Draws a solid, rounded panel or button face.</summary>
+[Widget]
 public sealed partial class Panel : Image
 {
     /// <summary>Without one the panel shows nothing.</summary>

@@ -3,6 +3,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Draws a texture, also one that a camera draws into.</summary>
+[Widget(Value = "texture")]
 public sealed partial class RawImage : Graphic
 {
     [Field] public partial Texture? Texture { get; set; }

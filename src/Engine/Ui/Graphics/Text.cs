@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Draws text in its rectangle, with outline, shadow and a gradient.</summary>
+[Widget(Value = "text")]
 public sealed partial class Text : Graphic, ILayoutElement
 {
     [Dependency] private partial CanvasSystem Canvases { get; }

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Places children of one size in rows and columns.</summary>
+[Widget("Grid")]
 public sealed partial class GridLayoutGroup : LayoutGroup
 {
     [Field] public partial Vector2 CellSize { get; set; } = new(100);

@@ -105,12 +105,14 @@ public abstract partial class LinearLayoutGroup : LayoutGroup
 }
 
 /// <summary>Places children from left to right.</summary>
+[Widget("Row")]
 public sealed partial class HorizontalLayoutGroup : LinearLayoutGroup
 {
     protected override Axis Direction => Axis.Horizontal;
 }
 
 /// <summary>Places children from top to bottom.</summary>
+[Widget("Column")]
 public sealed partial class VerticalLayoutGroup : LinearLayoutGroup
 {
     protected override Axis Direction => Axis.Vertical;

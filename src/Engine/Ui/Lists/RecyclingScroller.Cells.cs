@@ -13,8 +13,8 @@ public sealed partial class RecyclingScroller
     {
         RestAll();
         _ends.Clear();
-        _hasRows = _source != null;
-        var count = _source?.GetNumberOfCells(this) ?? 0;
+        _hasRows = _source.Exists();
+        var count = _source.Exists() ? _source.GetNumberOfCells(this) : 0;
         var end = Padding.Start(_scrollDirection);
         for (var i = 0; i < count; i++)
         {

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>A long list that keeps only the cells near its window and uses them again.</summary>
+[Widget]
 public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 {
     [Field] private ScrollRect? _scrollRect;
@@ -32,7 +33,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         set
         {
             _source = value;
-            if (value == null)
+            if (!value.Exists())
                 ClearAll();
             else
                 ReloadData();

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Lets a player drag content that is larger than its window.</summary>
+[Widget]
 public sealed partial class ScrollRect : UiBehaviour
 {
     [Field] public partial RectTransform? Content { get; set; }

@@ -69,7 +69,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         _latencyController = GetComponent<PlayerLatencyController>();
     }
 
-    protected override void StartCallback() => _config = GameCore.Config.AbilitySystemConfig!;
+    protected override void StartCallback() => _config = GameCore.Config.Find<AbilitySystemConfig>()!;
 
     private void CancelOnWater()
     {

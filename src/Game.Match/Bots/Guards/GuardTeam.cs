@@ -23,6 +23,8 @@ public abstract partial class BaseTeam : DataAsset
 /// <summary>Guards who belong together, each in his own part of the arena.</summary>
 public partial class GuardTeam : BaseTeam
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int TimeToLie = 4000;
 
     private readonly List<SpawnArea> _spawnAreas = [];
@@ -98,7 +100,7 @@ public partial class GuardTeam : BaseTeam
 
     private void OnGuardDied(SceneObject guard, SceneObject? killer, ChangeHealthOrigin origin)
     {
-        GameCore.Instance!.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
+        Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
         guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
         Referee.Notices.LeaveInventory(guard);
         NotifyKillObservers(killer, guard);

@@ -9,8 +9,10 @@ using Game.Platform.Reporting;
 namespace Game.Match.Bots;
 
 /// <summary>Brings guards into a match: those of the lobby, and new ones for those who fell where the ruleset wants it.</summary>
-public sealed class GuardsManager(MatchReferee referee)
+public sealed partial class GuardsManager(MatchReferee referee)
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int TimeToLie = 4000;
 
     private readonly List<SceneObject> _commonGuards = [];
@@ -30,7 +32,7 @@ public sealed class GuardsManager(MatchReferee referee)
 
     public IEnumerable<SceneObject> AllGuards => _legendaryGuards.Concat(_commonGuards);
 
-    private static BotConfigObject Config => GameCore.Instance!.CurrentRuleset.BotsConfigObject!;
+    private static BotConfigObject Config => Core.CurrentRuleset.BotsConfigObject!;
 
     private MatchSpawnerServer Spawner => referee.SpawnerServer!;
 
@@ -166,7 +168,7 @@ public sealed class GuardsManager(MatchReferee referee)
 
     private void OnGuardDied(SceneObject guard, SceneObject? attacker, ChangeHealthOrigin origin)
     {
-        GameCore.Instance!.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
+        Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
         guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
         referee.Notices.LeaveInventory(guard);
         referee.PlayersCollection.RemoveGuard(guard);

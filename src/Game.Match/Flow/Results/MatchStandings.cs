@@ -8,8 +8,10 @@ using Protos;
 namespace Game.Match.Flow;
 
 /// <summary>Rates the players of a running match against each other. Place 1 is the best.</summary>
-public sealed class MatchStandings(MatchReferee referee, MetagameGameModeConfig modes)
+public sealed partial class MatchStandings(MatchReferee referee, MetagameGameModeConfig modes)
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private PlayersCollection Players => referee.PlayersCollection;
 
     /// <summary>Where a player stands now, or where he ends with a result.</summary>
@@ -31,7 +33,7 @@ public sealed class MatchStandings(MatchReferee referee, MetagameGameModeConfig 
         RewardsOf(profile.GameModeSlotsGroup).GetDeltaTrophies(GetCurrentPlacement(profile.PlayerId, result, isMvp), profile.CharScore);
 
     public int GetTrophiesBotDelta(PlayerProfile bot, PlayerGameResultType result) =>
-        RewardsOf(GameCore.Instance!.CurrentRuleset.GameModeSlotsGroup)
+        RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup)
             .GetBotDeltaTrophies(GetCurrentPlacement(bot.PlayerId, result, isMvp: false), bot.CharScore);
 
     /// <summary>The change of a player's matchmaking rating if the match ended for him now.</summary>

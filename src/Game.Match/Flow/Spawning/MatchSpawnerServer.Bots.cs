@@ -25,7 +25,7 @@ public partial class MatchSpawnerServer
     [Dependency] private partial MetagameCharacterConfig CharacterConfig { get; }
     [Dependency] private partial MetagamePrestigeConfig PrestigeConfig { get; }
 
-    private static BotControllerFactory Minds => new(GameCore.Instance!.CurrentRuleset.BotsConfigObject!);
+    private static BotControllerFactory Minds => new(Core.CurrentRuleset.BotsConfigObject!);
 
     /// <summary>Brings common guards, who hold weapons that suit the players of the match.</summary>
     public List<SceneObject> SpawnGuards(int quantity, int averageTrophies)
@@ -108,7 +108,7 @@ public partial class MatchSpawnerServer
     {
         var id = $"guard_{_random.Next(1_000_000_000)}";
         var skin = (uint)_random.Next(2);
-        var character = GameCore.Config.CharactersConfig!.GetCharacterByKey(key, skin);
+        var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(key, skin);
         return Create(new PlayerProfile(character.Exists() ? character.NameKey : key, id, key, id, league: -1, mmr: -1, score: GuardScore, characterLevel: -1, skinId: skin), position, isNpc: true);
     }
 
@@ -135,14 +135,14 @@ public partial class MatchSpawnerServer
 
     private string DrawAnimal(int maxLeague)
     {
-        var characters = GameCore.Config.CharactersConfig!;
+        var characters = GameCore.Config.Find<CharactersConfigObject>()!;
         var all = BotControllerFactory.ImplBots.Where(characters.IsEnabled).ToArray();
         var early = maxLeague > 0 ? CharacterConfig.GetCharsForMaxLeague(maxLeague).Select(static character => character.Id).Intersect(all).ToArray() : [];
         return (early.Length > 0 ? early : all).Random(_random) ?? throw new InvalidOperationException("There is no animal that bots can play.");
     }
 
     private int GetBotLevel(int charTrophies) =>
-        GameCore.Instance!.RefereeHolder.MatchType == MatchType.TutorialMatch ? 0 : Math.Clamp(_random.Range(-1, 2) + charTrophies / ScorePerLevel, 0, HighestLevel);
+        Core.RefereeHolder.MatchType == MatchType.TutorialMatch ? 0 : Math.Clamp(_random.Range(-1, 2) + charTrophies / ScorePerLevel, 0, HighestLevel);
 
     private int SpreadScore(int score) => Math.Max(0, score + _random.Range(-ScoreSpread, ScoreSpread + 1));
 }

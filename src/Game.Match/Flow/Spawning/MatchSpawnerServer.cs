@@ -15,6 +15,8 @@ namespace Game.Match.Flow;
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
 public sealed partial class MatchSpawnerServer
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const float DistanceToTeammate = 5;
 
     private readonly SceneObjectFactory _sceneObjectFactory;
@@ -28,7 +30,7 @@ public sealed partial class MatchSpawnerServer
     {
         _sceneObjectFactory = sceneObjectFactory;
         SetupPlayerSpawnPoint();
-        var guardPoints = GameCore.Instance!.CurrentRuleset.GuardLandingPoints;
+        var guardPoints = Core.CurrentRuleset.GuardLandingPoints;
         _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
     }
@@ -81,7 +83,7 @@ public sealed partial class MatchSpawnerServer
 
     private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate)
     {
-        var points = GameCore.Instance!.CurrentRuleset.PlayerSpawnPoints;
+        var points = Core.CurrentRuleset.PlayerSpawnPoints;
         if (points.Exists() && points.GetComponent<DeathmatchSpawnController>() is { } sides)
             return sides.GetRandomTeamSpawnPoint(teamId);
 
@@ -92,7 +94,7 @@ public sealed partial class MatchSpawnerServer
 
     private void SetupPlayerSpawnPoint()
     {
-        var points = GameCore.Instance!.CurrentRuleset.PlayerSpawnPoints;
+        var points = Core.CurrentRuleset.PlayerSpawnPoints;
         if (points.Exists())
         {
             for (var i = 0; i < points.Transform.ChildCount; i++)

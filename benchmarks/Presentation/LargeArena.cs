@@ -1,0 +1,167 @@
+using System.Diagnostics;
+using System.Numerics;
+using Benchmarks.Particles;
+using Engine.Desktop;
+using Engine.Physics;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+
+namespace Benchmarks.Presentation;
+
+/// <summary>Frames of an arena of 300 by 300 units, before the graphics device: 4,000 props, 600 things to pick up and 32 animals that run about everywhere.</summary>
+internal static class LargeArena
+{
+    private const float Side = 300;
+    private const int Props = 4000;
+    private const int PickUps = 600;
+    private const int Animals = 32;
+    private const int LiveParticles = 2000;
+    private const int Frames = 3000;
+
+    /// <summary>Where the camera stands over the player's animal.</summary>
+    private static readonly Vector3 Eye = new(0, 15, -11);
+
+    private static readonly Random Dice = new(3);
+
+    public static void Run()
+    {
+        ContentTypes.Include(typeof(CharacterRenderer).Assembly);
+        using var runtime = new Runtime(new RuntimeOptions { Headless = false });
+        using var scope = runtime.Enter();
+        var counter = new CallCounter();
+        runtime.Set<IRenderDevice>(counter);
+        runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.Medium;
+        DesktopCanvas.Install(runtime);
+        ParticleSystemFactory.Setup();
+        var runners = Build();
+        var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        camera.FieldOfView = 40;
+        camera.Transform.Rotation = Rotation.FromEuler(52, 0, 0);
+        using var process = Process.GetCurrentProcess();
+        for (var round = 0; round < 2; round++)
+        {
+            // Time that other programs take away does not count.
+            process.Refresh();
+            var start = process.TotalProcessorTime;
+            counter.Reset();
+            var garbage = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < Frames; frame++)
+            {
+                for (var i = 0; i < runners.Length; i++)
+                {
+                    var (place, next) = (PlaceOf(i, frame), PlaceOf(i, frame + 1));
+                    runners[i].SetPose(place, Rotation.Yaw(Rotation.YawOf(next - place)));
+                }
+
+                camera.Transform.Position = runners[0].Position + Eye;
+                runtime.Frame(1 / 60.0);
+            }
+
+            process.Refresh();
+            Console.WriteLine($"{(process.TotalProcessorTime - start).TotalMilliseconds / Frames:0.000} ms a frame, {(GC.GetAllocatedBytesForCurrentThread() - garbage) / Frames} bytes of garbage, {counter}");
+        }
+    }
+
+    private static Transform[] Build()
+    {
+        var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
+        ground.Mesh = MeshShapes.Ground(Side, Side, 60);
+        ground.SharedMaterials = [new Material("Ground")];
+        ground.Shadows = ShadowCasting.Off;
+        string[] props = ["Oak", "Birch", "Pine", "CherryTree", "Rock", "Boulder", "Mushroom", "Crate", "Barrel", "Stump", "Bush", "Log"];
+        for (var i = 0; i < Props; i++)
+        {
+            var prop = Load<Model>(props[i % props.Length]).Create();
+            prop.Transform.SetPose(AnyPlace(), Rotation.Yaw(Dice.NextSingle() * 360));
+            if (i % 2 == 0)
+                prop.AddComponent<CapsuleCollider>().Radius = 0.5f;
+        }
+
+        string[] pickUps = ["BowDroppable", "GunDroppable", "BombDroppable", "SpearDroppable", "MedkitDroppable", "VestDroppable", "TrapDroppable"];
+        for (var i = 0; i < PickUps; i++)
+            Load<SceneObject>(pickUps[i % pickUps.Length]).Instantiate(AnyPlace(), Quaternion.Identity);
+
+        ParticleBenchmark.AddSystems(LiveParticles);
+        string[] animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Rhino", "Owl"];
+        var runners = new Transform[Animals];
+        for (var i = 0; i < Animals; i++)
+        {
+            var runner = new SceneObject($"Player {i}");
+            runner.Transform.Position = PlaceOf(i, 0);
+            CharacterRenderer.Attach(runner, animals[i % animals.Length])!.SetName(runner.Name);
+            runners[i] = runner.Transform;
+        }
+
+        return runners;
+    }
+
+    /// <summary>The first eight run around together, the others wherever they are.</summary>
+    private static Vector3 PlaceOf(int runner, int frame)
+    {
+        var (sin, cos) = MathF.SinCos(frame * 0.02f + runner * 2.4f);
+        var (east, north) = MathF.SinCos(frame * 0.0007f + (runner < 8 ? 0 : runner));
+        return new Vector3(sin, 0, cos) * (3 + runner % 3) + new Vector3(east, 0, north) * (runner < 8 ? 100 : runner * 4);
+    }
+
+    private static Vector3 AnyPlace() => new((Dice.NextSingle() - 0.5f) * Side, 0, (Dice.NextSingle() - 0.5f) * Side);
+
+    private static T Load<T>(string name) where T : EngineObject => AssetDatabase.Current.Load<T>(name)!;
+
+    /// <summary>Draws nothing, but knows what a device would have to do.</summary>
+    private sealed class CallCounter : IRenderDevice
+    {
+        private int _frames;
+        private (long Sum, int Most) _calls;
+        private (long Sum, int Most) _triangles;
+
+        public string Name => "Counter";
+        public string Vendor => "";
+        public string Version => "";
+
+        public void Reset() => (_frames, _calls, _triangles) = (0, default, default);
+
+        public void Draw(RenderFrame frame)
+        {
+            var (calls, triangles) = (0, 0);
+            foreach (var view in frame.Views)
+            {
+                Count(view.Draws.Batches, isShadowMap: false, frame.System.Settings, ref calls, ref triangles);
+                Count(view.ShadowCasters.Batches, isShadowMap: true, frame.System.Settings, ref calls, ref triangles);
+            }
+
+            _frames++;
+            _calls = (_calls.Sum + calls, Math.Max(_calls.Most, calls));
+            _triangles = (_triangles.Sum + triangles, Math.Max(_triangles.Most, triangles));
+        }
+
+        public byte[] ReadPixels(RenderTexture? source) => [];
+
+        public void WarmUp(Material material)
+        {
+        }
+
+        public override string ToString() =>
+            $"{_calls.Sum / _frames} draw calls (at most {_calls.Most}), {_triangles.Sum / _frames} triangles (at most {_triangles.Most})";
+
+        private static void Count(ReadOnlySpan<DrawBatch> batches, bool isShadowMap, RenderSettings settings, ref int calls, ref int triangles)
+        {
+            foreach (ref readonly var batch in batches)
+            {
+                var passes = batch.Material.Shader.Passes;
+                for (var i = 0; i < passes.Count; i++)
+                {
+                    var pass = passes[i];
+                    if (pass.IsShadowCaster != isShadowMap || pass.Detail > settings.MaximumShaderDetail || !batch.Material.Draws(pass)
+                        || (pass.NeededColor != 0 && (batch.Block.Exists() && batch.Block.TryGetVector(pass.NeededColor, out var color) ? color : batch.Material.GetVector(pass.NeededColor)).W <= 0))
+                        continue;
+
+                    calls++;
+                    triangles += batch.Mesh.SubMeshes[batch.SubMesh].IndexCount / 3 * batch.InstanceCount;
+                }
+            }
+        }
+    }
+}

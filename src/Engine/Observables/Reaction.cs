@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>Hands a value over at once and whenever it differs, as long as its owner is there.</summary>
+public sealed class Reaction<T> : Watcher, IDisposable
+{
+    private readonly EngineObject? _owner;
+    private readonly Func<T> _read;
+    private readonly Action<T> _react;
+    private readonly bool _tellsAlways;
+    private T _value = default!;
+
+    /// <param name="owner">Ends the reaction with its own end; without one, disposing does.</param>
+    /// <param name="read">Looks at things that change.</param>
+    /// <param name="react">Takes what was read.</param>
+    public Reaction(EngineObject? owner, Func<T> read, Action<T> react)
+        : this(owner, read, react, tellsAlways: false)
+    {
+    }
+
+    internal Reaction(EngineObject? owner, Func<T> read, Action<T> react, bool tellsAlways)
+    {
+        (_owner, _read, _react, _tellsAlways) = (owner, read, react, tellsAlways);
+        ReadAgain();
+        react(_value);
+    }
+
+    public void Dispose() => Stop();
+
+    protected override void Read() => _value = _read();
+
+    protected internal override void OnChanged()
+    {
+        if (_owner is { IsDestroyed: true })
+        {
+            Stop();
+            return;
+        }
+
+        var before = _value;
+        ReadAgain();
+        if (_tellsAlways || !EqualityComparer<T>.Default.Equals(before, _value))
+            _react(_value);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Engine.Rendering;
+
+/// <summary>Renderers that a camera can pass over together.</summary>
+internal sealed class RendererCell
+{
+    /// <summary>In no order.</summary>
+    public List<Renderer> Members { get; } = [];
+
+    /// <summary>Holds every member; members that leave do not make it smaller until the last one has gone.</summary>
+    public Bounds Bounds { get; private set; }
+
+    public void Add(Renderer renderer)
+    {
+        Bounds = Members.Count == 0 ? renderer.Bounds : Bounds.Encapsulate(renderer.Bounds);
+        (renderer.Cell, renderer.Slot) = (this, Members.Count);
+        Members.Add(renderer);
+    }
+
+    public void Remove(Renderer renderer)
+    {
+        var last = Members[^1];
+        Members[renderer.Slot] = last;
+        last.Slot = renderer.Slot;
+        Members.RemoveAt(Members.Count - 1);
+        renderer.Cell = null;
+    }
+}

@@ -1,0 +1,102 @@
+namespace Engine.Rendering;
+
+/// <summary>Finds what is in view. Renderers at rest are sorted into cells, most of which are passed over whole; only the others are looked at one by one.</summary>
+internal sealed class RendererIndex
+{
+    private const float CellSize = 16;
+
+    /// <summary>Whoever only pauses is not worth the sorting.</summary>
+    private const int FramesUntilRest = 120;
+
+    private const int ChecksPerFrame = 256;
+
+    private readonly RendererCell _moving = new();
+    private readonly Dictionary<(int Column, int Row), RendererCell> _cells = [];
+    private readonly List<RendererCell> _inOrder = [];
+    private int _next;
+
+    /// <summary>The number of all working renderers.</summary>
+    public int Count { get; private set; }
+
+    public void Add(Renderer renderer)
+    {
+        Count++;
+        renderer.RestsSince = int.MaxValue;
+        _moving.Add(renderer);
+    }
+
+    public void Remove(Renderer renderer)
+    {
+        Count--;
+        renderer.FollowPose(false);
+        renderer.Cell!.Remove(renderer);
+    }
+
+    /// <summary>Takes a renderer whose bounds changed out of its cell.</summary>
+    public void Disturb(Renderer renderer)
+    {
+        if (renderer.Cell == _moving)
+            return;
+
+        renderer.FollowPose(false);
+        renderer.Cell!.Remove(renderer);
+        renderer.RestsSince = int.MaxValue;
+        _moving.Add(renderer);
+    }
+
+    /// <summary>Looks at some of those that moved, and sorts in who has been at rest for a while.</summary>
+    public void Settle(int frame)
+    {
+        var members = _moving.Members;
+        for (var checks = Math.Min(ChecksPerFrame, members.Count); checks > 0 && members.Count > 0; checks--)
+        {
+            _next = (_next + 1) % members.Count;
+            var renderer = members[_next];
+            var version = renderer.Transform.Version;
+            if (renderer.RestsSince > frame || renderer.RestVersion != version)
+                (renderer.RestsSince, renderer.RestVersion) = (frame, version);
+            else if (frame - renderer.RestsSince >= FramesUntilRest && renderer.KeepsBounds)
+                Rest(renderer);
+        }
+    }
+
+    /// <summary>Adds every renderer whose bounds touch a volume to a list.</summary>
+    public void Find(in ViewVolume volume, List<Renderer> found)
+    {
+        AddFrom(_moving, volume, found);
+        foreach (var cell in _inOrder)
+        {
+            if (cell.Members.Count > 0 && volume.Touches(cell.Bounds))
+                AddFrom(cell, volume, found);
+        }
+    }
+
+    private static void AddFrom(RendererCell cell, in ViewVolume volume, List<Renderer> found)
+    {
+        var members = cell.Members;
+        for (var i = 0; i < members.Count; i++)
+        {
+            if (volume.Touches(members[i].Bounds))
+                found.Add(members[i]);
+        }
+    }
+
+    private void Rest(Renderer renderer)
+    {
+        // What is larger than a cell would only make one seem to be in view all the time.
+        var (center, extents) = renderer.Bounds;
+        if (MathF.Max(extents.X, extents.Z) > CellSize / 2)
+            return;
+
+        var place = ((int)MathF.Floor(center.X / CellSize), (int)MathF.Floor(center.Z / CellSize));
+        if (!_cells.TryGetValue(place, out var cell))
+        {
+            _cells[place] = cell = new RendererCell();
+            _inOrder.Add(cell);
+        }
+
+        _moving.Remove(renderer);
+        cell.Add(renderer);
+        renderer.FollowPose(true);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Engine.Ui;
+
+/// <summary>Holds what a template binds, and the object that the values come from: a screen's class, a widget, or what a row shows.</summary>
+public sealed partial class Bindings : Behaviour, IStandIn
+{
+    private readonly List<Binding> _bindings = [];
+
+    /// <summary>The widget whose own template this is.</summary>
+    [Field] private Component? _widget;
+
+    /// <summary>Where the values come from that the own source does not have.</summary>
+    [Field] private Bindings? _outer;
+
+    private object? _source;
+
+    /// <summary>Where the values come from.</summary>
+    public object? Source
+    {
+        get => _widget.Exists() ? _widget : _source;
+        set
+        {
+            _source = value;
+            if (IsActiveAndEnabled)
+                Refresh();
+        }
+    }
+
+    object? IStandIn.Actual => Source;
+
+    internal bool NeedsSource => !_widget.Exists();
+
+    /// <summary>Gives a copy of a template the object whose values it shows.</summary>
+    public static void Connect(SceneObject shown, object source)
+    {
+        foreach (var bindings in shown.GetComponents<Bindings>())
+        {
+            if (bindings.NeedsSource)
+                bindings.Source = source;
+        }
+    }
+
+    ContentHandler? IStandIn.FindHandler(string name) => Source is { } source ? SourceType.Of(source.GetType()).FindHandler(name) : null;
+
+    /// <summary>Reads every value again.</summary>
+    public void Refresh()
+    {
+        // Showing a value may end this object.
+        for (var i = 0; i < _bindings.Count && IsActiveAndEnabled; i++)
+            _bindings[i].Update();
+    }
+
+    internal object? SourceAt(int level)
+    {
+        Bindings? holder = this;
+        for (; level > 0 && holder.Exists(); level--)
+            holder = holder._outer;
+
+        return holder.Exists() ? holder.Source : null;
+    }
+
+    internal void Prepare(Component? widget, Bindings? outer) => (_widget, _outer) = (widget, outer);
+
+    internal void Add(Component target, BindingPlan plan) => _bindings.Add(new Binding(this, target, plan));
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((Bindings)source, copy);
+        _bindings.Clear();
+        foreach (var binding in ((Bindings)source)._bindings)
+            Add(copy.Reference(binding.Target), binding.Plan);
+    }
+
+    protected override void OnEnable()
+    {
+        if (!NeedsSource || _source != null)
+            Refresh();
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var binding in _bindings)
+            binding.Stop();
+    }
+}

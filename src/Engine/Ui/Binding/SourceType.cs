@@ -1,0 +1,60 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine.Ui;
+
+/// <summary>What templates may use of a class that code writes: its values and its handlers.</summary>
+/// <remarks>Of screens and components that is what they mark; of the plain objects that rows show it is everything public.</remarks>
+internal sealed class SourceType
+{
+    private const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly ConcurrentDictionary<Type, SourceType> Known = new();
+
+    private readonly Dictionary<string, PropertyInfo> _values = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, ValueReader> _readers = new(StringComparer.Ordinal);
+    private readonly ContentType _handlers;
+
+    private SourceType(Type type)
+    {
+        var methods = new List<MethodInfo>();
+        var marks = typeof(Component).IsAssignableFrom(type) || ScreenTypes.IsScreen(type);
+        foreach (var level in Levels(type))
+        {
+            foreach (var property in level.GetProperties(Members))
+            {
+                var isOffered = property.IsDefined(typeof(BindAttribute)) || (!marks && property.GetMethod is { IsPublic: true });
+                if (isOffered && property.CanRead && property.GetIndexParameters().Length == 0)
+                    _values.TryAdd(property.Name, property);
+            }
+
+            methods.AddRange(level.GetMethods(Members).Where(static method => method.IsDefined(typeof(HandlerAttribute)) && method.GetParameters().Length <= 1));
+        }
+
+        _handlers = new ContentType(type, null, null)
+        {
+            Caller = (target, index, argument) => methods[index].Invoke(
+                target, BindingFlags.DoNotWrapExceptions, null, methods[index].GetParameters().Length == 0 ? null : [argument], null),
+            Handlers = [.. methods.Select(static method => new ContentHandler(method.Name, method.GetParameters().FirstOrDefault()?.ParameterType))],
+        };
+    }
+
+    public IReadOnlyCollection<string> Names => _values.Keys;
+
+    public static SourceType Of(Type type) => Known.GetOrAdd(type, static type => new SourceType(type));
+
+    public PropertyInfo? Find(string name) => _values.GetValueOrDefault(name);
+
+    public ValueReader? FindReader(string name) => _values.TryGetValue(name, out var property) ? _readers.GetOrAdd(name, static (_, found) => ValueReader.Of(found), property) : null;
+
+    public ContentHandler? FindHandler(string name) => _handlers.FindHandler(name);
+
+    /// <summary>The class itself and those above it; of an interface also those that it is made of.</summary>
+    private static IEnumerable<Type> Levels(Type type)
+    {
+        for (var level = type; level != null && level != typeof(object); level = level.BaseType)
+            yield return level;
+
+        foreach (var part in type.IsInterface ? type.GetInterfaces() : [])
+            yield return part;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine.Ui;
+
+/// <summary>How content writes a class of canvas elements.</summary>
+internal sealed class WidgetType
+{
+    private const string DefaultStyle = "default";
+    private static readonly ConcurrentDictionary<Type, WidgetType> Known = new();
+
+    private readonly WidgetAttribute? _mark;
+
+    private WidgetType(Type type)
+    {
+        Type = type;
+        _mark = type.GetCustomAttribute<WidgetAttribute>(inherit: true);
+        Value = _mark?.Value is { } name ? ContentTypes.Of(type)!.FindField(name) : null;
+    }
+
+    public Type Type { get; }
+
+    /// <summary>The field that an element is mostly about.</summary>
+    public ContentField? Value { get; }
+
+    public bool IsWhole => _mark is { IsWhole: true };
+
+    public static WidgetType Of(Type type) => Known.GetOrAdd(type, static type => new WidgetType(type));
+
+    /// <summary>The class of canvas elements that a name stands for; none when it is a component for the object around it.</summary>
+    /// <param name="template">The template that is being read: in there its own class is a component, for nothing contains itself.</param>
+    public static WidgetType? Find(string element, Bundle bundle, string template)
+    {
+        if (ContentTypes.Find(element) is not { Count: > 0 } named || named.Count(static type => typeof(Component).IsAssignableFrom(type.Type) && type.Create != null) != 1)
+            return null;
+
+        var type = Of(named.First(static type => typeof(Component).IsAssignableFrom(type.Type) && type.Create != null).Type);
+        if (type.IsWhole || (type._mark == null && type.Type.Name == template.Split('.')[0]))
+            return null;
+
+        var isMarked = type._mark != null && (type._mark.Element == null || type._mark.Element == element);
+        return isMarked || (type._mark == null && type.FindTemplate(null, bundle, "") != null) ? type : null;
+    }
+
+    /// <summary>The template of a style: the class's own, or that of the nearest class above which has one.</summary>
+    /// <remarks>The usual one bears the name of the class, alone or with ".default".</remarks>
+    /// <param name="style">The style's name, or none for the usual one.</param>
+    /// <param name="except">The template that is being read, which cannot build on itself.</param>
+    public string? FindTemplate(string? style, Bundle bundle, string except)
+    {
+        for (var level = Type; level != null && typeof(Component).IsAssignableFrom(level); level = level.BaseType)
+        {
+            var element = level.GetCustomAttribute<WidgetAttribute>(inherit: false)?.Element ?? level.Name;
+            var name = $"{element}.{style ?? DefaultStyle}";
+            if (name != except && bundle.Assets.Has(bundle, name))
+                return name;
+
+            if (style == null && element != except && level.IsSubclassOf(typeof(UiBehaviour)) && bundle.Assets.Has(bundle, element))
+                return element;
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Engine.Ui;
+
+/// <summary>Shows an element for every item of a list.</summary>
+public abstract partial class ItemsView : UiBehaviour
+{
+    [Field] private CellTemplates? _cells;
+    [Field] private IReadOnlyList<object?> _items = [];
+    [Part] private RectTransform? _empty;
+
+    /// <summary>What is shown, in its order.</summary>
+    public IReadOnlyList<object?> Items
+    {
+        get => _items;
+        set
+        {
+            _items = value;
+            if (_empty.Exists())
+                _empty.SceneObject.SetActive(value.Count == 0);
+
+            Show();
+        }
+    }
+
+    /// <summary>What cells are made from; it never shows itself.</summary>
+    internal CellTemplates Cells
+    {
+        get
+        {
+            if (_cells.Exists())
+                return _cells;
+
+            var holder = SceneObject.IsTemplate ? SceneObject.CreateTemplate("Cells", SceneObject) : new SceneObject("Cells", SceneObject);
+            holder.SetActive(false);
+            return _cells = holder.AddComponent<CellTemplates>();
+        }
+    }
+
+    /// <summary>The class of the items in a list of a type.</summary>
+    internal static Type ItemTypeOf(Type list) => list.IsArray
+        ? list.GetElementType()!
+        : list.GetInterfaces().Prepend(list)
+            .FirstOrDefault(static part => part.IsGenericType && part.GetGenericTypeDefinition() == typeof(IEnumerable<>))?.GenericTypeArguments[0] ?? typeof(object);
+
+    /// <summary>Brings the cells in line with the items.</summary>
+    protected abstract void Show();
+
+    /// <summary>Makes a cell that shows nothing yet and is switched off.</summary>
+    internal Cell CreateCell(int kind, SceneObject parent)
+    {
+        var made = Cells[kind].Instantiate(parent);
+        return new Cell(made, kind);
+    }
+}
+
+/// <summary>One element of a list, which shows many items, one after the other.</summary>
+internal sealed class Cell(SceneObject sceneObject, int kind)
+{
+    private readonly Bindings? _bindings = Array.Find(sceneObject.GetComponents<Bindings>(), static bindings => bindings.NeedsSource);
+
+    public SceneObject SceneObject => sceneObject;
+    public int Kind => kind;
+
+    public void Show(object? item)
+    {
+        if (_bindings.Exists())
+            _bindings.Source = item;
+
+        sceneObject.SetActive(true);
+    }
+
+    public void Rest()
+    {
+        sceneObject.SetActive(false);
+        if (_bindings.Exists())
+            _bindings.Source = null;
+    }
+}

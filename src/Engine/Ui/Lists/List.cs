@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>A scrolling list of any length with one element for each item, in one or more columns.</summary>
+/// <remarks>Across the columns an element keeps its size, or fills its column when its anchors span it.</remarks>
+[Widget]
+public sealed partial class List : ItemsView, ICellSource, IShapeObserver
+{
+    [Field] private int _columns = 1;
+    [Field] private Vector2 _spacing;
+
+    private readonly List<ListLine> _lines = [];
+    private readonly List<ListLine> _before = [];
+    private ListRow?[] _templates = [];
+    private float _breadth;
+
+    /// <summary>How many elements stand beside each other; with none, as many as there is room for.</summary>
+    public int Columns
+    {
+        get => _columns;
+        set
+        {
+            _columns = value;
+            Show();
+        }
+    }
+
+    public RecyclingScroller Scroller => field.Exists() ? field : field = GetComponent<RecyclingScroller>()!;
+
+    /// <summary>The room between elements.</summary>
+    public Vector2 Spacing => _spacing;
+
+    /// <summary>Scrolls until an item is at the start of the window.</summary>
+    public void JumpTo(object item, float seconds = 0.3f)
+    {
+        var line = _lines.FindIndex(line => Enumerable.Range(line.First, line.Count).Any(index => Equals(Items[index], item)));
+        if (line >= 0)
+            Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds);
+    }
+
+    public void OnShapeChanged()
+    {
+        if (_lines.Count > 0 && Breadth() != _breadth)
+            Show();
+    }
+
+    protected override void Show()
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        _breadth = Breadth();
+        (var isFirst, Scroller.Spacing) = (_lines.Count == 0, _spacing[(int)Scroller.ScrollDirection]);
+        _before.Clear();
+        _before.AddRange(_lines);
+        Arrange();
+        if (isFirst)
+            Scroller.Source = this;
+        else if (!_lines.SequenceEqual(_before))
+            Scroller.ReloadDataWithoutScroll();
+        else
+            ShowAgain();
+    }
+
+    protected override void OnEnable() => Show();
+
+    int ICellSource.GetNumberOfCells(RecyclingScroller scroller) => _lines.Count;
+
+    float ICellSource.GetCellViewSize(RecyclingScroller scroller, int dataIndex)
+    {
+        var kind = _lines[dataIndex].Kind;
+        return SizeOf(kind)[(int)Scroller.ScrollDirection] * ScaleOf(kind);
+    }
+
+    ScrollerCellView ICellSource.GetCellView(RecyclingScroller scroller, int dataIndex, int cellIndex)
+    {
+        var line = _lines[dataIndex];
+        var template = _templates[line.Kind];
+        if (!template.Exists())
+        {
+            template = SceneObject.CreateTemplate("Row").AddComponent<ListRow>();
+            template.AddComponent<RectTransform>();
+            _templates[line.Kind] = template;
+        }
+
+        var row = (ListRow)scroller.GetCellView(template);
+        row.Show(this, line);
+        return row;
+    }
+
+    internal Axis Across => Scroller.ScrollDirection == Axis.Vertical ? Axis.Horizontal : Axis.Vertical;
+
+    /// <summary>How many elements of a kind fit beside each other.</summary>
+    internal int ColumnsOf(int kind)
+    {
+        if (_columns > 0 && !Spans(kind))
+            return _columns;
+
+        var (room, gap) = (_breadth, _spacing[(int)Across]);
+        return _columns > 0 ? _columns : Math.Max(1, (int)((room + gap) / (SizeOf(kind)[(int)Across] + gap)));
+    }
+
+    /// <summary>Elements that are too broad for their column become smaller as a whole.</summary>
+    internal float ScaleOf(int kind)
+    {
+        if (Spans(kind))
+            return 1;
+
+        var (columns, gap) = (ColumnsOf(kind), _spacing[(int)Across]);
+        var room = (_breadth - gap * (columns - 1)) / columns;
+        return room > 0 ? MathF.Min(1, room / MathF.Max(1, SizeOf(kind)[(int)Across])) : 1;
+    }
+
+    /// <summary>True for elements that take the breadth of their column.</summary>
+    internal bool Spans(int kind)
+    {
+        var cell = (RectTransform)Cells[kind].Transform;
+        return cell.AnchorMin[(int)Across] != cell.AnchorMax[(int)Across];
+    }
+
+    private Vector2 SizeOf(int kind) => ((RectTransform)Cells[kind].Transform).SizeDelta;
+
+    private float Breadth() => Scroller.ScrollRect.Viewport.Size[(int)Across] - Scroller.Padding.Sum(Across);
+
+    /// <summary>Joins neighbours of one kind into lines.</summary>
+    private void Arrange()
+    {
+        if (_templates.Length != Cells.Count)
+            _templates = new ListRow?[Cells.Count];
+
+        _lines.Clear();
+        for (var i = 0; i < Items.Count; i++)
+        {
+            var kind = Cells.KindOf(Items[i]);
+            if (kind < 0)
+                continue;
+
+            if (_lines.Count > 0 && _lines[^1] is var last && last.Kind == kind && last.First + last.Count == i && last.Count < ColumnsOf(kind))
+                _lines[^1] = last with { Count = last.Count + 1 };
+            else
+                _lines.Add(new ListLine(i, 1, kind));
+        }
+    }
+
+    private void ShowAgain()
+    {
+        foreach (var cell in Scroller.ActiveCellViews)
+            ((ListRow)cell).Show(this, _lines[cell.DataIndex]);
+    }
+}
+
+/// <summary>Items that stand beside each other.</summary>
+internal readonly record struct ListLine(int First, int Count, int Kind);

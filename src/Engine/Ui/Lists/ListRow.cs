@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>The elements that stand beside each other in a list.</summary>
+internal sealed partial class ListRow : ScrollerCellView
+{
+    private readonly List<Cell> _cells = [];
+
+    public void Show(List list, ListLine line)
+    {
+        for (var i = 0; i < line.Count; i++)
+        {
+            if (i == _cells.Count)
+                _cells.Add(list.CreateCell(line.Kind, SceneObject));
+
+            Place(_cells[i].SceneObject.Transform, list, line.Kind, i);
+            _cells[i].Show(list.Items[line.First + i]);
+        }
+
+        for (var i = line.Count; i < _cells.Count; i++)
+            _cells[i].Rest();
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var cell in _cells)
+            cell.Rest();
+    }
+
+    private static void Place(Transform transform, List list, int kind, int column)
+    {
+        var cell = (RectTransform)transform;
+        var (across, columns) = ((int)list.Across, list.ColumnsOf(kind));
+        var gap = list.Spacing[across];
+        var (min, max, position, size) = (new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, cell.SizeDelta);
+        if (list.Spans(kind))
+        {
+            var (start, end) = (column / (float)columns, (column + 1) / (float)columns);
+            (min[across], max[across]) = (start, end);
+            size[across] = -gap * (columns - 1) / columns;
+            position[across] = gap * ((start + end) / 2 - 0.5f);
+        }
+        else
+        {
+            var middle = (column + 0.5f) / columns;
+            min[across] = max[across] = middle;
+            position[across] = gap * (middle - 0.5f);
+            var scale = list.ScaleOf(kind);
+            cell.LocalScale = new Vector3(scale, scale, 1);
+        }
+
+        (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (min, max, new Vector2(0.5f));
+        (cell.SizeDelta, cell.AnchoredPosition) = (size, position);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Engine.Ui;
+
+/// <summary>Puts an element for every item into a row, column or grid: for the few that need no scrolling.</summary>
+public sealed partial class Repeater : ItemsView
+{
+    private readonly List<Cell> _shown = [];
+    private readonly List<Cell> _resting = [];
+
+    protected override void Show()
+    {
+        for (var i = 0; i < Items.Count; i++)
+        {
+            var kind = Cells.KindOf(Items[i]);
+            if (i < _shown.Count && _shown[i].Kind != kind)
+                RestFrom(i);
+
+            if (kind < 0)
+                continue;
+
+            if (i >= _shown.Count)
+                _shown.Add(Take(kind));
+
+            _shown[i].Show(Items[i]);
+        }
+
+        RestFrom(Items.Count);
+    }
+
+    private Cell Take(int kind)
+    {
+        var index = _resting.FindLastIndex(cell => cell.Kind == kind);
+        if (index < 0)
+            return CreateCell(kind, SceneObject);
+
+        var cell = _resting[index];
+        _resting.RemoveAt(index);
+        cell.SceneObject.Transform.SetAsLastSibling();
+        return cell;
+    }
+
+    private void RestFrom(int index)
+    {
+        for (var i = _shown.Count - 1; i >= index; i--)
+        {
+            _shown[i].Rest();
+            _resting.Add(_shown[i]);
+            _shown.RemoveAt(i);
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using Engine.Particles;
+using Engine.Ui;
+
+namespace Game.Platform.Tweens;
+
+public enum MotionType
+{
+    None = 0,
+    Alpha = 1,
+    Swipe = 2,
+    Popup = 10001,
+    PopupOverlay = 10002,
+}
+
+public enum SwipePosition
+{
+    Top,
+    Bottom,
+    Right,
+    Left,
+    Other,
+}
+
+/// <summary>An element that moves when its screen comes and goes.</summary>
+public sealed partial class MotionView : UiBehaviour
+{
+    private UITween_ActionExecution? _execution;
+
+    [Field] public MotionType Type { get; set; }
+
+    /// <summary>Seconds after the screen's own start.</summary>
+    [Field] public float Delay { get; set; }
+
+    [Field] public UITween_Action Animation { get; set; } = new();
+    [Field] public bool UseCustomSwipeCurve { get; set; }
+    [Field] public MinMaxCurve CustomSwipeCurve { get; set; }
+    [Field] public SwipePosition Position { get; set; }
+
+    public bool IsAnimating => Animation.IsPlaying;
+
+    public UITween_ActionExecution Execution => _execution ??= new UITween_ActionExecution(SceneObject);
+
+    public void PlayEnterAnimation(float alpha) => Play(isExit: false, Delay, alpha);
+
+    /// <summary>What came first leaves last.</summary>
+    /// <param name="greatestDelay">That of all elements of the screen.</param>
+    public void PlayExitAnimation(float greatestDelay) => Play(isExit: true, greatestDelay - Delay, alpha: 1);
+
+    protected override void Start() => _ = Execution;
+
+    protected override void LateUpdate() => Execution.UpdateAction(Animation);
+
+    private void Play(bool isExit, float delay, float alpha)
+    {
+        if (!this.Exists() || Animation.IsPlaying)
+            return;
+
+        var group = GetComponent<CanvasGroup>();
+        if (!group.Exists())
+            group = AddComponent<CanvasGroup>();
+
+        group.Alpha = alpha;
+        (Animation.Revert, Animation.Delay) = (isExit, delay);
+        if (!Animation.Effect.Exists())
+            return;
+
+        if (UseCustomSwipeCurve && Type == MotionType.Swipe)
+            Animation.Effect = Animation.Effect.WithSwipeCurve(CustomSwipeCurve);
+
+        Animation.Play((int)Transform.Position.Length());
+    }
+}

@@ -1,0 +1,35 @@
+namespace Game.Platform.Tweens;
+
+/// <summary>Plays an animation when its element wakes, appears or starts.</summary>
+public sealed partial class UITween_OnEvent : Behaviour
+{
+    [Field] private UITween_Action _onEnable = new();
+    [Field] private UITween_Action _onAwake = new();
+    [Field] private UITween_Action _onStart = new();
+
+    public UITween_ActionExecution Execution { get; private set; } = null!;
+
+    protected override void Awake()
+    {
+        Execution = new UITween_ActionExecution(SceneObject);
+        Play(_onAwake);
+    }
+
+    protected override void OnEnable() => Play(_onEnable);
+
+    protected override void Start() => Play(_onStart);
+
+    protected override void LateUpdate()
+    {
+        Execution.UpdateAction(_onEnable);
+        Execution.UpdateAction(_onAwake);
+        Execution.UpdateAction(_onStart);
+    }
+
+    /// <summary>Elements at different places choose differently.</summary>
+    private void Play(UITween_Action action)
+    {
+        if (action.Effect.Exists())
+            action.Play((int)Transform.Position.Length());
+    }
+}

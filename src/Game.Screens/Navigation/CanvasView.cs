@@ -1,0 +1,57 @@
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>A view with a canvas and a camera of its own; the camera's depth decides what lies above what.</summary>
+public partial class CanvasView : View
+{
+    [Field] private Canvas? _canvas;
+    [Field] private Camera? _camera;
+
+    private View? _parentView;
+
+    public Canvas? Canvas => _canvas.Exists() ? _canvas : _canvas = GetComponent<Canvas>();
+    public Camera? Camera => _camera.Exists() ? _camera : _camera = GetComponent<Camera>();
+    public override View? Parent => _parentView;
+
+    /// <summary>How far above its parent the view lies.</summary>
+    protected virtual float StepAboveParent => 1;
+
+    public override void AddAsSubview(View? parentView)
+    {
+        _parentView = parentView;
+        if (parentView.Exists())
+            SetDepth(parentView.GetDepth() + StepAboveParent);
+    }
+
+    public override float GetDepth() => Camera.Exists() ? Camera.Depth : 0;
+
+    public void SetDepth(float depth)
+    {
+        if (Camera.Exists())
+            Camera.Depth = depth;
+    }
+
+    /// <summary>Takes note of the parent and leaves the depth as it is.</summary>
+    public void SetParentView(View? parentView) => _parentView = parentView;
+
+    public void Show() => SetVisible(true);
+
+    /// <summary>Stops drawing; everything on the screen goes on.</summary>
+    public void Hide() => SetVisible(false);
+
+    private void SetVisible(bool visible)
+    {
+        if (Canvas.Exists())
+            Canvas.Enabled = visible;
+        if (Camera.Exists())
+            Camera.Enabled = visible;
+    }
+}
+
+/// <summary>The page of a tab, which lies beneath the bar that it belongs to.</summary>
+public partial class TabView : CanvasView
+{
+    protected override float StepAboveParent => -0.25f;
+}

@@ -1,0 +1,24 @@
+namespace Game.Screens.Navigation;
+
+/// <summary>The class behind a screen of the menus.</summary>
+public abstract class MenuController<TView> : ViewControllerImplementation<TView> where TView : MenuView;
+
+/// <summary>The class behind a popup.</summary>
+public abstract class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView;
+
+/// <summary>The class behind a popup about something.</summary>
+public abstract class PopupController<TView, TModel> : PopupController<TView>, IAbout where TView : PopupView
+{
+    /// <summary>What the popup was opened with.</summary>
+    [Bind] public TModel Model { get; private set; } = default!;
+
+    Type IAbout.ModelType => typeof(TModel);
+    void IAbout.Take(object model) => Model = (TModel)model;
+}
+
+/// <summary>A screen that is about something, which comes along when it is opened.</summary>
+internal interface IAbout
+{
+    Type ModelType { get; }
+    void Take(object model);
+}

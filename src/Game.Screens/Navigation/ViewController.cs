@@ -1,0 +1,108 @@
+using System.Text;
+using Engine.Ui;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>The logic of a screen, and its place among the others: at most one on top of it, and any number beside it.</summary>
+public abstract partial class ViewController : IViewController
+{
+    [Dependency] private partial IPerformanceAnalytics? PerformanceAnalytics { get; }
+    [Dependency] private partial ViewControllerFactory ViewControllerFactory { get; }
+
+    private readonly List<IViewController> _attachedViewControllers = [];
+    private ViewController? _parentViewController;
+    private ViewController? _presentedViewController;
+
+    /// <summary>The screen on top hid this one, which therefore appears anew when that one goes.</summary>
+    private bool _triggerExitAnimation;
+
+    /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
+    public virtual string ScreenName
+    {
+        get
+        {
+            var name = new StringBuilder();
+            foreach (var letter in GetType().Name.Replace("ViewController", "", StringComparison.Ordinal))
+                name.Append(char.IsUpper(letter) && name.Length > 0 ? "_" : "").Append(char.ToUpperInvariant(letter));
+
+            return name.ToString();
+        }
+    }
+
+    public virtual string ScreenId => HashOf(ScreenName).ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>The name of the screen that this one was opened from.</summary>
+    public virtual string OriginalLocation => _parentViewController?.ScreenName ?? "Root";
+
+    public abstract SceneObject? ViewSceneObject { get; }
+    public abstract View? View();
+    public abstract void Destroy();
+
+    public bool IsPresentingViewController() => _presentedViewController != null;
+
+    public IViewController GetTopMostViewController()
+    {
+        var top = this;
+        while (top._presentedViewController is { } next)
+            top = next;
+
+        return top;
+    }
+
+    public void BackViewController() => BackPressedImplementation();
+
+    /// <summary>Draws the screen again after <see cref="Hide"/>.</summary>
+    public void Show() => (View() as CanvasView)?.Show();
+
+    public void Hide() => (View() as CanvasView)?.Hide();
+
+    /// <summary>Runs as the screen becomes visible.</summary>
+    protected virtual void Present() =>
+        PerformanceAnalytics?.PresentViewController(View()!.GetType().FullName!);
+
+    /// <summary>Runs once the screen has appeared, and again when what covered it is gone.</summary>
+    protected virtual void AfterEnter()
+    {
+    }
+
+    protected virtual void Dismiss()
+    {
+    }
+
+    /// <summary>Runs when something covers the screen, and after it has gone.</summary>
+    protected virtual void AfterExit()
+    {
+    }
+
+    /// <summary>What the back key does on this screen: it closes.</summary>
+    protected virtual void OnBackPressed() => DismissViewController(static left => left.Destroy());
+
+    protected virtual void OnDismissChild(IViewController child) => child.Destroy();
+
+    protected abstract void PresentImplementation();
+    protected abstract void AfterEnterImplementation();
+    protected abstract void AfterExitImplementation();
+    protected abstract void DismissImplementation();
+    protected abstract void BackPressedImplementation();
+
+    private protected ViewController? PresentedViewController => _presentedViewController;
+
+    private static int HashOf(string text)
+    {
+        var hash = 2166136261;
+        foreach (var letter in text)
+            hash = unchecked((hash ^ letter) * 16777619);
+
+        return unchecked((int)hash);
+    }
+}
+
+/// <summary>Measures what screens cost.</summary>
+public interface IPerformanceAnalytics
+{
+    /// <summary>Notes the memory in use before a screen is made.</summary>
+    void SaveViewMetrics(string view);
+
+    /// <summary>Reports the difference now that it shows.</summary>
+    void PresentViewController(string view);
+}

@@ -1,0 +1,72 @@
+using Engine.Ui;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>The logic of a screen with its view, a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
+public abstract class ViewControllerImplementation<T> : ViewController where T : View
+{
+    /// <param name="moveToRootScene">Ceremonies stay in the scene that belongs to them.</param>
+    protected ViewControllerImplementation(bool moveToRootScene = true)
+    {
+        ViewInstance = ViewTemplates.Create<T>(this);
+        if (moveToRootScene)
+            Runtime.Current.Scenes.MoveToScene(ViewInstance.SceneObject, Framework.RootScene);
+    }
+
+    /// <summary>Runs when the screen is destroyed, but not when it is dismissed for good.</summary>
+    public Action? OnDestroyCallback { get; set; }
+
+    public override SceneObject? ViewSceneObject => ViewInstance.Exists() ? ViewInstance.SceneObject : null;
+
+    protected T ViewInstance { get; }
+
+    public override View? View() => ViewInstance;
+
+    public void RemoveOnDestroyListener() => OnDestroyCallback = null;
+
+    public override void Destroy()
+    {
+        PresentedViewController?.Destroy();
+        if (ViewInstance.Exists())
+            ViewInstance.SceneObject.Destroy();
+
+        OnDestroyCallback?.Invoke();
+        TellGone();
+    }
+
+    protected override void PresentImplementation()
+    {
+        SetActive(true);
+        Present();
+    }
+
+    protected override void AfterEnterImplementation() => AfterEnter();
+    protected override void AfterExitImplementation() => AfterExit();
+
+    protected override void DismissImplementation()
+    {
+        DismissAttachedControllers();
+        Dismiss();
+        SetActive(false);
+    }
+
+    protected override void BackPressedImplementation()
+    {
+        if (PresentedViewController is { } above)
+            above.BackViewController();
+        else
+            OnBackPressed();
+    }
+
+    private void SetActive(bool active)
+    {
+        if (ViewInstance.Exists())
+            ViewInstance.SceneObject.SetActive(active);
+    }
+}
+
+/// <summary>A screen that needs no other one beneath it: the menus, a match, the loading screen.</summary>
+public abstract class SceneViewControllerImplementation<T>() : ViewControllerImplementation<T>(moveToRootScene: false), ISceneViewController where T : View
+{
+    public void PresentVcRoot() => PresentImplementation();
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Engine.Tests.Assets;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public sealed class BindingTests : ContentFolderFixture
+{
+    private readonly SampleShop _shop = new();
+
+    public BindingTests()
+    {
+        Write("Kit.set.xml", """
+            <Assets>
+              <Template name="List.default">
+                <List is="TouchArea ScrollRect RecyclingScroller" size="600 400" viewport="#view" content="#rows" horizontal="false"/>
+                <Group id="view" anchor="fill"><Group id="rows" anchor="fill top"/></Group>
+                <Text id="empty" text="Nothing"/>
+              </Template>
+              <Template name="SamplePrice.default"><SamplePrice/><Text text="{Amount} {Currency}"/></Template>
+            </Assets>
+            """);
+    }
+
+    [Fact]
+    public void What_is_shown_follows_what_its_class_says()
+    {
+        var screen = Open("""<Text id="coins" text="{Coins}"/><Text id="line" text="{Coins} of {Goal:0.0}"/><Image id="full" active="{IsRich}"/>""");
+        var (coins, line, full) = (Find<Text>(screen, "coins"), Find<Text>(screen, "line"), Find<Image>(screen, "full"));
+        Assert.Equal(("1,200", "1,200 of 2000.0", false), (coins.Value, line.Value, full.SceneObject.ActiveSelf));
+
+        _shop.Coins += 900;
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(("2,100", "2,100 of 2000.0", true), (coins.Value, line.Value, full.SceneObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void Only_what_shows_a_changed_value_is_touched()
+    {
+        var screen = Open("""<Text id="coins" text="{Coins}"/><Text id="goal" text="{Goal}"/>""");
+        _shop.Reads = 0;
+        _shop.Coins++;
+        _shop.Coins++;
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal("1,202", Find<Text>(screen, "coins").Value);
+        Assert.Equal(0, _shop.Reads);
+    }
+
+    [Fact]
+    public void A_list_makes_an_element_for_every_item_and_hands_it_to_handlers()
+    {
+        var screen = Open("""
+            <List id="offers" items="{Offers}" columns="3" spacing="10 20">
+              <Button size="150 100" onClick="Buy"><Text text="{Name}"/><SamplePrice amount="{Price}" currency="{Unit}"/></Button>
+            </List>
+            """);
+        var list = Find<List>(screen, "offers");
+        Assert.False(list.Transform.Find("empty")!.SceneObject.ActiveSelf);
+        Runtime.Frame(1 / 60.0);
+        var buttons = list.GetComponentsInChildren<Button>();
+        Assert.Equal(["Hat 0", "30 gems", "Hat 1", "31 gems", "Hat 2", "32 gems", "Hat 3"], list.GetComponentsInChildren<Text>().Take(7).Select(text => text.Value));
+        Assert.Equal(-203.33f, buttons[0].RectTransform.LocalPosition.X, 0.1f);
+
+        buttons[4].Click();
+        Assert.Equal("Hat 4", _shop.Bought);
+
+        _shop.Offers.RemoveAt(0);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal("Hat 1", list.GetComponentInChildren<Text>()!.Value);
+        _shop.Offers.Clear();
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(["Nothing"], list.GetComponentsInChildren<Text>().Select(text => text.Value));
+    }
+
+    [Fact]
+    public void Items_of_different_classes_have_cells_of_their_own()
+    {
+        var screen = Open("""
+            <Column id="rows" items="{Mixed}"><Text of="SampleOffer" text="{Name}: {Shop.Goal}"/><Image of="String" name="{this}"/><Text text="{this} {Goal}"/></Column>
+            """.Replace("""<Image of="String" name="{this}"/>""", "", StringComparison.Ordinal).Replace("{Shop.Goal}", "{Goal}", StringComparison.Ordinal));
+        Assert.Equal(["Hat 0: 2,000", "a line 2,000"], Find<Repeater>(screen, "rows").GetComponentsInChildren<Text>().Select(text => text.Value));
+    }
+
+    [Fact]
+    public void A_control_writes_back_what_the_player_chose()
+    {
+        var screen = Open("""<Toggle id="sound" isOn="{HasSound}"/>""");
+        var toggle = Find<Toggle>(screen, "sound");
+        toggle.IsOn = true;
+        Assert.True(_shop.HasSound);
+        _shop.HasSound = false;
+        Runtime.Frame(1 / 60.0);
+        Assert.False(toggle.IsOn);
+    }
+
+    [Theory]
+    [InlineData("""<Text text="{Coinz}"/>""", "SampleShop has no [Bind] property \"Coinz\"; did you mean \"Coins\"?")]
+    [InlineData("""<Text fontSize="{Name}"/>""", "is a String, not a Single")]
+    [InlineData("""<Text text="{Secret}"/>""", "Secret")]
+    [InlineData("""<List items="{Offers}"><Text text="{Prise}"/></List>""", "SampleOffer has no property \"Prise\"; did you mean \"Price\"?")]
+    [InlineData("""<List items="{Offers}"><Text of="Ofer"/></List>""", "Ofer")]
+    [InlineData("""<Text text="{Coins"/>""", "not closed")]
+    [InlineData("""<Button onClick="Bye"/>""", "No handler \"Bye\"")]
+    [InlineData("""<Button onClick="Buy"/>""", "Buy needs a SampleOffer")]
+    [InlineData("""<Toggle onMark="{Coins}"/>""", "cannot change")]
+    public void Mistakes_are_told_with_file_and_line(string element, string named)
+    {
+        Write("SampleShopView.xml", $"<Template>\n{element}\n</Template>");
+        Assert.Null(Assets.Load<SceneObject>("SampleShopView"));
+        Assert.Contains(Logged, text => text.StartsWith("SampleShopView.xml(2)", StringComparison.Ordinal) && text.Contains(named, StringComparison.Ordinal));
+    }
+
+    private SceneObject Open(string elements)
+    {
+        Write("SampleShopView.xml", $"<Template>{elements}</Template>");
+        var screen = Assets.Load<SceneObject>("SampleShopView")?.Instantiate();
+        Assert.True(screen.Exists(), string.Join('\n', Logged));
+        Bindings.Connect(screen, _shop);
+        return screen;
+    }
+
+    private static T Find<T>(SceneObject screen, string id) where T : class => screen.Transform.FindDeep(id)!.GetComponent<T>()!;
+}
+
+/// <summary>What stands behind the template of these tests.</summary>
+[Screen("SampleShopView")]
+internal sealed partial class SampleShop
+{
+    public SampleShop() => Coins = 1200;
+
+    [Bind] public partial int Coins { get; set; }
+    [Bind] public partial bool HasSound { get; set; }
+    [Bind] public bool IsRich => Coins >= Goal;
+    [Bind] public string Name => "Shop";
+    [Bind] public ObservableList<SampleOffer> Offers { get; } = new(Enumerable.Range(0, 100).Select(number => new SampleOffer("Hat " + number, 30 + number)));
+    [Bind] public object[] Mixed => [Offers[0], "a line"];
+
+    [Bind]
+    public float Goal
+    {
+        get
+        {
+            Reads++;
+            return 2000;
+        }
+    }
+
+    public string Secret => "not for templates";
+    public int Reads { get; set; }
+    public string? Bought { get; private set; }
+
+    [Handler] private void Buy(SampleOffer offer) => Bought = offer.Name;
+}
+
+internal sealed record SampleOffer(string Name, int Price)
+{
+    public string Unit => "gems";
+}
+
+/// <summary>A widget that passes values on to its parts.</summary>
+internal sealed partial class SamplePrice : UiBehaviour
+{
+    [Bind] public partial int Amount { get; set; }
+    [Bind] public partial string Currency { get; set; } = "";
+}
