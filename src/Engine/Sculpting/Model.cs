@@ -6,23 +6,13 @@ using Engine.Ui;
 namespace Engine.Sculpting;
 
 /// <summary>A model: its mesh, and for animals the bones and the places where things hang.</summary>
-public sealed class Model(Func<Mesh> make) : DataAsset, IMeshSource, IAssetCollection
+public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetCollection
 {
     private readonly Dictionary<string, Sprite> _pictures = [];
-    private Mesh? _mesh;
     private Material? _material;
 
     /// <summary>Made when first looked at, which a server never does.</summary>
-    public Mesh Mesh
-    {
-        get
-        {
-            if (!_mesh.Exists())
-                _mesh = make();
-
-            return _mesh;
-        }
-    }
+    public Mesh Mesh => mesh.Value;
 
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];

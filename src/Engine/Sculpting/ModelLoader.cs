@@ -21,18 +21,8 @@ internal sealed class ModelLoader : IElementLoader
             return null;
 
         byte[] text = [.. textBelow, .. reader.Content];
-        var (name, options) = (reader.AssetName, Runtime.Current.Options);
-        Mesh Make() => MeshOf(sculpture, name, text, options.CacheFolder);
-
-        var make = Make;
-        if (!options.Headless)
-        {
-            // Other cores have it ready before the first frame that shows it.
-            var ahead = Task.Run(Make);
-            make = () => ahead.GetAwaiter().GetResult();
-        }
-
-        return new Model(make)
+        var (name, cache) = (reader.AssetName, Runtime.Current.Options.CacheFolder);
+        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, text, cache)))
         {
             Bones = sculpture.Bones,
             Sockets = sculpture.Sockets,

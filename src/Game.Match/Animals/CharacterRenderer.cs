@@ -173,7 +173,7 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _velocity = Damping.Step(_velocity, moved, ref _velocityChange, seconds);
         _yaw.UpdateValue(Rotation.YawOf(_aim is { } aim ? aim.ToVector3() : Transform.Forward));
-        var isInWater = ArenaGround.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
+        var isInWater = ArenaRoot.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
         if (isInWater != _isSwimming)
         {
             _isSwimming = isInWater;

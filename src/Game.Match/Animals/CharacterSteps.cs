@@ -34,7 +34,7 @@ internal sealed partial class CharacterSteps : Behaviour
     {
         var moved = Vector3.Distance(place, _lastPlace);
         _lastPlace = place;
-        var floor = ArenaGround.FloorAt(place.ToVector2());
+        var floor = ArenaRoot.FloorAt(place.ToVector2());
         if (floor != _floor)
             Enter(floor, place);
 
@@ -61,7 +61,7 @@ internal sealed partial class CharacterSteps : Behaviour
         _splash = Create("WaterSplash");
         _leaves = Create("Rustle");
         _lastPlace = Transform.Position;
-        _floor = ArenaGround.FloorAt(_lastPlace.ToVector2());
+        _floor = ArenaRoot.FloorAt(_lastPlace.ToVector2());
     }
 
     private void Enter(BiomeType floor, Vector3 place)

@@ -200,6 +200,42 @@ public sealed class BundleTests : ContentFolderFixture
         Assert.Equal("new", config.Title);
     }
 
+    [Fact]
+    public void Runtimes_share_no_more_than_the_parsed_text()
+    {
+        Write("Good.xml", """<SampleAsset _count="1" friend="@Other"/>""");
+        Write("Bad.xml", """<SampleAsset colour="1"/>""");
+        Write("Other.xml", """<SampleAsset numbers="2"/>""");
+        Age("Good.xml", "Bad.xml", "Other.xml");
+        var first = Assets.Load<SampleAsset>("Good")!;
+        first.Friend!.Numbers[0] = 5;
+        Assets.Load<SampleAsset>("Bad");
+
+        using var second = new Runtime(Runtime.Options);
+        List<string> logged = [];
+        second.Log.Received += entry => logged.Add(entry.Text);
+        using (second.Enter())
+        {
+            var same = Assets.Load<SampleAsset>("Good")!;
+            Assert.NotSame(first, same);
+            Assert.Equal([2], same.Friend!.Numbers);
+            Assert.Null(Assets.Load<SampleAsset>("Bad"));
+            Assert.Equal(Logged, logged);
+        }
+
+        Write("Other.xml", """<SampleAsset numbers="3"/>""");
+        using var third = new Runtime(Runtime.Options);
+        using (third.Enter())
+            Assert.Equal([3], Assets.Load<SampleAsset>("Other")!.Numbers);
+    }
+
+    /// <summary>Makes files look as if nobody had touched them for a while.</summary>
+    private void Age(params string[] files)
+    {
+        foreach (var file in files)
+            File.SetLastWriteTimeUtc(Path.Combine(Folder, file), DateTime.UtcNow.AddHours(-1));
+    }
+
     private static void Collect()
     {
         GC.Collect();

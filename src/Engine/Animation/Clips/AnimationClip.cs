@@ -1,16 +1,34 @@
 namespace Engine.Animation;
 
+/// <summary>Where everything that a clip moves is in each of its frames.</summary>
+public sealed record ClipTracks(BoneTrack[] Bones, ShapeTrack[] Shapes);
+
 /// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
-public sealed partial class AnimationClip : DataAsset
+public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
 {
+    private Lazy<ClipTracks> _tracks = tracks;
+
+    public AnimationClip() : this(new Lazy<ClipTracks>(new ClipTracks([], [])))
+    {
+    }
+
     /// <summary>Seconds from start to end.</summary>
     public float Length { get; set; } = 1;
 
     /// <summary>Begins anew at its end; otherwise it holds the last pose.</summary>
     public bool Loops { get; set; }
 
-    public BoneTrack[] Bones { get; set; } = [];
-    public ShapeTrack[] Shapes { get; set; } = [];
+    public BoneTrack[] Bones
+    {
+        get => _tracks.Value.Bones;
+        set => _tracks = new Lazy<ClipTracks>(_tracks.Value with { Bones = value });
+    }
+
+    public ShapeTrack[] Shapes
+    {
+        get => _tracks.Value.Shapes;
+        set => _tracks = new Lazy<ClipTracks>(_tracks.Value with { Shapes = value });
+    }
 
     /// <summary>In the order of their times.</summary>
     public ClipEvent[] Events { get; set; } = [];
@@ -27,7 +45,7 @@ public sealed partial class AnimationClip : DataAsset
     {
         base.CopyFields(source, copy);
         var other = (AnimationClip)source;
-        (Length, Loops, Bones, Shapes, Events) = (other.Length, other.Loops, other.Bones, other.Shapes, other.Events);
+        (Length, Loops, _tracks, Events) = (other.Length, other.Loops, other._tracks, other.Events);
     }
 
     /// <summary>Finds the frame before a wrapped time, and the share of the next one.</summary>

@@ -11,7 +11,7 @@ public static class ClipBaker
     private static readonly Dictionary<string, string> Parents =
         StandardSkeleton.Bones.Where(static bone => bone.Parent.Length > 0).ToDictionary(static bone => bone.Name, static bone => bone.Parent);
 
-    public static AnimationClip Bake(ClipRecipe recipe)
+    public static ClipTracks Bake(ClipRecipe recipe)
     {
         var channels = Channels(recipe);
         var targets = channels.Keys
@@ -22,15 +22,9 @@ public static class ClipBaker
         var bones = targets.Where(static target => target.Channel != PoseChannel.Shape).Select(static target => target.Bone).Distinct();
         BoneTrack[] tracks = [.. bones.Select(bone => new BoneTrack(bone, Frames(frames, time => Pose(bone, time))))];
         var shapes = targets.Where(static target => target.Channel == PoseChannel.Shape);
-        return new AnimationClip
-        {
-            Name = recipe.Name,
-            Length = recipe.Length,
-            Loops = recipe.Loops,
-            Bones = recipe.Floats ? tracks : Footing.Ground(tracks),
-            Shapes = [.. shapes.Select(shape => new ShapeTrack(shape.Bone, Frames(frames, time => Value(shape, time).X)))],
-            Events = [.. recipe.Events.OrderBy(static call => call.Time)],
-        };
+        return new ClipTracks(
+            recipe.Floats ? tracks : Footing.Ground(tracks),
+            [.. shapes.Select(shape => new ShapeTrack(shape.Bone, Frames(frames, time => Value(shape, time).X)))]);
 
         BonePose Pose(string bone, float time) => new(
             Turn(bone, time),

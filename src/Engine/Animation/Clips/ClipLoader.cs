@@ -55,7 +55,15 @@ internal sealed class ClipLoader : IElementLoader
             }
         }
 
-        return reader.Problems.Count > 0 ? new AnimationClip() : ClipBaker.Bake(recipe);
+        if (reader.Problems.Count > 0)
+            return new AnimationClip();
+
+        return new AnimationClip(ContentReader.MakeToSee(() => ClipBaker.Bake(recipe)))
+        {
+            Length = recipe.Length,
+            Loops = recipe.Loops,
+            Events = [.. recipe.Events.OrderBy(static call => call.Time)],
+        };
     }
 
     private static float Time(ContentElement element, ContentReader reader)

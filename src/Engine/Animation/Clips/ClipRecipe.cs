@@ -5,7 +5,6 @@ namespace Engine.Animation;
 /// <summary>A clip as it is written: a few poses at certain times, and what happens between and on top of them.</summary>
 public sealed class ClipRecipe
 {
-    public string Name { get; set; } = "";
     public float Length { get; set; } = 1;
     public bool Loops { get; set; }
 

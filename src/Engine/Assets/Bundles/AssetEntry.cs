@@ -48,5 +48,5 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     }
 }
 
-/// <summary>A content file after parsing; the root is absent when the text is broken.</summary>
-internal sealed record ParsedFile(byte[] Content, ContentElement? Root, List<ContentProblem> Problems);
+/// <summary>A content file after parsing, which stays as it is; the root is absent when the text is broken.</summary>
+internal sealed record ParsedFile(byte[] Content, ContentElement? Root, IReadOnlyList<ContentProblem> Problems);

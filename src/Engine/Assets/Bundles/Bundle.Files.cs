@@ -25,7 +25,9 @@ public sealed partial class Bundle
             .Select(static entry => entry.Name);
 
     /// <summary>Reads and parses the file of an asset; any thread may ask.</summary>
-    internal ParsedFile Parse(string path)
+    internal ParsedFile Parse(string path) => ParsedFiles.Get(Location, path, _files.Stamp(path), ParseNow);
+
+    private ParsedFile ParseNow(string path)
     {
         var problems = new List<ContentProblem>();
         try

@@ -5,8 +5,17 @@ internal sealed class FolderFiles(string folder) : IBundleFiles
 {
     public IReadOnlyCollection<string> Paths =>
         [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-            .Select(path => Path.GetRelativePath(folder, path).Replace('\\', '/'))
+            .Select(path => path[folder.Length..].Replace('\\', '/').TrimStart('/'))
             .Order(StringComparer.Ordinal)];
+
+    public long? Stamp(string path)
+    {
+        var file = new FileInfo(Path.Combine(folder, path));
+        // Two changes within one tick of the disk's clock look alike.
+        return file.Exists && DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromSeconds(1)
+            ? file.LastWriteTimeUtc.Ticks * 31 + file.Length
+            : null;
+    }
 
     public byte[] Read(string path) => File.ReadAllBytes(Path.Combine(folder, path));
 

@@ -6,6 +6,9 @@ internal interface IBundleFiles : IDisposable
     /// <summary>Paths with forward slashes, relative to the bundle.</summary>
     IReadOnlyCollection<string> Paths { get; }
 
+    /// <summary>Tells one content of a file from another; none while it may still be changing.</summary>
+    long? Stamp(string path);
+
     /// <summary>Reads a whole file; any thread may ask.</summary>
     byte[] Read(string path);
 }

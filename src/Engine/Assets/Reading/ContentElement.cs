@@ -34,6 +34,21 @@ public sealed class ContentElement(string name, int line)
         return null;
     }
 
+    /// <summary>The same element with everything in it, as nobody read it yet.</summary>
+    internal ContentElement Copy()
+    {
+        var copy = new ContentElement(name, line) { Text = Text };
+        copy.Attributes.Capacity = Attributes.Count;
+        foreach (var attribute in Attributes)
+            copy.Attributes.Add(new ContentAttribute(attribute.Name, attribute.Value, attribute.Line));
+
+        copy.Children.Capacity = Children.Count;
+        foreach (var child in Children)
+            copy.Children.Add(child.Copy());
+
+        return copy;
+    }
+
     /// <summary>Reads an attribute without taking it.</summary>
     public string? Peek(string attribute) => Attributes.Find(candidate => candidate.Name == attribute)?.Value;
 

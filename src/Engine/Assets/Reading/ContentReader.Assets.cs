@@ -26,6 +26,8 @@ public sealed partial class ContentReader
             root = root.Children.First(child => child.Peek("name") == entry.Name);
         }
 
+        // Every runtime reads the same parsed file, and notes what it took.
+        root = root.Copy();
         root.IsTaken = true;
         if (root.TakeAttribute("name") is { } name && name.Value != entry.Name)
             Report(name.Line, $"The asset is named \"{name.Value}\", but its file \"{entry.Name}\".");

@@ -62,6 +62,16 @@ public sealed partial class ContentReader
         return result;
     }
 
+    /// <summary>Leaves to later what only matters to who sees or hears it: other cores have it ready for a window, and a server never makes it.</summary>
+    public static Lazy<T> MakeToSee<T>(Func<T> make)
+    {
+        if (Runtime.Current.Options.Headless)
+            return new Lazy<T>(make);
+
+        var ahead = Task.Run(make);
+        return new Lazy<T>(() => ahead.GetAwaiter().GetResult());
+    }
+
     /// <summary>Ends the reading of an asset: resolves "#id" and reports what nobody read.</summary>
     internal void Finish(ContentElement root)
     {

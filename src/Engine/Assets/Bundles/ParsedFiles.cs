@@ -1,0 +1,55 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>The files that any runtime of the process parsed lately, so that the next one need not parse them again.</summary>
+internal static class ParsedFiles
+{
+    private static readonly ConcurrentDictionary<(string Location, string Path), KeptFile> Kept = new();
+
+    static ParsedFiles() => _ = new Sweep();
+
+    /// <summary>Gives what was parsed from the same content before, or parses it; nobody may change the result.</summary>
+    /// <param name="stamp">Tells one content of the file from another; none for a file that may change unnoticed.</param>
+    public static ParsedFile Get(string location, string path, long? stamp, Func<string, ParsedFile> parse)
+    {
+        if (stamp is not { } known)
+            return parse(path);
+
+        if (Kept.TryGetValue((location, path), out var kept) && kept.Stamp == known)
+        {
+            kept.IsUsed = true;
+            return kept.File;
+        }
+
+        var file = parse(path);
+        if (file.Problems.Count == 0)
+            Kept[(location, path)] = new KeptFile(file, known);
+
+        return file;
+    }
+
+    private sealed class KeptFile(ParsedFile file, long stamp)
+    {
+        public ParsedFile File => file;
+        public long Stamp => stamp;
+        public bool IsUsed { get; set; } = true;
+    }
+
+    /// <summary>Comes back with every full garbage collection, and drops what nobody asked for since the last one.</summary>
+    private sealed class Sweep
+    {
+        ~Sweep()
+        {
+            foreach (var (key, kept) in Kept)
+            {
+                if (!kept.IsUsed)
+                    Kept.TryRemove(key, out _);
+
+                kept.IsUsed = false;
+            }
+
+            GC.ReRegisterForFinalize(this);
+        }
+    }
+}
