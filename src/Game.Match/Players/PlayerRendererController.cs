@@ -78,9 +78,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     private void ShowModel()
     {
         var player = GetComponent<PlayerController>()!;
-        var (key, skin) = (player.Profile?.CharacterKey, player.Profile?.SkinId ?? 0);
-        var name = NpcExtension.FindNpc(key, skin)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(key).ToString();
-        Character = CharacterRenderer.Attach(SceneObject, name);
+        Character = CharacterRenderer.Attach(SceneObject, ModelOf(player.Profile));
         if (!Character.Exists())
             return;
 
@@ -90,5 +88,15 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
         Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())
             Character.SetVisible(false);
+    }
+
+    private static string ModelOf(PlayerProfile? profile)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
+        if (dressed.Exists() && dressed.Skin.Model.Exists())
+            return dressed.Skin.Model.Name;
+
+        return NpcExtension.FindNpc(profile?.CharacterKey, profile?.SkinId ?? 0)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
     }
 }
