@@ -13,6 +13,7 @@ namespace Thicket;
 [View(IsFallback = true)]
 internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial Screen Screen { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const float LabelShare = 0.085f;
@@ -55,7 +56,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
     /// <summary>Writes a picture, and of effects one more for each later moment.</summary>
     public void Save(IRenderDevice device, string file)
     {
-        var picture = new RenderTexture(1920, 1200);
+        var picture = new RenderTexture(Screen.Width, Screen.Height);
         Camera.Main!.TargetTexture = picture;
         for (var moment = 0; moment < (_effects.Count == 0 ? 1 : Moments.Length); moment++)
         {
@@ -102,7 +103,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         ground.SharedMaterials = [new Material("Ground")];
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Orthographic = true;
-        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width * 0.625f) / 2 * 1.04f;
+        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width / Screen.Aspect) / 2 * 1.04f;
         camera.Transform.Rotation = Rotation.FromEuler(50, 0, 0);
         camera.Transform.Position = camera.Transform.Forward * -60 + new Vector3(0, 0, depth * 0.02f);
     }
@@ -134,10 +135,11 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
                 break;
             case SceneObject template:
                 var made = Create(template);
-                made.Transform.Position += at + new Vector3(0, 0.4f, 0);
+                var isHeld = template.Transform.Find(Grip).Exists();
+                made.Transform.Position += at + new Vector3(isHeld ? size * -0.22f : 0, 0.4f, 0);
                 Colour(made, palette);
-                if (template.Transform.Find(Grip).Exists())
-                    Hold(template, at + new Vector3(size * 0.22f, 0, size * 0.6f), palette);
+                if (isHeld)
+                    Hold(template, at + new Vector3(size * 0.2f, 0, size * 0.1f), palette);
 
                 break;
         }

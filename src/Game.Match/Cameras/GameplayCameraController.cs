@@ -18,7 +18,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     private const float PlaneDistThreshold = 5;
 
     /// <summary>How far the ground is kept in view around the player.</summary>
-    [Field] private float _desiredRange = 7.2f;
+    [Field] public float DesiredRange { get; private set; } = 7.2f;
 
     /// <summary>How much more while he runs.</summary>
     [Field] private float _desiredMovingRange = 0.9f;
@@ -59,8 +59,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
 
     /// <summary>What the watched player's items add to the zoom.</summary>
     public float AdditionalZoomPercentage { get; private set; }
-
-    public float DesiredRange => _desiredRange;
 
     public Transform? MainPlayerTransform => _mainPlayerTransform;
 
@@ -125,7 +123,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         _eulerAngle = Transform.LocalEulerAngles.X * (MathF.PI / 180);
         _fieldOfView = _cameraComponent.FieldOfView * (MathF.PI / 180);
         var slant = MathF.Sin(_eulerAngle);
-        _baseZoom = ZoomForRange(_desiredRange);
+        _baseZoom = ZoomForRange(DesiredRange);
         _moveZoom = ZoomForRange(_desiredMovingRange);
         _moveOffset = _desiredOffsetRange * slant / MathF.Tan(_fieldOfView);
         _zoomCorrection = 2 * MathF.Cos(_eulerAngle) - slant / MathF.Tan(_eulerAngle + _fieldOfView / 2) - slant / MathF.Tan(_eulerAngle - _fieldOfView / 2);

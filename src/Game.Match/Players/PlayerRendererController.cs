@@ -78,8 +78,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     private void ShowModel()
     {
         var player = GetComponent<PlayerController>()!;
-        var name = CharacterExtension.CharIdToCharacterEnum(player.Profile?.CharacterKey).ToString();
-        Character = CharacterRenderer.Attach(SceneObject, name);
+        Character = CharacterRenderer.Attach(SceneObject, ModelOf(player.Profile));
         if (!Character.Exists())
             return;
 
@@ -89,5 +88,12 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
         Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())
             Character.SetVisible(false);
+    }
+
+    private static string ModelOf(PlayerProfile? profile)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
+        return dressed.Exists() && dressed.Skin.Model.Exists() ? dressed.Skin.Model.Name : CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
     }
 }

@@ -17,8 +17,8 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
 
     private const int TicksPerSecond = 20;
 
-    [Field] private GameplayCameraController _camera = null!;
-    [Field] private FloatingJoystick _moveJoystick = null!;
+    [Field] public GameplayCameraController Camera { get; private set; } = null!;
+    [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
     [Field] private WeaponJoystick[] _weaponJoysticks = [];
     [Field] private ControlBinding[] _aimBindings = [];
     [Field] private RectTransform _healthPanel = null!;
@@ -32,8 +32,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
     private bool _wasMoving;
 
-    public GameplayCameraController Camera => _camera;
-    public FloatingJoystick MoveJoystick => _moveJoystick;
     public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
 
     /// <summary>The direction in which the player aims; none while he does not.</summary>
@@ -86,9 +84,9 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
 
     protected override void Update()
     {
-        var direction = _moveJoystick.Direction;
+        var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
-            _camera.InputMove(direction);
+            Camera.InputMove(direction);
 
         AimFromPlayer();
         if (_mainPlayerHolder == null)
@@ -120,10 +118,10 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>
     private void AimFromPlayer()
     {
-        if (!_camera.MainPlayerTransform.Exists() || !_camera.TryGetComponent<Camera>(out var camera))
+        if (!Camera.MainPlayerTransform.Exists() || !Camera.TryGetComponent<Camera>(out var camera))
             return;
 
-        var place = camera.WorldToScreenPoint(_camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
+        var place = camera.WorldToScreenPoint(Camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
         foreach (var binding in _aimBindings)
             binding.AimingPoint = place;
     }
