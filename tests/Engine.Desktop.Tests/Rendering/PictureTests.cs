@@ -321,6 +321,29 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void AnEffectStandsOnTopOfWhatTheMapSaysIsHigh()
+    {
+        var spark = new SceneObject("Spark").AddComponent<MeshRenderer>();
+        spark.Mesh = MeshShapes.Quad();
+        spark.Transform.Position = new Vector3(0.5f, 0, 0);
+        spark.SharedMaterials = [new Material("Particle") { Color = new Color(1, 0, 0) }];
+        var low = Middle(Draw());
+        var map = new Texture2D(2, 1, TextureFormat.Single8) { Filter = TextureFilter.Point };
+        map.Pixels[1] = 255;
+        var values = new MaterialPropertyBlock();
+        values.SetTexture("_VerticalDisplacementMap", map);
+        values.SetVector("_VerticalDisplacementParameters", new Vector4(0.25f, 1, 0, 0));
+        spark.SetPropertyBlock(values);
+        Assert.InRange(Middle(Draw()) - low, 30, 70);
+
+        spark.Transform.Position = new Vector3(-0.5f, 0, 0);
+        Assert.Equal(low, Middle(Draw()), 1f);
+
+        static float Middle(byte[] picture) =>
+            (float)Enumerable.Range(0, Width * Height).Where(i => At(picture, i % Width, i / Width) is { R: > 150, B: < 60 }).Average(static i => i / Width);
+    }
+
+    [Fact]
     public void OutlinesNeedTheirLevelOfDetail()
     {
         AssetDatabase.Current.Load<Model>("Lion")!.Create();

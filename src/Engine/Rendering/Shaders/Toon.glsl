@@ -10,6 +10,7 @@
 #property _Darkening 1
 #property _EnableGrayScale 0
 #property _XRayColor 0 0 0 0
+#property _FadeGameplayEffects 0
 #property _OutlineColor 0 0 0 0
 #property _RimColor 1 1 1 0.16
 #property _Gloss 0.13
@@ -70,7 +71,7 @@ in vec2 vUv;
 in float vBorder, vOpacity, vReceives, vBurns;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
-uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _OutlineColor;
+uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _OutlineColor, _FadeGameplayEffects;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
 void Dither(float opacity) {
@@ -83,7 +84,7 @@ void Dither(float opacity) {
 void main() {
     float opacity = vOpacity * _Concealment.x;
 #ifdef XRAY
-    Dither(opacity * _XRayColor.a);
+    Dither(opacity * _XRayColor.a * (1.0 - _FadeGameplayEffects.x));
     outColor = vec4(_XRayColor.rgb, 1.0);
     return;
 #endif
