@@ -13,7 +13,7 @@ internal sealed partial class ArenaVisit : Behaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Fox", "Penguin", "Crocodile", "Owl", "Rhino"];
+    private static readonly string[] Animals = ["Lion", "Crab", "Flamingo", "Panda", "Snake", "Octopus", "Peacock", "Raccoon"];
 
     private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 

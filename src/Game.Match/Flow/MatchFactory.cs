@@ -35,7 +35,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
-        var holders = CreateHolderCollection();
+        var holders = CreateHolderCollection(MatchType.Server);
         Core.SetupServer(
             gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
@@ -53,9 +53,10 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
     public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode)
     {
-        var holders = CreateHolderCollection();
+        var ruleset = CopyRuleset(gameMode);
+        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
         Core.SetupClient(
-            gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
+            gameConfig, ruleset, sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         return holders;
     }
@@ -78,8 +79,8 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
-        var holders = CreateHolderCollection();
         var ruleset = CopyRuleset(gameMode);
+        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
         Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
@@ -124,23 +125,22 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
+    private static MatchType TypeOf(RulesetData ruleset, bool isLocal) => ruleset switch
+    {
+        RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
+        { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
+        _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
+    };
+
     private GamePoolConfig PoolSizes()
     {
-        var ruleset = Core.CurrentRuleset;
-        var isLocal = GameCore.IsServer;
-        var type = ruleset switch
-        {
-            RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
-            { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
-            _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
-        };
-        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(type);
+        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(Core.RefereeHolder.MatchType);
         return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 
-    private HolderCollection CreateHolderCollection() =>
+    private HolderCollection CreateHolderCollection(MatchType matchType) =>
         new(
-            new MatchRefereeHolder(analytics),
+            new MatchRefereeHolder(matchType, analytics),
             new RedZoneHolder(),
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(analytics), new GameMovementHolder(analytics)));
 
