@@ -216,5 +216,16 @@ void main() {
         }
     }
 #endif
+    if (_RedZoneTransparency.x > 0.0) {
+        // Tongues of fire lick over the edge, which itself is a white-hot line.
+        float tongues = texture(_Noise, p * 0.09 + _Time.x * vec2(0.03, -0.02)).g + 0.5 * texture(_Noise, p * 0.17 - _Time.x * vec2(0.02, 0.05)).b;
+        float burnt = RedZoneDepth(vWorld);
+        color = Scorch(color, vWorld, 0.82);
+        float heat = 1.0 - clamp(burnt / (0.5 + 2.6 * tongues), 0.0, 1.0);
+        vec3 fire = mix(vec3(0.96, 0.33, 0.16), vec3(1.0, 0.78, 0.30), Edge(heat, 0.55));
+        fire = mix(fire, vec3(1.0, 0.97, 0.80), Edge(heat, 0.86));
+        color = mix(color, fire, _RedZoneTransparency.x * Edge(heat, 0.25) * Edge(burnt, 0.0));
+    }
+
     outColor = vec4(color, 1.0);
 }
