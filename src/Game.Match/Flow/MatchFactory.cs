@@ -108,7 +108,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     private async Task LoadArena(string sceneName)
     {
         var loading = Scenes.Load(sceneName);
-        Progress.AddLoadProgress(new AsyncOperationProgress("scene", loading));
+        Progress.AddLoadProgress(new AsyncOperationsProgress("scene", loading));
         var arena = await loading;
         if (!arena.IsValid)
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");

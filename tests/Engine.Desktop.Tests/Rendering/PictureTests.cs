@@ -2,10 +2,11 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Draws small pictures without a display and looks at their pixels.</summary>
+/// <summary>Draws small pictures of the game's animals and things without a display, and looks at their pixels.</summary>
 public sealed class PictureTests : IDisposable
 {
     private const int Width = 160;
@@ -19,6 +20,7 @@ public sealed class PictureTests : IDisposable
 
     public PictureTests()
     {
+        ContentTypes.Include(typeof(AnimalSkeleton).Assembly);
         _runtime = new Runtime(new RuntimeOptions { ContentFolder = FindContent(), Headless = false });
         _runtime.Log.Received += _faults.Add;
         _scope = _runtime.Enter();
