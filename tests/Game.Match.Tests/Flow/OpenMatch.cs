@@ -153,7 +153,7 @@ internal sealed class OpenMatch : IDisposable
         side.Run(() =>
         {
             side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
-            foreach (var ruleset in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets)
+            foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
         });
         _sides.Add(side);
