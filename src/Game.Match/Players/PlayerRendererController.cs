@@ -83,7 +83,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
             return;
 
         Character.IsOwn = player.IsLocalPlayer;
-        Character.SetName(player.Profile?.Name ?? "");
+        Character.SetName(player.GetLocalizedName() ?? "");
         ShowHealth();
         Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())
@@ -94,6 +94,9 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     {
         var characters = GameCore.Config.Find<CharactersConfigObject>();
         var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
-        return dressed.Exists() && dressed.Skin.Model.Exists() ? dressed.Skin.Model.Name : CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
+        if (dressed.Exists() && dressed.Skin.Model.Exists())
+            return dressed.Skin.Model.Name;
+
+        return NpcExtension.FindNpc(profile?.CharacterKey, profile?.SkinId ?? 0)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
     }
 }
