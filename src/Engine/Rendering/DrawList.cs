@@ -130,6 +130,11 @@ public sealed class DrawList
         (Camera, ViewPosition, _volume, IsShadowMap) = (camera, viewPosition, volume, isShadowMap);
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
+    }
+
+    internal void Clear()
+    {
+        Camera = null!;
         _entries.Clear();
         _runs.Clear();
         _order.Clear();
