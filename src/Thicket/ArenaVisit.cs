@@ -15,7 +15,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
     private static readonly string[] Animals = ["Lion", "Crab", "Flamingo", "Panda", "Snake", "Octopus", "Peacock", "Raccoon"];
 
-    private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
+    public static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 
     private MatchView _view = null!;
     private Stroller _own = null!;

@@ -22,7 +22,7 @@ void main() {
 #fragment
 in vec3 vWorld;
 out vec4 outColor;
-uniform sampler2D _Mask, _UpperMask, _Tints, _Noise;
+uniform sampler2D _Mask, _UpperMask, _Tints;
 uniform vec4 _MaskArea, _Meadow, _MeadowStyle;
 
 float Edge(float value, float at) {
@@ -208,5 +208,5 @@ void main() {
         }
     }
 #endif
-    outColor = vec4(color, 1.0);
+    outColor = vec4(Burn(color, vWorld, 1.0), 1.0);
 }

@@ -15,6 +15,8 @@
 #property _Lift 0.2
 #property _OcclusionTexture 1 1 1 1
 #property _OcclusionMetadata 0 0 0 0
+#property _VerticalDisplacementMap 0 0 0 0
+#property _VerticalDisplacementParameters 0 0 0 0
 #property _SrcBlend 5
 #property _DstBlend 10
 #keyword PUFF
@@ -38,7 +40,8 @@ out vec2 vUv;
 out vec3 vRight, vUp, vFront;
 out float vRandom, vOpacity;
 out vec2 vReach;
-uniform vec4 _Lift, _OcclusionMetadata;
+uniform vec4 _Lift, _OcclusionMetadata, _VerticalDisplacementParameters;
+uniform sampler2D _VerticalDisplacementMap;
 void main() {
     vec4 options = InstanceValue(4);
     vColor = inColor * InstanceValue(3);
@@ -55,6 +58,12 @@ void main() {
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
     vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
+    if (_VerticalDisplacementParameters.y > 0.0) {
+        // Stands on top of what the map shows there, or nowhere.
+        vec2 foot = ToWorld(vec3(0.0), 1.0).xz;
+        float height = textureLod(_VerticalDisplacementMap, foot * _VerticalDisplacementParameters.x + 0.5, 0.0).r * _VerticalDisplacementParameters.y;
+        world = height > 0.8 ? world + vec3(0.0, height, 0.0) : vec3(0.0);
+    }
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two. What lies flat stays below who stands on it.
     float lift = abs(vRight.y) + abs(vUp.y) < 0.01 ? _Lift.x * 0.2 : max(_Lift.x, length(up) * 0.8);
@@ -70,7 +79,7 @@ in vec3 vRight, vUp, vFront;
 in float vRandom, vOpacity;
 in vec2 vReach;
 out vec4 outColor;
-uniform sampler2D _MainTex, _Noise, _OcclusionTexture;
+uniform sampler2D _MainTex, _OcclusionTexture;
 uniform vec4 _OcclusionMetadata, _OutlineColor, _Outline, _Shade, _CoreColor, _CoreSize, _Erode, _Wobble;
 
 float Blob(vec2 p, vec2 at, float radius) { return length(p - at) - radius; }

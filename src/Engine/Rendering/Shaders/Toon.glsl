@@ -23,7 +23,7 @@
 out vec3 vNormal, vWorld;
 out vec4 vColor, vPaint, vTint;
 out vec2 vUv;
-out float vBorder, vOpacity, vReceives;
+out float vBorder, vOpacity, vReceives, vBurns;
 uniform vec4 _Sway;
 
 void main() {
@@ -48,6 +48,7 @@ void main() {
     vTint = InstanceValue(3);
     vOpacity = InstanceValue(4).y;
     vReceives = InstanceValue(4).z;
+    vBurns = InstanceValue(4).x < 0.0 ? 1.0 : 0.2;
 #ifdef CASTER
     gl_Position = _ShadowProjection * vec4(world, 1.0);
 #else
@@ -64,9 +65,9 @@ void main() {
 in vec3 vNormal, vWorld;
 in vec4 vColor, vPaint, vTint;
 in vec2 vUv;
-in float vBorder, vOpacity, vReceives;
+in float vBorder, vOpacity, vReceives, vBurns;
 out vec4 outColor;
-uniform sampler2D _MainTex, _Noise;
+uniform sampler2D _MainTex;
 uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
@@ -111,7 +112,7 @@ void main() {
     vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
-    outColor = vec4(color, 1.0);
+    outColor = vec4(Burn(color, vWorld, vBurns), 1.0);
 #endif
 #endif
 }
