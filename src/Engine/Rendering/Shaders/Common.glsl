@@ -82,35 +82,22 @@ float LightAt(vec3 world, vec3 normal) {
         + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
 
-uniform sampler2D _Noise;
-
-// A circle of the world is safe: its centre and radius. Outside, as much as the second value says, everything burns.
-// What shall still be recognised there takes a share only.
+// The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
 uniform vec4 _RedZoneData, _RedZoneTransparency;
 
-vec3 Burn(vec3 color, vec3 world, float share) {
-    float outside = length(world.xz - _RedZoneData.xz) - _RedZoneData.w;
-    if (_RedZoneTransparency.x <= 0.0 || outside < -5.0)
+// How far outside of the circle a place lies, in units; negative inside.
+float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
+
+// What burns keeps its light and shade, in the colours of embers; the fire shines on what is still safe.
+vec3 Scorch(vec3 color, vec3 world, float share) {
+    float depth = RedZoneDepth(world);
+    if (_RedZoneTransparency.x <= 0.0 || depth < -5.0)
         return color;
 
-    // Soot, and on the ground cracks that glow and beat.
-    float tongue = 0.8 * (texture(_Noise, world.xz * 0.08 + _Time.x * vec2(0.013, -0.019)).r - 0.5);
-    float burnt = smoothstep(-0.12, 0.12, outside + tongue);
-    float low = smoothstep(0.3, 0.1, world.y);
     float gray = dot(color, vec3(0.35, 0.5, 0.15));
-    vec3 soot = mix(vec3(0.30, 0.05, 0.17), vec3(1.0, 0.44, 0.27), gray * gray * 1.1 + 0.12 * gray);
-    color = mix(color, soot, burnt * share * min(1.0, _RedZoneTransparency.x * 1.7));
-    float heat = texture(_Noise, world.xz * 0.021 + vec2(0.31, 0.0)).g + 0.07 * sin(_Time.x * 1.7 + world.x * 0.3);
-    float crack = abs(texture(_Noise, world.xz * 0.045).b + 0.3 * texture(_Noise, world.zx * 0.12).g - 0.64);
-    float width = 0.045 * smoothstep(0.46, 0.75, heat);
-    color = mix(color, vec3(1.0, 0.50, 0.16), burnt * low * (1.0 - smoothstep(width * 0.8, width + 0.004, crack)) * step(0.002, width));
-    color = mix(color, vec3(1.0, 0.86, 0.42), burnt * low * (1.0 - smoothstep(width * 0.25, width * 0.4 + 0.002, crack)) * step(0.012, width));
-
-    // The edge runs over the ground: a white-hot line between flames that lick outwards, and their light on what is still safe.
-    color += vec3(0.42, 0.17, 0.0) * smoothstep(-5.0, 0.0, outside) * (1.0 - burnt) * share;
-    color = mix(color, vec3(0.93, 0.20, 0.16), low * (1.0 - smoothstep(0.56, 0.64, abs(outside + tongue * 1.7 - 0.3))));
-    color = mix(color, vec3(1.0, 0.56, 0.12), low * (1.0 - smoothstep(0.34, 0.40, abs(outside + tongue * 1.3 - 0.14))));
-    return mix(color, vec3(1.0, 0.95, 0.66), low * (1.0 - smoothstep(0.12, 0.17, abs(outside + tongue))));
+    vec3 embers = mix(vec3(0.30, 0.05, 0.17), vec3(1.0, 0.44, 0.27), gray * gray * 1.1 + 0.12 * gray);
+    vec3 lit = color + vec3(0.42, 0.17, 0.0) * share * smoothstep(-5.0, 0.0, depth);
+    return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
 }
 
 // How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.

@@ -13,10 +13,10 @@
 #property _Erode 1
 #property _Wobble 0
 #property _Lift 0.2
-#property _OcclusionTexture 1 1 1 1
-#property _OcclusionMetadata 0 0 0 0
 #property _VerticalDisplacementMap 0 0 0 0
 #property _VerticalDisplacementParameters 0 0 0 0
+#property _OcclusionTexture 1 1 1 1
+#property _OcclusionMetadata 0 0 0 0
 #property _SrcBlend 5
 #property _DstBlend 10
 #keyword PUFF
@@ -57,13 +57,13 @@ void main() {
     vUp = normalize(up);
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
-    vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
+    // Stands on roofs and treetops alone: the parameters are map per unit and units per white pixel, the map lies around the origin.
     if (_VerticalDisplacementParameters.y > 0.0) {
-        // Stands on top of what the map shows there, or nowhere.
-        vec2 foot = ToWorld(vec3(0.0), 1.0).xz;
-        float height = textureLod(_VerticalDisplacementMap, foot * _VerticalDisplacementParameters.x + 0.5, 0.0).r * _VerticalDisplacementParameters.y;
-        world = height > 0.8 ? world + vec3(0.0, height, 0.0) : vec3(0.0);
+        float rise = textureLod(_VerticalDisplacementMap, ToWorld(vec3(0.0), 1.0).xz * _VerticalDisplacementParameters.x + 0.5, 0.0).a * _VerticalDisplacementParameters.y;
+        world = rise > 0.8 ? world + vec3(0.0, rise, 0.0) : vec3(0.0);
     }
+
+    vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two. What lies flat stays below who stands on it.
     float lift = abs(vRight.y) + abs(vUp.y) < 0.01 ? _Lift.x * 0.2 : max(_Lift.x, length(up) * 0.8);
@@ -79,7 +79,7 @@ in vec3 vRight, vUp, vFront;
 in float vRandom, vOpacity;
 in vec2 vReach;
 out vec4 outColor;
-uniform sampler2D _MainTex, _OcclusionTexture;
+uniform sampler2D _MainTex, _Noise, _OcclusionTexture;
 uniform vec4 _OcclusionMetadata, _OutlineColor, _Outline, _Shade, _CoreColor, _CoreSize, _Erode, _Wobble;
 
 float Blob(vec2 p, vec2 at, float radius) { return length(p - at) - radius; }

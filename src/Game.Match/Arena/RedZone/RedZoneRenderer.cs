@@ -157,7 +157,8 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 
     private void DressElevated()
     {
-        if (_elevated.Length == 0 || ArenaRoot.Current is not { } arena || !arena.Exists())
+        var arena = ArenaRoot.Current;
+        if (_elevated.Length == 0 || !arena.Exists())
             return;
 
         _elevatedLook = new MaterialPropertyBlock();

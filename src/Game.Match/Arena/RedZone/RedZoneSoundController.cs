@@ -8,10 +8,11 @@ namespace Game.Match.Arena;
 
 /// <summary>Lets the player hear the fire: louder the nearer he is to the zone's edge.</summary>
 [Shows<RedZoneController>]
-public sealed partial class RedZoneSoundController : GameBehaviour, IGameFixedUpdateObserver, IMainPlayerDependencyInjector
+public sealed partial class RedZoneSoundController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     /// <summary>How far inside the fire can be heard.</summary>
     private const float WarningDistance = 40;
@@ -20,22 +21,21 @@ public sealed partial class RedZoneSoundController : GameBehaviour, IGameFixedUp
     private const float Margin = 0.5f;
 
     private RedZoneController _redZoneController = null!;
-    private MainPlayerHolder _mainPlayerHolder = null!;
     private int _tickCount;
     private bool _isPlaying;
 
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
-
     public void FixedUpdateLoop()
     {
-        if (Core.RefereeHolder.MatchReferee is { } referee && referee.Exists() && referee.State.HasFinished())
+        var referee = Core.RefereeHolder.MatchReferee;
+        if (referee.Exists() && referee.State.HasFinished())
         {
             Stop();
             Enabled = false;
             return;
         }
 
-        if (!_redZoneController.HasStarted || _mainPlayerHolder.Behaviour is not { } player || !player.Exists() || _tickCount++ % GameConstants.RedZoneSoundUpdateTick != 0)
+        var player = MainPlayer.Behaviour;
+        if (!_redZoneController.HasStarted || !player.Exists() || _tickCount++ % GameConstants.RedZoneSoundUpdateTick != 0)
             return;
 
         var inside = MathF.Max(_redZoneController.Radius - Vector3.Distance(player.Transform.Position, _redZoneController.Position), 0);

@@ -1,7 +1,8 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Engine.Rendering;
 
-namespace Engine.Rendering;
+namespace Game.Match.Arena;
 
 /// <summary>Knows how deep inside of paths, ponds and groves each place of the ground lies, for the "Ground" shader and for whoever asks.</summary>
 public sealed class GroundMask

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Sculpting;
+using Game.Match.Animals;
 
-namespace Engine.Tests.Animation;
+namespace Game.Match.Tests.Animals;
 
 /// <summary>The movements that come with the game, on the skeleton that all animals share.</summary>
 public sealed class SharedClipTests : RuntimeTest
@@ -68,7 +69,7 @@ public sealed class SharedClipTests : RuntimeTest
         var controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
         Assert.Empty(Logged);
         var bones = new Dictionary<string, SceneObject> { [""] = new("Animal") };
-        foreach (var bone in StandardSkeleton.Bones)
+        foreach (var bone in AnimalSkeleton.Bones)
         {
             var joint = new SceneObject(bone.Name, bones[bone.Parent]);
             joint.Transform.Position = bone.Position;
