@@ -67,20 +67,23 @@ public sealed class RedZoneTests
             ruleset.RedZonePoints = SceneObject.CreateTemplate("Places");
             for (var place = 0; place < 9; place++)
                 SceneObject.CreateTemplate("Place", ruleset.RedZonePoints).Transform.Position = new Vector3(place * 9 - 40, 0, place * place);
+        }, prepare: static side => side.Register(AssetDatabase.Current.Load<SceneObject>("RedZoneController")!));
+        var zone = world.Server.Run(() =>
+        {
+            var made = world.Server.Instantiate("RedZoneController", Vector3.Zero).GetComponent<RedZoneController>()!;
+            made.SetupServer(new Vector3(5, 0, 7), GameCore.Tick + 5, changePosition: true);
+            world.Server.NetworkServer.Spawn(made.SceneObject);
+            return made;
         });
-        world.Register("RedZoneController");
-        var zone = world.Spawn<RedZoneController>("RedZoneController");
-        world.Server.Run(() => zone.SetupServer(new Vector3(5, 0, 7), world.Server.Tick + 5, changePosition: true));
         Assert.Equal(1_000_000, zone.Radius);
 
         world.Ticks(150);
-        var late = world.AddClient();
-        late.Run(() => late.Register(AssetDatabase.Current.Load<SceneObject>("RedZoneController")!));
+        world.AddClient();
         world.Ticks(100);
         var circle = At(world.Server, zone, world.Server.Tick);
         Assert.NotEqual(new Vector3(5, 0, 7), circle.Center);
         Assert.InRange(circle.Radius, 1, 395);
-        Assert.Equal(circle, At(world.Clients[0], zone, world.Server.Tick));
+        Assert.All(world.Clients, client => Assert.Equal(circle, At(client, zone, world.Server.Tick)));
         Assert.Empty(world.Errors);
     }
 

@@ -96,7 +96,7 @@ vec3 Scorch(vec3 color, vec3 world, float share) {
 
     float gray = dot(color, vec3(0.35, 0.5, 0.15));
     vec3 embers = mix(vec3(0.30, 0.05, 0.17), vec3(1.0, 0.44, 0.27), gray * gray * 1.1 + 0.12 * gray);
-    vec3 lit = color + vec3(0.42, 0.17, 0.0) * share * smoothstep(-5.0, 0.0, depth);
+    vec3 lit = color + vec3(0.32, 0.13, 0.0) * share * smoothstep(-5.0, 0.0, depth);
     return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
 }
 

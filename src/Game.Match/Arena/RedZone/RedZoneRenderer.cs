@@ -11,8 +11,8 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 {
     private const float FadeSeconds = 0.3f;
 
-    /// <summary>The arena's square in parts of a unit, and the height that its elevation map calls white.</summary>
-    private static readonly Vector4 Displacement = new(0.0025f, 16, 0, 0);
+    /// <summary>The arena's elevation map: parts of it for a unit, the height that is white, and the least height that carries fire of its own.</summary>
+    private static readonly Vector4 Displacement = new(0.0025f, 16, 1, 0);
 
     [Dependency] private partial RenderSystem Rendering { get; }
 
