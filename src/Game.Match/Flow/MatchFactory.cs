@@ -55,9 +55,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupClient(
             gameConfig, ruleset, sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         return holders;
     }
 
@@ -66,7 +68,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
@@ -81,11 +83,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         client.Connect();
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
         client.Start();
@@ -102,6 +106,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         ServerSpawnController.Clear();
         sceneObjectFactory.Clear();
         GameCore.ShutDown();
+        Runtime.Current.Remove<MainPlayerHolder>();
         SceneObjectContainer.Clear();
     }
 
@@ -148,13 +153,5 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var ruleset = gameConfig.GetRulesetCopy(name);
         return ruleset.Exists() ? ruleset : throw new InvalidOperationException($"There is no ruleset \"{name}\".");
-    }
-
-    /// <summary>Makes the camera and the controls, and tells all that asks for him who the player is.</summary>
-    private void ShowMatch(HolderCollection holders)
-    {
-        sceneObjectFactory.Instantiate("MatchView");
-        foreach (var dependent in Scenes.FindAll<IMainPlayerDependencyInjector>())
-            dependent.SetupMainPlayerHolder(holders.MainPlayerHolder);
     }
 }

@@ -134,7 +134,7 @@ public sealed class MatchContentTests : RuntimeTest
         var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
         Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
         Assert.Equal(4 + 3 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
-        Assert.NotNull(ConsumablesConfig.I);
+        Assert.NotNull(Runtime.Get<ConsumablesConfig>());
 
         var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");
         Assert.Equal("level_weaker", badges.GetIconByLevelDeltaForEnemy(-20)!.Name);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A scrolling list of any length with one element for each item, in one or more columns.</summary>
+/// <summary>A virtualised list of any length with one element for each item, in one or more columns.</summary>
 /// <remarks>Across the columns an element keeps its size, or fills its column when its anchors span it.</remarks>
 [Widget]
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
