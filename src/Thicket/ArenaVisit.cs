@@ -17,7 +17,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
     private static readonly string[] Animals = ["Lion", "Crab", "Flamingo", "Panda", "Snake", "Octopus", "Peacock", "Raccoon"];
 
-    public static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
+    private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 
     /// <summary>The arena that sections are looked at in.</summary>
     private const string SectionsHome = "Island";

@@ -14,6 +14,7 @@ internal sealed partial class ZoneVisit : Behaviour, IView
     private const float Radius = 60;
 
     private RedZoneRenderer _zone = null!;
+    private Vector3 _animal;
     private float _distance;
 
     public static bool Show(string name)
@@ -30,11 +31,12 @@ internal sealed partial class ZoneVisit : Behaviour, IView
 
     protected override void Start()
     {
+        _animal = Runtime.Current.Scenes.FindFirst<ArenaVisit>()!.Transform.Position;
         _zone = Assets.Load<SceneObject>(nameof(RedZoneRenderer))!.Instantiate().GetComponent<RedZoneRenderer>()!;
         _zone.SetupRedZone();
     }
 
     /// <summary>The zone lies to the left and in front.</summary>
     protected override void Update() =>
-        _zone.UpdateRedZone(Radius, ArenaVisit.StartPlace + Vector3.Normalize(new Vector3(-1, 0, 0.35f)) * (Radius - _distance));
+        _zone.UpdateRedZone(Radius, _animal + Vector3.Normalize(new Vector3(-1, 0, 0.35f)) * (Radius - _distance));
 }
