@@ -67,7 +67,7 @@ public sealed class RedZoneTests
             ruleset.RedZonePoints = SceneObject.CreateTemplate("Places");
             for (var place = 0; place < 9; place++)
                 SceneObject.CreateTemplate("Place", ruleset.RedZonePoints).Transform.Position = new Vector3(place * 9 - 40, 0, place * place);
-        }, prepare: static side => side.Register(AssetDatabase.Current.Load<SceneObject>("RedZoneController")!));
+        }, prepare: static side => side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("RedZoneController")!));
         var zone = world.Server.Run(() =>
         {
             var made = world.Server.Instantiate("RedZoneController", Vector3.Zero).GetComponent<RedZoneController>()!;
