@@ -4,7 +4,10 @@ using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Network;
+using Game.Match.Players;
+using Protos;
 
 namespace Game.Match.Tests.Flow;
 
@@ -100,6 +103,21 @@ public sealed class EntryTests
         Assert.False(match.Server.IsDone);
         match.Wait(20);
         Assert.True(match.Server.IsDone);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Items_upgrades_and_prestige_count_on_every_side()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { PrestigeTitle = PrestigeTitle.GrandMaster2 };
+        var ann = match.Join("ann");
+        Assert.All([match.ServerSide, ann.Side], side =>
+        {
+            var player = side.Run(() => side.Find(ann.Own!));
+            Assert.NotNull(player.GetComponent<GameplayAttributesBehaviour>());
+            Assert.True(player.GetComponent<PrestigeController>()!.ModifyLevel(10) < 10);
+        });
         Assert.Empty(match.Errors);
     }
 
