@@ -13,6 +13,9 @@ switch (args)
     case ["arena"]:
         LargeArena.Run();
         break;
+    case ["matches", var count, .. var mode]:
+        WholeMatches.Run(int.Parse(count), mode.FirstOrDefault());
+        break;
     default:
         BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
         break;
