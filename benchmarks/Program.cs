@@ -1,3 +1,4 @@
+using System.Globalization;
 using BenchmarkDotNet.Running;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
@@ -14,9 +15,10 @@ switch (args)
         LargeArena.Run();
         break;
     case ["matches", var count, .. var mode]:
-        WholeMatches.Run(int.Parse(count), mode.FirstOrDefault());
-        break;
+        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
-        BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+        BenchmarkSwitcher.FromAssembly(typeof(WholeMatches).Assembly).Run(args);
         break;
 }
+
+return 0;

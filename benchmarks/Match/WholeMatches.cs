@@ -1,93 +1,95 @@
 using System.Runtime.InteropServices;
 using Engine.Network;
-using Game.Match.Analytics;
-using Game.Match.Animals;
-using Game.Match.Bots;
-using Game.Match.Configuration;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Players;
-using Game.Match.Pools;
 using Game.Match.Simulation;
-using Game.Match.Tests;
-using Protos;
-using Serilog;
+using Thicket.Roles;
 
 namespace Benchmarks.Match;
 
-/// <summary>Matches of bots alone in the real arenas, as fast as they go: who wins, what kills, what a tick costs, and how bots spend their time.</summary>
-internal static partial class WholeMatches
+/// <summary>Whole matches of bots on one server, one after the other, as fast as they go.</summary>
+internal sealed partial class WholeMatches
 {
-    private const int MostTicks = 12 * 60 * GameConstants.TicksPerSecond;
-
+    private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
     private const int ThreadClock = 3;
+    private const int MostTicks = 15 * 60 * GameConstants.TicksPerSecond;
 
-    private static readonly string[] Modes = ["solo", "trio", "deathmatch"];
+    private readonly ManualClock _clock = new();
+    private readonly MatchProgram _program;
+    private readonly List<double> _ticks = [];
 
-    public static void Run(int count, string? mode)
+    private WholeMatches()
     {
-        var clock = new ManualClock();
-        var network = new SimulatedNetwork(() => clock.Seconds, seed: 1);
-        using var side = new MatchSide(clock, network);
-        side.Runtime.Set<ILogger>(new LoggerConfiguration().CreateLogger());
-        side.Run(() =>
-        {
-            var settings = LocalMetagameConfigClient.GetLocalGameConfig();
-            settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
-            MatchConfiguration.Take(settings);
-            var config = new GameConfig(side.Bundle);
-            config.Find<CharactersConfigObject>()!.Setup([.. settings.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
-            var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
-            for (var i = 0; i < count; i++)
-                Play(side, clock, matches, mode ?? Modes[i % Modes.Length]);
-        });
-        foreach (var error in side.Errors.Select(static error => error.Text).Distinct().Take(20))
-            Console.WriteLine(error);
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, _clock);
+        _program.Runtime.Set(new SimulatedNetwork(() => _clock.Seconds, seed: 1).CreateTransport());
     }
 
-    private static void Play(MatchSide side, ManualClock clock, MatchFactory matches, string mode)
+    /// <param name="count">How many matches.</param>
+    /// <param name="mode">Of which kind; none for one after the other.</param>
+    public static int Run(int count, string? mode = null)
     {
-        var server = new GameNetworkServer(Cluster(), new QuenzaRoomRemote());
-        server.StartServer(7788, isLocal: false);
-        var referee = matches.CreateServerMatch(server);
-        var loading = matches.LoadServerMatch(referee, mode);
+        var matches = new WholeMatches();
+        using var program = matches._program;
+        var ended = 0;
+        Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"garbage",10}{"heap",8}  winner");
+        string[] modes = ["solo", "trio", "deathmatch"];
+        for (var i = 0; i < count; i++)
+            ended += matches.Play(mode ?? modes[i % modes.Length]) ? 1 : 0;
+
+        Console.WriteLine($"{ended} of {count} matches ended.");
+        return ended == count ? 0 : 1;
+    }
+
+    private bool Play(string mode)
+    {
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        server.StartServer(port: 1, isLocal: true);
+        var referee = _program.Matches.CreateServerMatch(server);
+        var loading = _program.Matches.LoadServerMatch(referee, mode);
         while (!loading.IsCompleted)
             Frame();
 
-        loading.GetAwaiter().GetResult();
-        var trace = new BotTrace(referee);
-        referee.OnFirstPlayerConnects(initialScore: 600, estimatedSeconds: 1);
-        while (referee.State != MatchState.Running)
+        var arena = loading.GetAwaiter().GetResult();
+        referee.OnFirstPlayerConnects(initialScore: 0, estimatedSeconds: 5);
+        while (referee.State == MatchState.Lobby)
             Frame();
 
-        var times = new List<double>(MostTicks);
+        _ticks.Clear();
+        var trace = new BotTrace(referee);
         var garbage = GC.GetAllocatedBytesForCurrentThread();
-        while (referee.State == MatchState.Running && times.Count < MostTicks)
+        while (referee.State == MatchState.Running && _ticks.Count < MostTicks)
         {
             var start = ThreadMilliseconds();
             Frame();
-            times.Add(ThreadMilliseconds() - start);
-            if (times.Count % GameConstants.TicksPerSecond == 0)
+            _ticks.Add(ThreadMilliseconds() - start);
+            if (_ticks.Count % GameConstants.TicksPerSecond == 0)
                 trace.Look();
         }
 
-        garbage = (GC.GetAllocatedBytesForCurrentThread() - garbage) / times.Count;
-        Console.WriteLine($"{mode}: {(referee.State == MatchState.Running ? "does not end" : $"{trace.Winner} wins")} after {times.Count / GameConstants.TicksPerSecond} s");
-        times.Sort();
-        Console.WriteLine($"  {times.Average():0.000} ms a tick, 999 of 1,000 under {times[(int)(times.Count * 0.999)]:0.00}, at most {times[^1]:0.0}; {garbage} bytes of garbage a tick; {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB");
-        trace.Print();
+        garbage = (GC.GetAllocatedBytesForCurrentThread() - garbage) / _ticks.Count;
+        var hasEnded = referee.State != MatchState.Running;
+        var winners = string.Join(", ", referee.PlayersCollection.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!.Profile!).Select(static profile => $"{profile.Name} ({profile.CharacterKey})").Take(3));
+        var length = TimeSpan.FromSeconds(_ticks.Count * FrameSeconds);
+        while (hasEnded && referee.State != MatchState.Shutdown)
+            Frame();
 
         server.StopServer();
-        matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
+        _program.Matches.UnloadMatch(arena);
         GameNetworkServer.RenewMatchId();
+        Frame();
+        _ticks.Sort();
+        Console.WriteLine(
+            $"{mode,-12}{length,8:m\\:ss}{_ticks.Average(),8:0.000}{_ticks[_ticks.Count * 999 / 1000],8:0.0}{_ticks[^1],8:0.0}{garbage,10}{GC.GetTotalMemory(forceFullCollection: true) >> 20,6} MB  {(hasEnded ? winners : "still running")}");
+        trace.Print();
+        return hasEnded;
+    }
 
-        void Frame()
-        {
-            clock.Advance(1.0 / GameConstants.TicksPerSecond);
-            side.Runtime.Frame(1.0 / GameConstants.TicksPerSecond);
-        }
+    private void Frame()
+    {
+        _clock.Advance(FrameSeconds);
+        _program.Runtime.Frame(FrameSeconds);
     }
 
     /// <summary>Time that other programs take away does not count.</summary>
@@ -100,73 +102,4 @@ internal static partial class WholeMatches
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static unsafe partial int GetTime(int clock, long* secondsAndNanoseconds);
-
-    private static ScriptedCluster Cluster()
-    {
-        var cluster = new ScriptedCluster();
-        foreach (var route in (string[])["createMatch", "startMatch", "finishMatch"])
-            cluster.Answers[$"metagame.matchRemote.{route}"] = static _ => new DefaultAnswer { Code = "QOR-200" };
-
-        cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer { Code = "QOR-200" };
-        return cluster;
-    }
-}
-
-/// <summary>Writes down what the bots of a match do.</summary>
-internal sealed class BotTrace
-{
-    private readonly MatchReferee _referee;
-    private readonly Dictionary<string, int> _deaths = [];
-    private readonly Dictionary<string, int> _doings = [];
-    private readonly Dictionary<SceneObject, System.Numerics.Vector3> _places = [];
-    private readonly List<string> _course = [];
-    private int _seconds;
-
-    public BotTrace(MatchReferee referee)
-    {
-        _referee = referee;
-        referee.ServerOnDie += (victim, killer) =>
-        {
-            var origin = victim.GetComponent<HealthController>()!.LastChangeHealthOrigin;
-            Count(_deaths, $"{origin}{(killer.Exists() ? killer.IsGuard ? " by guard" : "" : " by nobody")}");
-        };
-    }
-
-    public string Winner { get; private set; } = "nobody";
-
-    public void Look()
-    {
-        var players = _referee.PlayersCollection;
-        if (_seconds++ % 30 == 0)
-            _course.Add($"{players.AllInGamePlayers.Count}+{players.GuardsInGame.Count}");
-
-        foreach (var player in players.AllInGamePlayers.Concat(players.GuardsInGame))
-        {
-            if (player.GetComponent<PlayerBotController>() is not { } bot || bot.Health.IsDead())
-                continue;
-
-            var place = player.Transform.Position;
-            var way = _places.TryGetValue(player, out var before) ? System.Numerics.Vector3.Distance(before, place) : 9;
-            _places[player] = place;
-            Count(_doings, $"{(bot.Player.IsGuard ? "guard" : "bot")} {Doing(bot)}{(way < 0.5f ? ", standing" : "")}");
-        }
-
-        if (players.AllInGamePlayers is [var last, ..])
-            Winner = $"{last.GetComponent<PlayerController>()!.Profile!.CharacterKey} ({players.AllInGamePlayers.Count} left)";
-    }
-
-    public void Print()
-    {
-        Console.WriteLine($"  alive every 30 s: {string.Join(' ', _course)}");
-        Console.WriteLine($"  deaths: {Text(_deaths, 1, "")}");
-        Console.WriteLine($"  time: {Text(_doings, _doings.Values.Sum() / 100f, " %")}");
-    }
-
-    private static string Doing(PlayerBotController bot) =>
-        !bot.IsOnSafeArea() ? "flees" : bot.HelpingTeamMember.Exists() ? "helps" : bot.Memory.Target.Exists() ? "fights" : bot.Memory.WantsItem ? "fetches" : bot.Hides ? "hides" : "roams";
-
-    private static void Count(Dictionary<string, int> counts, string what) => counts[what] = counts.GetValueOrDefault(what) + 1;
-
-    private static string Text(Dictionary<string, int> counts, float unit, string sign) =>
-        string.Join(", ", counts.OrderByDescending(static entry => entry.Value).Select(entry => $"{entry.Key} {entry.Value / unit:0.#}{sign}"));
 }

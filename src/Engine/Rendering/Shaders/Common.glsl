@@ -82,6 +82,24 @@ float LightAt(vec3 world, vec3 normal) {
         + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
 
+// The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
+uniform vec4 _RedZoneData, _RedZoneTransparency;
+
+// How far outside of the circle a place lies, in units; negative inside.
+float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
+
+// What burns keeps its light and shade, in the colours of embers; the fire shines on what is still safe.
+vec3 Scorch(vec3 color, vec3 world, float share) {
+    float depth = RedZoneDepth(world);
+    if (_RedZoneTransparency.x <= 0.0 || depth < -5.0)
+        return color;
+
+    float gray = dot(color, vec3(0.35, 0.5, 0.15));
+    vec3 embers = mix(vec3(0.30, 0.05, 0.17), vec3(1.0, 0.44, 0.27), gray * gray * 1.1 + 0.12 * gray);
+    vec3 lit = color + vec3(0.32, 0.13, 0.0) * share * smoothstep(-5.0, 0.0, depth);
+    return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
+}
+
 // How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
 float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
 

@@ -151,9 +151,17 @@ void main() {
         if (kind == 2) {
             // Ice lies as high as its shore, under a rim of snow.
             vec3 ice = mix(tint, tint * vec3(0.86, 0.94, 1.0), Edge(wide.r + 0.3 * fine.g, 0.66));
-            float streak = abs(fract((p.x + p.y) * 0.13 + wide.g * 0.5) - 0.5);
-            ice = mix(ice, vec3(0.96, 0.99, 1.0), 0.75 * Edge(streak, 0.455) * step(0.45, fine.r));
-            ice = mix(ice, vec3(0.97, 1.0, 1.0), 0.8 * (1.0 - Edge(abs(wide.b + 0.22 * fine.b - 0.58), 0.008)));
+            // The sky's light lies on it in slanted pairs of streaks, a broad and a narrow one.
+            vec2 slant = vec2(p.x + p.y, p.x - p.y) * 0.7071;
+            vec4 luck = texelFetch(_Noise, ivec2(floor(slant * vec2(0.28, 0.16))) & 255, 0);
+            vec2 spot = fract(slant * vec2(0.28, 0.16)) - 0.5;
+            float across = (spot.x - (luck.a - 0.5) * 0.4) / 0.28;
+            float ends = smoothstep(0.34, 0.30, abs(spot.y + 0.04 * across) / (0.55 + luck.b * 0.6));
+            float streak = step(abs(across), 0.17) + step(abs(across - 0.36), 0.06);
+            ice = mix(ice, vec3(0.90, 0.98, 1.0), 0.55 * ends * streak * step(0.25, luck.a));
+            // Few cracks, and fine ones.
+            float crevice = abs(wide.b + 0.22 * fine.b - 0.58);
+            ice = mix(ice, vec3(0.95, 1.0, 1.0), 0.6 * (1.0 - Edge(crevice, 0.004)) * Edge(wide.g, 0.55));
             ice = mix(ice, tint * vec3(0.72, 0.86, 0.97), 1.0 - Edge(pond, 0.30));
             ice = mix(ice * _ShadowColor.rgb, ice, light);
             color = mix(color, vec3(0.96, 0.98, 1.0) * mix(0.82, 1.0, light), Edge(pond + ragged * 0.3, -0.55));
@@ -208,5 +216,23 @@ void main() {
         }
     }
 #endif
+    float burnt = RedZoneDepth(vWorld);
+    if (_RedZoneTransparency.x > 0.0 && burnt > -5.0) {
+        color = Scorch(color, vWorld, 1.0);
+
+        // Cracks glow in patches, hottest in their middle.
+        float heat = texture(_Noise, p * 0.021 + vec2(0.31, 0.0)).g + 0.07 * sin(_Time.x * 1.7 + p.x * 0.3);
+        float rift = abs(texture(_Noise, p * 0.045).b + 0.3 * texture(_Noise, p.yx * 0.12).g - 0.64);
+        float width = 0.045 * smoothstep(0.46, 0.75, heat) * step(0.0, burnt);
+        color = mix(color, vec3(1.0, 0.50, 0.16), (1.0 - smoothstep(width * 0.8, width + 0.004, rift)) * step(0.002, width));
+        color = mix(color, vec3(1.0, 0.86, 0.42), (1.0 - smoothstep(width * 0.25, width * 0.4 + 0.002, rift)) * step(0.012, width));
+
+        // The edge is a white-hot line between flames that lick outwards.
+        float tongue = 0.8 * (texture(_Noise, p * 0.08 + _Time.x * vec2(0.013, -0.019)).r - 0.5);
+        color = mix(color, vec3(0.93, 0.20, 0.16), 1.0 - Edge(abs(burnt + tongue * 1.7 - 0.3), 0.6));
+        color = mix(color, vec3(1.0, 0.56, 0.12), 1.0 - Edge(abs(burnt + tongue * 1.3 - 0.14), 0.37));
+        color = mix(color, vec3(1.0, 0.95, 0.66), 1.0 - Edge(abs(burnt + tongue), 0.15));
+    }
+
     outColor = vec4(color, 1.0);
 }
