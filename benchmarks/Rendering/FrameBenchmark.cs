@@ -3,6 +3,7 @@ using BenchmarkDotNet.Attributes;
 using Benchmarks.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Game.Match.Animals;
 
 namespace Benchmarks.Rendering;
 
@@ -29,7 +30,7 @@ public class FrameBenchmark
         for (var i = 0; i < 30; i++)
         {
             var animal = Create(animals[i % animals.Length], i, 30, 12);
-            foreach (var bone in StandardSkeleton.Bones)
+            foreach (var bone in AnimalSkeleton.Bones)
                 _moving.Add(animal.FindDeep(bone.Name)!);
         }
 
@@ -56,7 +57,7 @@ public class FrameBenchmark
 
     private static Transform Create(string model, int index, int count, float size)
     {
-        var created = AssetDatabase.Current.Load<Model>(model)!.Create().Transform;
+        var created = Runtime.Current.Get<AssetDatabase>().Load<Model>(model)!.Create().Transform;
         // A spiral spreads any number of things evenly over a disc.
         var (sin, cos) = MathF.SinCos(index * 2.39996f);
         created.Position = new Vector3(cos, 0, sin) * (size * MathF.Sqrt(index / (float)count));

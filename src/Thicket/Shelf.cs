@@ -6,6 +6,7 @@ using Engine.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Thicket;
 
@@ -154,7 +155,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         animator.Controller = Assets.Load<AnimatorController>("Animal");
         animator.SetInteger("Weapon", 1);
         var held = Create(template).Transform.Find(Grip)!;
-        held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == StandardSkeleton.WeaponSocket), keepWorldPose: false);
+        held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == AnimalSkeleton.WeaponSocket), keepWorldPose: false);
         Colour(held.SceneObject, palette);
     }
 

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Gathers what one view has to draw, then puts it in order and joins what can be drawn together.</summary>
+/// <summary>Gathers the draw calls of one view, sorts them and batches what can be drawn together.</summary>
 public sealed class DrawList
 {
     /// <summary>From this many pixels on, the triangles of a simpler mesh would show.</summary>
@@ -130,6 +130,11 @@ public sealed class DrawList
         (Camera, ViewPosition, _volume, IsShadowMap) = (camera, viewPosition, volume, isShadowMap);
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
+    }
+
+    internal void Clear()
+    {
+        Camera = null!;
         _entries.Clear();
         _runs.Clear();
         _order.Clear();

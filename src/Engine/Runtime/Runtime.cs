@@ -50,11 +50,14 @@ public sealed class Runtime : IDisposable
     public RandomSource Random { get; set; } = new();
     internal BehaviourLists Behaviours { get; }
 
-    /// <summary>The runtime's one instance of a service, made at its first use; components get an object that outlives scenes.</summary>
+    /// <summary>The runtime's one instance of a service, made at its first use: components get an object that outlives scenes, assets are loaded by the name of their type.</summary>
     public T Get<T>() where T : class => _services.Get<T>();
 
     /// <summary>Puts a ready-made service in place, for instance a desktop implementation of an interface.</summary>
     public void Set<T>(T service) where T : class => _services.Set(service);
+
+    /// <summary>Takes a service away that was there for a while only.</summary>
+    public void Remove<T>() where T : class => _services.Remove<T>();
 
     /// <summary>The service if it was made or put in place, else none.</summary>
     public T? Find<T>() where T : class => _services.Find<T>();

@@ -226,7 +226,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
         _animator.Controller = AnimalMoves.Of(animal);
-        Hand = Array.Find(Body.GetComponentsInChildren<Transform>(includeInactive: true), static bone => bone.Name == StandardSkeleton.WeaponSocket) ?? Body;
+        Hand = Body.GetComponentsInChildren<Transform>(includeInactive: true).FirstOrDefault(static bone => bone.Name == AnimalSkeleton.WeaponSocket, Body);
         _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();

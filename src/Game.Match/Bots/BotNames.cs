@@ -3,12 +3,16 @@ using Game.Platform.Collections;
 namespace Game.Match.Bots;
 
 /// <summary>Names that players could have given themselves.</summary>
-internal static class BotNames
+internal static partial class BotNames
 {
-    public static string Draw() => Runtime.Current.Get<List>().Names.Random(Runtime.Current.Random) ?? "";
+    [Dependency] private static partial List Shared { get; }
 
-    private sealed class List
+    public static string Draw() => Shared.Names.Random(Runtime.Current.Random) ?? "";
+
+    private sealed partial class List
     {
-        public string[] Names { get; } = (AssetDatabase.Current.LoadText("BotNames") ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        [Dependency] private static partial AssetDatabase Assets { get; }
+
+        public string[] Names { get; } = (Assets.LoadText("BotNames") ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     }
 }

@@ -10,8 +10,10 @@ using Game.Platform.Sound;
 namespace Game.Match.Cameras;
 
 /// <summary>The camera of a match: keeps the watched player in the picture at a fixed tilt, looks a little ahead of him, and feels hits.</summary>
-public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class GameplayCameraController : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     private const float ZoomSpeed = 12;
     private const float OffsetSpeed = 1.8f;
     private const float FarthestLean = 10;
@@ -32,7 +34,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>The ears of a match that no app around it gives any.</summary>
     [Field] private Transform? _listener;
 
-    private MainPlayerHolder? _mainPlayerHolder;
     private Camera _cameraComponent = null!;
     private Vector3Interpolator _cameraPositionInterpolator;
     private Transform? _mainPlayerTransform;
@@ -93,13 +94,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         }
     }
 
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder)
-    {
-        _mainPlayerHolder = mainPlayerHolder;
-        mainPlayerHolder.AddSetHandler(OnUpdateBehaviour);
-        OnUpdateBehaviour();
-    }
-
     public void SetMainPlayerTransform(Transform newTransform, bool canChanceYPosition)
     {
         var isFirst = !_mainPlayerTransform.Exists();
@@ -111,7 +105,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>Asks the watched player's items how much farther he sees.</summary>
     public void RefreshAdditionalFov()
     {
-        var player = _mainPlayerHolder?.Behaviour;
+        var player = MainPlayer?.Behaviour;
         if (player.Exists())
             AdditionalZoomPercentage = player.GetComponents<IFovAmplifier>().Sum(static item => item.AdditionalFovPercentage);
     }
@@ -168,9 +162,15 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         JumpToPlayer();
     }
 
+    protected override void Start()
+    {
+        MainPlayer?.AddSetHandler(OnUpdateBehaviour);
+        OnUpdateBehaviour();
+    }
+
     protected override void OnDestroy()
     {
-        _mainPlayerHolder?.RemoveSetHandler(OnUpdateBehaviour);
+        MainPlayer?.RemoveSetHandler(OnUpdateBehaviour);
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         base.OnDestroy();
@@ -195,7 +195,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
 
     private void OnUpdateBehaviour()
     {
-        var player = _mainPlayerHolder?.Behaviour;
+        var player = MainPlayer?.Behaviour;
         if (!player.Exists())
             return;
 

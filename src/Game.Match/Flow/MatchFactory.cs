@@ -15,6 +15,7 @@ using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Platform.Loading;
 using Game.Platform.Objects;
+using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Flow;
@@ -32,6 +33,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
     private static SceneManager Scenes => Runtime.Current.Scenes;
 
+    /// <summary>Takes over what the metagame server says of animals, modes, items and rewards.</summary>
+    public void Configure(ConfigGameInfo config)
+    {
+        MatchConfiguration.Take(config);
+        gameConfig.Find<CharactersConfigObject>()!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+    }
+
     /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
@@ -41,13 +49,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
 
-    /// <summary>Loads the arena of a game mode and lets the players in who wait for it.</summary>
-    public async Task LoadServerMatch(MatchReferee referee, string gameMode)
+    /// <summary>Loads the arena of a game mode, lets the players in who wait for it, and tells its name.</summary>
+    public async Task<string> LoadServerMatch(MatchReferee referee, string gameMode, string gameModeSlotsGroup = "")
     {
         var ruleset = CopyRuleset(gameMode);
+        ruleset.GameModeSlotsGroup = gameModeSlotsGroup;
         Core.UpdateRuleset(ruleset);
         await LoadArena(ruleset.ArenaSceneName);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+        return ruleset.ArenaSceneName;
     }
 
     /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
@@ -55,9 +65,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupClient(
             gameConfig, ruleset, sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         return holders;
     }
 
@@ -66,7 +78,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
@@ -81,11 +93,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         client.Connect();
         var ruleset = CopyRuleset(gameMode);
         var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
         client.Start();
@@ -102,6 +116,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         ServerSpawnController.Clear();
         sceneObjectFactory.Clear();
         GameCore.ShutDown();
+        Runtime.Current.Remove<MainPlayerHolder>();
         SceneObjectContainer.Clear();
     }
 
@@ -148,13 +163,5 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var ruleset = gameConfig.GetRulesetCopy(name);
         return ruleset.Exists() ? ruleset : throw new InvalidOperationException($"There is no ruleset \"{name}\".");
-    }
-
-    /// <summary>Makes the camera and the controls, and tells all that asks for him who the player is.</summary>
-    private void ShowMatch(HolderCollection holders)
-    {
-        sceneObjectFactory.Instantiate("MatchView");
-        foreach (var dependent in Scenes.FindAll<IMainPlayerDependencyInjector>())
-            dependent.SetupMainPlayerHolder(holders.MainPlayerHolder);
     }
 }

@@ -9,8 +9,9 @@ namespace Game.Match.Players;
 /// <summary>Stands for a player who died: follows who still lives, so that the dead player's program receives what happens there.</summary>
 /// <remarks>The server chooses whom: a living team mate, else the killer, and whom the player asks for next.</remarks>
 [Spawned]
-public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver, IMainPlayerDependencyInjector
+public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial NetworkServer ObserverServer { get; }
 
@@ -20,7 +21,6 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     private const int TicksBetweenLooks = 7;
 
     private HealthController? _watchedHealth;
-    private MainPlayerHolder? _mainPlayerHolder;
     private SceneObject? _targetObj;
     private int _ticksToWait = 50;
     private int _lastChange;
@@ -49,8 +49,6 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     public static bool IsValidTarget(SceneObject player, bool allowGuards) =>
         player.GetComponent<PlayerController>() is { IsArenaFire: false } found && (allowGuards || !found.IsGuard);
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void SetTeamId(string teamId) => TeamId = teamId;
 
@@ -133,7 +131,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     protected override void StartLocalPlayerCallback()
     {
-        if (_mainPlayerHolder is { } holder)
+        if (MainPlayer is { } holder)
             holder.SpectatorHolder.Behaviour = this;
     }
 
@@ -185,7 +183,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     /// <summary>Makes the watched player the one whom camera and screens follow, as soon as this program knows him.</summary>
     private void FindTarget()
     {
-        if (!this.Exists() || _mainPlayerHolder is not { } holder || TargetNetId == NoTarget)
+        if (!this.Exists() || MainPlayer is not { } holder || TargetNetId == NoTarget)
             return;
 
         if (!_targetObj.Exists())
@@ -200,7 +198,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     private void SetSpectating(bool isSpectating)
     {
-        var inventory = _mainPlayerHolder?.InventoryHolder.Behaviour;
+        var inventory = MainPlayer?.InventoryHolder.Behaviour;
         if (inventory.Exists())
             inventory.SetIsSpectating(isSpectating);
     }

@@ -11,8 +11,9 @@ using Game.Screens.Controls;
 namespace Game.Screens.Hud;
 
 /// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
-public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class MatchView : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial AudioSystem Audio { get; }
 
     private const int TicksPerSecond = 20;
@@ -26,7 +27,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     [Field] private Text _time = null!;
     [Field] private Text _players = null!;
 
-    private MainPlayerHolder? _mainPlayerHolder;
     private int _shownSecond = -1;
     private int _shownPlayers = -1;
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
@@ -48,8 +48,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             return null;
         }
     }
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void ShowHealth(int health, int maxHealth)
     {
@@ -89,28 +87,28 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             Camera.InputMove(direction);
 
         AimFromPlayer();
-        if (_mainPlayerHolder == null)
+        if (MainPlayer == null)
             return;
 
         Move(direction);
         ShowHealth();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
-        ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
+        ShowPlayers(MainPlayer.SpawnedPlayers.Count);
     }
 
     private void Move(Vector2 direction)
     {
         if (direction != Vector2.Zero)
-            _mainPlayerHolder!.InputHolder.MoveInput(direction);
+            MainPlayer!.InputHolder.MoveInput(direction);
         else if (_wasMoving)
-            _mainPlayerHolder!.InputHolder.StopMoveInput();
+            MainPlayer!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
     }
 
     private void ShowHealth()
     {
-        var player = _mainPlayerHolder!.Behaviour;
+        var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
             ShowHealth(health.CurrentHealth, health.MaxHealth);
     }

@@ -7,6 +7,8 @@ namespace Game.Screens.Navigation;
 /// <summary>Keeps the one screen on which all others lie, and everything that may come on top of it at any moment: the loading screen, messages, lost connections.</summary>
 public sealed partial class SceneWireframe(IBasicViewControllerFactory basicViewControllerFactory) : IOverlayMessageDisplayer, IDisposable
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private const string ContentSceneName = "ContentScene";
     private const string GameSceneName = "GameScene";
     private const string ChestCeremonySceneName = "ChestCeremonyScene";
@@ -39,7 +41,7 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
         DismissRootViewController();
-        AssetDatabase.Current.ClearCache();
+        Assets.ClearCache();
         CurrentViewController = viewController;
         viewController.PresentVcRoot();
         completion?.Invoke(viewController);

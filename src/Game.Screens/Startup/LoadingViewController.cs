@@ -19,9 +19,11 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
 }
 
 /// <summary>Makes the screens that come with the program.</summary>
-public sealed class BasicViewControllerFactory : IBasicViewControllerFactory
+public sealed partial class BasicViewControllerFactory : IBasicViewControllerFactory
 {
-    public Task PrepareLoading() => AssetDatabase.Current.Main.LoadAsync<LoadingView>(nameof(LoadingView));
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    public Task PrepareLoading() => Assets.Main.LoadAsync<LoadingView>(nameof(LoadingView));
 
     public ILoadingViewController CreateLoadingViewController() => new LoadingViewController();
     public GenericPopupViewController CreateGenericPopupViewController() => new();

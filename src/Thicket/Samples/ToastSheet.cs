@@ -6,6 +6,8 @@ namespace Thicket.Samples;
 /// <summary>Shows every kind of short message beneath each other, again and again.</summary>
 internal sealed partial class ToastSheet : UiBehaviour
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float Pause = 4;
 
     protected override void OnEnable() => StartRoutine(Show());
@@ -14,7 +16,7 @@ internal sealed partial class ToastSheet : UiBehaviour
     {
         while (true)
         {
-            var factory = AssetDatabase.Current.Load<ToastViewFactory>()!;
+            var factory = Assets.Load<ToastViewFactory>()!;
             var place = 0;
             foreach (var type in Enum.GetValues<ToastMessageType>().Where(static type => type != ToastMessageType.MissionProgress))
             {

@@ -67,7 +67,7 @@ public sealed class ContextualTipTests : IDisposable
 
     private static SceneObject Character(string key, Vector3 position)
     {
-        var character = new SceneObject(key) { Layer = LayerNames.Current.Find("Player") };
+        var character = new SceneObject(key) { Layer = Runtime.Current.Get<LayerNames>().Find("Player") };
         character.Transform.Position = position;
         character.AddComponent<NetworkIdentity>();
         character.AddComponent<SphereCollider>();

@@ -46,9 +46,6 @@ public sealed partial class BiomeManager : IDisposable
             ObservabilityToolsWrapper.RecordException(exception);
             QuadBiome = new QuadTree<BiomeTuple>(FallbackSize, FallbackSize, static _ => new BiomeTuple(BiomeType.GrassDefault, 0));
         }
-
-        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
-            _heightMap = arena.Elevation;
     }
 
     public BiomeTuple GetBiome(Vector3 position) => GetBiome(new Vector2(position.X, position.Z));
@@ -97,7 +94,16 @@ public sealed partial class BiomeManager : IDisposable
     }
 
     /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>
-    public Texture2D GetElevationMap() => _heightMap.Exists() ? _heightMap : _heightMap = new Texture2D(1, 1, TextureFormat.Single8);
+    public Texture2D GetElevationMap()
+    {
+        if (!_heightMap.Exists())
+        {
+            var isShown = ArenaRoot.Current.Exists() && Rendering.Settings.Quality == GraphicsQuality.High;
+            _heightMap = isShown ? ArenaRoot.Current!.Elevation : new Texture2D(1, 1, TextureFormat.Single8);
+        }
+
+        return _heightMap;
+    }
 
     public void Dispose()
     {

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Particles;
 using Engine.Rendering;
 using Game.Match.Effects;
-using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
@@ -53,16 +52,17 @@ internal sealed class HeldWeapon : Behaviour
     }
 
     /// <param name="flash">At its muzzle; none for weapons without one.</param>
-    public void Fire(ParticleSystem? flash)
+    public void Fire(SceneObject? flash)
     {
         _kick = 1;
         if (!flash.Exists())
             return;
 
-        if (_muzzle.Template != flash)
+        var effect = flash.GetComponent<ParticleSystem>();
+        if (_muzzle.Template != effect)
         {
             _muzzle.DestroyInstance();
-            _muzzle.Template = flash;
+            _muzzle.Template = effect;
         }
 
         _muzzle.Transform.LocalPosition = new Vector3(0, 0, Length);

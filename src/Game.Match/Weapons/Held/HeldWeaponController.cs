@@ -1,4 +1,3 @@
-using Engine.Particles;
 using Game.Match.Animals;
 using Game.Match.Cameras;
 using Game.Match.Inventory;
@@ -51,9 +50,10 @@ public sealed partial class HeldWeaponController : GameBehaviour, IAimWeapon, IS
         if (_player.Character.Throws)
             _weapon.Throw();
         else
-            _weapon.Fire(_look.GetMuzzleFromDamage(damage) is { } flash && flash.Exists() ? flash.GetComponent<ParticleSystem>() : null);
+            _weapon.Fire(_look.GetMuzzleFromDamage(damage));
 
-        if (damage >= HeavyDamage && _inventory.IsLocalPlayer && GameplayCameraController.Main is { } camera)
+        var camera = GameplayCameraController.Main;
+        if (damage >= HeavyDamage && _inventory.IsLocalPlayer && camera.Exists())
             camera.Shake(0.12f, 0.12f, 0);
     }
 

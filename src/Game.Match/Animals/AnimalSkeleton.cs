@@ -1,13 +1,16 @@
 using System.Numerics;
+using Engine.Animation;
+using Engine.Sculpting;
 
-namespace Engine.Sculpting;
+namespace Game.Match.Animals;
 
 /// <summary>The one skeleton that all animals share, so that one set of clips moves them all.</summary>
 /// <remarks>
 /// Animals face +Z, stand on the ground and are about 1.4 units tall; R is the side of +X. No bone is turned at rest, so a
 /// clip's rotations are about the axes of the whole animal. A model may move its joints, never rename them.
 /// </remarks>
-public static class StandardSkeleton
+[Service<Skeleton>]
+public sealed class AnimalSkeleton() : Skeleton(Bones)
 {
     public const string WeaponSocket = "Weapon";
     public const string OffHandSocket = "OffHand";
@@ -48,4 +51,8 @@ public static class StandardSkeleton
         new(BackSocket, "Spine", new Vector3(0, 0.61f, -0.24f), Vector3.Zero),
         new(HatSocket, "Head", new Vector3(0, 1.41f, 0), Vector3.Zero),
     ];
+
+    public override string Carrier => Hips.Name;
+
+    public override BoneTrack[] Ground(BoneTrack[] tracks) => Footing.Ground(tracks);
 }

@@ -1,4 +1,4 @@
-namespace Engine.Rendering;
+namespace Game.Match.Arena;
 
 /// <summary>How one kind of ground looks.</summary>
 /// <param name="Color">Its lit colour; patches and edges get theirs from it.</param>

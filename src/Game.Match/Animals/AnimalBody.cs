@@ -1,16 +1,18 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Engine.Sculpting;
 
-namespace Engine.Sculpting;
+namespace Game.Match.Animals;
 
 /// <summary>Lays down the trunk, arms and legs that all animals share, with the standard skeleton.</summary>
 /// <remarks>What an animal has otherwise, such as a trunk="none", its own shapes draw on the same bones.</remarks>
-internal static class AnimalBody
+[SculptureFeature("Animal")]
+internal sealed class AnimalBody : SculptureFeature
 {
-    public static void Add(SculptureElement element, Sculpture sculpture)
+    public override void Add(SculptureElement element, Sculpture sculpture)
     {
-        sculpture.Bones.AddRange(StandardSkeleton.Bones);
-        sculpture.Sockets.AddRange(StandardSkeleton.Sockets);
+        sculpture.Bones.AddRange(AnimalSkeleton.Bones);
+        sculpture.Sockets.AddRange(AnimalSkeleton.Sockets);
 
         var fur = element.Color("fur", new Color32(200, 200, 200));
         var belly = element.Color("belly", fur);
@@ -22,7 +24,7 @@ internal static class AnimalBody
         var limb = element.Number("limbs", 1);
         var hand = limb * element.Number("hands", 1);
         var stand = element.Number("legLength", 1);
-        var hips = StandardSkeleton.Hips.Position.Y;
+        var hips = AnimalSkeleton.Hips.Position.Y;
         var lift = (stand - 1) * hips;
         var neck = element.Number("neck", 0);
         Move(sculpture, static bone => bone is "Head" or "Jaw" or "EarL" or "EarR", place => place with { Y = place.Y + neck });
@@ -55,9 +57,9 @@ internal static class AnimalBody
     }
 
     /// <summary>Moves the hat's place onto the finished head, unless the text gave it one.</summary>
-    public static void PlaceHat(Sculpture sculpture)
+    public override void Finish(Sculpture sculpture)
     {
-        var hat = StandardSkeleton.Sockets.First(static socket => socket.Name == StandardSkeleton.HatSocket);
+        var hat = AnimalSkeleton.Sockets.First(static socket => socket.Name == AnimalSkeleton.HatSocket);
         var index = sculpture.Sockets.IndexOf(hat);
         if (index >= 0 && sculpture.TopAt(0, hat.Position.Z) is { } top)
             sculpture.Sockets[index] = hat with { Position = top };
@@ -77,7 +79,7 @@ internal static class AnimalBody
         foreach (ref var socket in CollectionsMarshal.AsSpan(sculpture.Sockets))
         {
             // The hat's place is found once there is a head.
-            if (socket.Name != StandardSkeleton.HatSocket && chosen(socket.Bone))
+            if (socket.Name != AnimalSkeleton.HatSocket && chosen(socket.Bone))
                 socket = socket with { Position = moved(socket.Position) };
         }
     }

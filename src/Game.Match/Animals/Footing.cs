@@ -1,7 +1,8 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Sculpting;
 
-namespace Engine.Animation;
+namespace Game.Match.Animals;
 
 /// <summary>Lowers or lifts a body so that its lowest foot or knee, or its seat, touches the floor, however its legs are bent.</summary>
 internal static class Footing
@@ -12,7 +13,7 @@ internal static class Footing
 
     private static readonly Vector3 Heel = new(0, 0, -0.06f);
     private static readonly Vector3 Toes = new(0, 0, 0.13f);
-    private static readonly Dictionary<string, Bone> Skeleton = StandardSkeleton.Bones.ToDictionary(static bone => bone.Name);
+    private static readonly Dictionary<string, Bone> Skeleton = AnimalSkeleton.Bones.ToDictionary(static bone => bone.Name);
 
     /// <summary>Grounds a clip that moves hips or legs; the height that its keys give the hips then counts from the floor.</summary>
     public static BoneTrack[] Ground(BoneTrack[] tracks)

@@ -1,4 +1,4 @@
-namespace Engine.Rendering;
+namespace Game.Match.Arena;
 
 /// <summary>What lies on the ground, from the lowest to the highest: each covers those before it.</summary>
 public enum GroundLayer

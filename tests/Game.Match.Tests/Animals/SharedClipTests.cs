@@ -1,8 +1,9 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Sculpting;
+using Game.Match.Animals;
 
-namespace Engine.Tests.Animation;
+namespace Game.Match.Tests.Animals;
 
 /// <summary>The movements that come with the game, on the skeleton that all animals share.</summary>
 public sealed class SharedClipTests : RuntimeTest
@@ -53,8 +54,8 @@ public sealed class SharedClipTests : RuntimeTest
     [Fact]
     public void LongLegsBendAsDeepAsTheHipsSink()
     {
-        var animator = AssetDatabase.Current.Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
-        animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var animator = Runtime.Current.Get<AssetDatabase>().Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
+        animator.Controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         var standing = Find(animator, "FootL").Position.Y;
         // The leap for joy starts with a deep crouch.
         animator.Play("VictoryIdle", animator.GetLayerIndex("Victory"), 0);
@@ -65,10 +66,10 @@ public sealed class SharedClipTests : RuntimeTest
 
     private Animator CreateAnimal()
     {
-        var controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         Assert.Empty(Logged);
         var bones = new Dictionary<string, SceneObject> { [""] = new("Animal") };
-        foreach (var bone in StandardSkeleton.Bones)
+        foreach (var bone in AnimalSkeleton.Bones)
         {
             var joint = new SceneObject(bone.Name, bones[bone.Parent]);
             joint.Transform.Position = bone.Position;

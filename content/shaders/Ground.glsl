@@ -151,9 +151,17 @@ void main() {
         if (kind == 2) {
             // Ice lies as high as its shore, under a rim of snow.
             vec3 ice = mix(tint, tint * vec3(0.86, 0.94, 1.0), Edge(wide.r + 0.3 * fine.g, 0.66));
-            float streak = abs(fract((p.x + p.y) * 0.13 + wide.g * 0.5) - 0.5);
-            ice = mix(ice, vec3(0.96, 0.99, 1.0), 0.75 * Edge(streak, 0.455) * step(0.45, fine.r));
-            ice = mix(ice, vec3(0.97, 1.0, 1.0), 0.8 * (1.0 - Edge(abs(wide.b + 0.22 * fine.b - 0.58), 0.008)));
+            // The sky's light lies on it in slanted pairs of streaks, a broad and a narrow one.
+            vec2 slant = vec2(p.x + p.y, p.x - p.y) * 0.7071;
+            vec4 luck = texelFetch(_Noise, ivec2(floor(slant * vec2(0.28, 0.16))) & 255, 0);
+            vec2 spot = fract(slant * vec2(0.28, 0.16)) - 0.5;
+            float across = (spot.x - (luck.a - 0.5) * 0.4) / 0.28;
+            float ends = smoothstep(0.34, 0.30, abs(spot.y + 0.04 * across) / (0.55 + luck.b * 0.6));
+            float streak = step(abs(across), 0.17) + step(abs(across - 0.36), 0.06);
+            ice = mix(ice, vec3(0.90, 0.98, 1.0), 0.55 * ends * streak * step(0.25, luck.a));
+            // Few cracks, and fine ones.
+            float crevice = abs(wide.b + 0.22 * fine.b - 0.58);
+            ice = mix(ice, vec3(0.95, 1.0, 1.0), 0.6 * (1.0 - Edge(crevice, 0.004)) * Edge(wide.g, 0.55));
             ice = mix(ice, tint * vec3(0.72, 0.86, 0.97), 1.0 - Edge(pond, 0.30));
             ice = mix(ice * _ShadowColor.rgb, ice, light);
             color = mix(color, vec3(0.96, 0.98, 1.0) * mix(0.82, 1.0, light), Edge(pond + ragged * 0.3, -0.55));
@@ -208,5 +216,16 @@ void main() {
         }
     }
 #endif
+    if (_RedZoneTransparency.x > 0.0) {
+        // Tongues of fire lick over the edge, which itself is a white-hot line.
+        float tongues = texture(_Noise, p * 0.09 + _Time.x * vec2(0.03, -0.02)).g + 0.5 * texture(_Noise, p * 0.17 - _Time.x * vec2(0.02, 0.05)).b;
+        float burnt = RedZoneDepth(vWorld);
+        color = Scorch(color, vWorld, 0.82);
+        float heat = 1.0 - clamp(burnt / (0.5 + 2.6 * tongues), 0.0, 1.0);
+        vec3 fire = mix(vec3(0.96, 0.33, 0.16), vec3(1.0, 0.78, 0.30), Edge(heat, 0.55));
+        fire = mix(fire, vec3(1.0, 0.97, 0.80), Edge(heat, 0.86));
+        color = mix(color, fire, _RedZoneTransparency.x * Edge(heat, 0.25) * Edge(burnt, 0.0));
+    }
+
     outColor = vec4(color, 1.0);
 }
