@@ -140,7 +140,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private async Task Play()
     {
         var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var player = LocalMetagame.CreatePlayer(new RoleOptions("", ServerDefines.DefaultServerPort, "Player", _animal))!;
+        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", _animal))!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
         _match = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
     }
