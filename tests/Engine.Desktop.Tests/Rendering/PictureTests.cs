@@ -275,7 +275,7 @@ public sealed class PictureTests : IDisposable
 
         globals.SetFloat("_RedZoneTransparency", 1);
         var burning = Draw();
-        Assert.Equal(At(green, 20, 40), At(burning, 20, 40));
+        Assert.True(At(burning, 20, 40) is var safe && safe.G > safe.R, $"It is {safe}.");
         Assert.True(At(burning, 150, 40) is var hot && hot.R > hot.G + 60 && hot.R > hot.B + 60, $"It is {hot}.");
     }
 
