@@ -21,7 +21,8 @@ public sealed partial class AmbientEffect : Behaviour, IOrnament
 
     protected override void Update()
     {
-        if (_reach <= 0 || !_shown.Exists() || Camera.Main is not { } camera || !camera.Exists())
+        var camera = _reach > 0 ? Camera.Main : null;
+        if (!camera.Exists() || !_shown.Exists())
             return;
 
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
