@@ -15,8 +15,8 @@ public sealed partial class QuadProgressBarView : UiBehaviour
     [Part] private QuadView _quadView = null!;
     [Part] private Image _fill = null!;
 
-    [Field] private float _paddingBetweenQuads = 218;
-    [Field] private float _paddingRight;
+    [Field] public float PaddingBetweenQuads { get; set; } = 218;
+    [Field] public float PaddingRight { get; set; }
 
     public IReadOnlyList<QuadView> Quads => _quads;
 
@@ -28,7 +28,7 @@ public sealed partial class QuadProgressBarView : UiBehaviour
         {
             var quad = _quadView.SceneObject.Instantiate(_quadView.Transform.Parent!.SceneObject).GetComponent<QuadView>()!;
             quad.SceneObject.SetActive(true);
-            quad.RectTransform.SetPlace(Axis.Horizontal, 0, i * _paddingBetweenQuads, quad.RectTransform.SizeDelta.X);
+            quad.RectTransform.SetPlace(Axis.Horizontal, 0, i * PaddingBetweenQuads, quad.RectTransform.SizeDelta.X);
             _quads.Add(quad);
         }
 
@@ -68,13 +68,13 @@ public sealed partial class QuadProgressBarView : UiBehaviour
     public float GetProgress(int completedSteps, int totalSteps)
     {
         var done = (float)Math.Max(completedSteps - 1, 0) / Math.Max(totalSteps - 1, 1);
-        if (completedSteps <= totalSteps && _paddingRight != 0)
-            done *= 1 - _paddingRight / GetProgressBarWidth(totalSteps);
+        if (completedSteps <= totalSteps && PaddingRight != 0)
+            done *= 1 - PaddingRight / GetProgressBarWidth(totalSteps);
 
         return MathF.Min(done, 1);
     }
 
-    public float GetProgressBarWidth(int totalSteps) => _paddingRight + (totalSteps - 1) * _paddingBetweenQuads;
+    public float GetProgressBarWidth(int totalSteps) => PaddingRight + (totalSteps - 1) * PaddingBetweenQuads;
 
     protected override void Awake() => _quadView.SceneObject.SetActive(false);
 
