@@ -3,10 +3,10 @@ using Engine.Navigation;
 using Engine.Network;
 using Engine.Physics;
 using Engine.Rendering;
-using Game.Platform.Geometry;
-using Game.Platform.Objects;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
@@ -143,7 +143,7 @@ public sealed partial class ArenaRoot : Behaviour
         // Takes longest, and needs nothing more from here.
         var navigation = FindWays(shapes);
         if (Runtime.Current.Options.Headless)
-            Ground = null!;
+            RemoveLooks();
         else
             Show(size);
 
@@ -232,6 +232,23 @@ public sealed partial class ArenaRoot : Behaviour
             feature.GetOrAddComponent<NetworkIdentity>().SceneId = FirstSceneId + ((uint)type << 8) + number;
 
         return feature.GetOrAddComponent<BiomeIdentifier>();
+    }
+
+    /// <summary>Where nobody looks, things only need to be in the way.</summary>
+    private void RemoveLooks()
+    {
+        Ground = null!;
+        foreach (var ornament in FindAll<IOrnament>())
+            ((Component)ornament).DestroyNow();
+
+        foreach (var renderer in FindAll<MeshRenderer>())
+        {
+            var shown = renderer.SceneObject;
+            if (shown.Transform.ChildCount == 0 && shown.Components.Count == 2)
+                shown.DestroyNow();
+            else
+                renderer.DestroyNow();
+        }
     }
 
     private void Show(Vector2 size)

@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Analytics;
 using Game.Match.Arena;
+using Game.Match.Bots;
 using Game.Match.Configuration;
 using Game.Match.Flow;
 using Game.Match.Input;
@@ -53,6 +54,9 @@ public sealed partial class GameCore : Singleton<GameCore>
     public MatchRefereeHolder RefereeHolder { get; private set; } = null!;
     public RedZoneHolder RedZoneHolder { get; private set; } = null!;
 
+    /// <summary>What the bots of the match share.</summary>
+    public BotCommonData BotCommonData { get; private set; } = null!;
+
     /// <summary>None on a dedicated server.</summary>
     public GameNetworkClient? Client { get; private set; }
 
@@ -99,6 +103,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         }
 
         RefereeHolder = null!;
+        RedZoneHolder = null!;
         GameConfig = null!;
         SceneObjectFactory = null!;
         Client = null;
@@ -109,6 +114,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         GamePhysics = null!;
         BiomeManager?.Dispose();
         BiomeManager = null!;
+        BotCommonData = null!;
         NetworkStatusManager = null!;
         base.Enabled = false;
         Shared.Enabled = false;
@@ -190,6 +196,7 @@ public sealed partial class GameCore : Singleton<GameCore>
 
         NetworkStatusManager = new NetworkStatusManager();
         BiomeManager = new BiomeManager();
+        BotCommonData = new BotCommonData();
         GamePhysics = new GamePhysics();
         GameInputProcessor = new GameInputProcessor();
         ClientInputProcessor = new GameInputProcessor();

@@ -10,6 +10,8 @@ namespace Thicket.Samples;
 [Screen]
 internal sealed partial class SampleTabsController : MenuController<SampleTabsView>
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     internal enum Page
     {
         Animals,
@@ -19,6 +21,6 @@ internal sealed partial class SampleTabsController : MenuController<SampleTabsVi
 
     [Bind] public TabBar<Page> Tabs { get; } = new(new(Page.Animals, "character", "paw"), new(Page.Clan, "clan", "clan") { News = 3 }, new(Page.Friends, "friends", "friends") { News = 1 });
     [Bind] public DateTime Ends { get; } = AppDateTime.UtcNow + new TimeSpan(2, 3, 0, 5);
-    [Bind] public CharacterObject? Animal => AssetDatabase.Current.Load<CharacterObject>(Tabs.Selected switch { Page.Animals => "FoxCharacter", Page.Clan => "PenguinCharacter", _ => "RhinoCharacter" });
+    [Bind] public CharacterObject? Animal => Assets.Load<CharacterObject>(Tabs.Selected switch { Page.Animals => "FoxCharacter", Page.Clan => "PenguinCharacter", _ => "RhinoCharacter" });
     [Bind] public bool ShowsClan => Tabs.Selected == Page.Clan;
 }

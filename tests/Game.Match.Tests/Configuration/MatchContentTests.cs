@@ -93,7 +93,7 @@ public sealed class MatchContentTests : RuntimeTest
     [InlineData("zh-CN")]
     public void Characters_and_weapons_have_texts(string language)
     {
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText(language)!)!;
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText(language)!)!;
         Assert.All(_characters.CharactersData, character =>
         {
             string[] keys =
@@ -152,7 +152,7 @@ public sealed class MatchContentTests : RuntimeTest
 
     private static T Load<T>(string name) where T : DataAsset
     {
-        var asset = AssetDatabase.Current.Load<T>(name);
+        var asset = Runtime.Current.Get<AssetDatabase>().Load<T>(name);
         Assert.True(asset.Exists(), name);
         return asset;
     }

@@ -2,8 +2,13 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Physics;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Movement;
 using Game.Match.Network;
+using Game.Match.Players;
+using Protos;
 
 namespace Game.Match.Tests.Flow;
 
@@ -28,7 +33,7 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
         Assert.Equal(
-            ["metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
+            ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
             match.Cluster.Calls);
         Assert.Empty(match.Errors);
     }
@@ -74,25 +79,92 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void A_server_can_hold_one_match_after_the_other()
+    public void A_server_holds_one_match_after_the_other()
     {
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        Assert.Equal(RoomStatus.Occupied, match.Room.Status);
         var traces = new ObjectTraces();
         traces.Take(match.ServerSide.Runtime);
-        ann.Side.Run(ann.Client.Stop);
-        match.Reopen();
+        match.LetWin("ann");
+        match.Wait(20);
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
+        Assert.Equal(RoomStatus.Ready, match.Room.Status);
+        Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
 
+        match.ServerSide.Runtime.Get<ServerDefines>().ReinitializeLimit = 2;
         var bob = match.Join("bob");
         bob.Run(0, 1);
         match.Wait(1);
-        Assert.Equal(["bob"], bob.Seen.Keys);
-        Assert.True(bob.Seen["bob"].Z > 2);
         Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.True(bob.Seen["bob"].Z > 2);
         traces.AssertGone(match.ServerSide.Runtime);
+        match.LetWin("bob");
+        Assert.False(match.Server.IsDone);
+        match.Wait(20);
+        Assert.True(match.Server.IsDone);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Players_receive_only_what_is_near()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var bob = match.Join("bob");
+        MoveTo(20);
+        Assert.Contains("bob", ann.Seen.Keys);
+        MoveTo(35);
+        Assert.Contains("bob", ann.Seen.Keys);
+        MoveTo(45);
+        Assert.DoesNotContain("bob", ann.Seen.Keys);
+        MoveTo(35);
+        Assert.DoesNotContain("bob", ann.Seen.Keys);
+        MoveTo(20);
+        Assert.Contains("bob", ann.Seen.Keys);
+        Assert.Empty(match.Errors);
+
+        void MoveTo(float distance)
+        {
+            match.ServerSide.Run(() =>
+            {
+                match.ServerSide.Find(ann.Own!).GetComponent<MovementController>()!.SyncWarp(new Vector3(-20, 0, 0));
+                match.ServerSide.Find(bob.Own!).GetComponent<MovementController>()!.SyncWarp(new Vector3(distance - 20, 0, 0));
+            });
+            match.Wait(1.5);
+        }
+    }
+
+    [Fact]
+    public void Items_upgrades_and_prestige_count_on_every_side()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { PrestigeTitle = PrestigeTitle.GrandMaster2 };
+        var ann = match.Join("ann");
+        Assert.All([match.ServerSide, ann.Side], side =>
+        {
+            var player = side.Run(() => side.Find(ann.Own!));
+            Assert.NotNull(player.GetComponent<GameplayAttributesBehaviour>());
+            Assert.True(player.GetComponent<PrestigeController>()!.ModifyLevel(10) < 10);
+        });
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Who was let in but never comes must not keep others out.</summary>
+    [Fact]
+    public void A_room_is_free_again_when_nobody_comes()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Announce("ann");
+        ann.Side.Run(ann.Client.Connect);
+        match.Wait(1);
+        ann.Side.Run(ann.Client.Stop);
+        Assert.Equal(RoomStatus.Occupied, match.Room.Status);
+        match.Wait(31);
+        Assert.Equal(RoomStatus.Ready, match.Room.Status);
+        match.Join("bob");
+        Assert.Equal(MatchState.Running, match.Referee.State);
     }
 
     [Fact]

@@ -92,5 +92,5 @@ public sealed class WidgetTests : RuntimeTest
         Assert.Equal("hidden tapped hidden", string.Join(' ', calls));
     }
 
-    private static T Make<T>() where T : Component => AssetDatabase.Current.Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 }
