@@ -67,5 +67,5 @@ public sealed class ProgressTests : RuntimeTest
         Assert.Equal("", new TipsController("no_such_tip_").FetchTip().Key);
     }
 
-    private static T Make<T>() where T : Component => Runtime.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 }
