@@ -80,9 +80,9 @@ internal static class LargeArena
                 prop.AddComponent<CapsuleCollider>().Radius = 0.5f;
         }
 
-        string[] pickUps = ["BowDroppable", "GunDroppable", "BombDroppable", "SpearDroppable", "MedkitDroppable", "VestDroppable", "TrapDroppable"];
+        string[] pickUps = ["WeaponBow", "WeaponGun", "WeaponBomb", "WeaponSpear", "ItemMedkit", "ItemVest", "ItemTreat"];
         for (var i = 0; i < PickUps; i++)
-            Load<SceneObject>(pickUps[i % pickUps.Length]).Instantiate(AnyPlace(), Quaternion.Identity);
+            Load<Model>(pickUps[i % pickUps.Length]).Create().Transform.Position = AnyPlace();
 
         ParticleBenchmark.AddSystems(LiveParticles);
         string[] animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Rhino", "Owl"];

@@ -10,8 +10,12 @@ namespace Thicket;
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
 /// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.Face" their pictures.</remarks>
 [View]
-internal sealed class AnimalSheet : IView
+internal sealed partial class AnimalSheet : IView
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial LayerNames LayerNames { get; }
+    [Dependency] private static partial Screen Screen { get; }
+
     private const string SheetName = "Animals";
     private const float Distance = 14;
 
@@ -23,12 +27,12 @@ internal sealed class AnimalSheet : IView
         var (sheet, detail) = name.IndexOf('.') is > 0 and var dot ? (name[..dot], name[(dot + 1)..]) : (name, "");
         var skin = int.TryParse(detail, out _) ? detail : "";
         var isPicture = Enum.TryParse<ModelView>(detail, out _) && skin.Length == 0;
-        var clip = detail.Length > skin.Length && !isPicture ? AssetDatabase.Current.Load<AnimationClip>(detail) : null;
+        var clip = detail.Length > skin.Length && !isPicture ? Assets.Load<AnimationClip>(detail) : null;
         if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !isPicture && !clip.Exists()))
             return false;
 
-        var grid = AssetDatabase.Current.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
-        var ground = new SceneObject("Ground") { Layer = LayerNames.Current.Find("Ground") }.AddComponent<MeshRenderer>();
+        var grid = Assets.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
+        var ground = new SceneObject("Ground") { Layer = LayerNames.Find("Ground") }.AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(900, 40);
         ground.SharedMaterials = [new Material("Ground")];
 
@@ -36,12 +40,12 @@ internal sealed class AnimalSheet : IView
         var place = -27 * Distance;
         foreach (var animal in names.Concat(Enum.GetNames<NpcEnum>()))
         {
-            if (AssetDatabase.Current.Load<Model>(animal + skin) is not { } model)
+            if (Assets.Load<Model>(animal + skin) is not { } model)
                 continue;
 
             var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : AnimalMoves.Of(model), new Vector3(place += Distance, 0, 0));
             if (isPicture)
-                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = AssetDatabase.Current.Load<Sprite>($"{animal}/{detail}")!.Texture;
+                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = Assets.Load<Sprite>($"{animal}/{detail}")!.Texture;
         }
 
         return true;
@@ -53,7 +57,7 @@ internal sealed class AnimalSheet : IView
         animal.Transform.SetPose(place, Rotation.Yaw(160));
         animal.AddComponent<Animator>().Controller = moves;
 
-        var cell = AssetDatabase.Current.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
+        var cell = Assets.Load<SceneObject>("AnimalCell")!.Instantiate(grid);
         cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = model.Name;
         var portrait = Film(cell, "Portrait", place + new Vector3(0, 0.95f, 0), pitch: 14, height: 2.1f);
         portrait.CullingMask = ~LayerMask.Of("Ground");
@@ -67,7 +71,7 @@ internal sealed class AnimalSheet : IView
     private static Camera Film(SceneObject cell, string picture, Vector3 middle, float pitch, float height)
     {
         var image = cell.Transform.Find(picture)!.GetComponent<RawImage>()!;
-        var size = image.RectTransform.Size * ScreenScale.Of(Runtime.Current.Get<Screen>());
+        var size = image.RectTransform.Size * ScreenScale.Of(Screen);
         var camera = new SceneObject(picture).AddComponent<Camera>();
         camera.TargetTexture = new RenderTexture((int)size.X, (int)size.Y);
         camera.Depth = -1;

@@ -9,8 +9,10 @@ using Game.Screens.Hud;
 namespace Thicket;
 
 /// <summary>Lets an animal run through an arena under the match's own camera and controls, among others that go their ways.</summary>
-internal sealed class ArenaVisit : Behaviour
+internal sealed partial class ArenaVisit : Behaviour
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Fox", "Penguin", "Crocodile", "Owl", "Rhino"];
 
     private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
@@ -21,16 +23,15 @@ internal sealed class ArenaVisit : Behaviour
 
     public static bool Show(string name)
     {
-        if (AssetDatabase.Current.Load<SceneContent>(name) is not { } scene || !scene.Exists())
+        if (Assets.Load<SceneContent>(name) is not { } scene || !scene.Exists())
             return false;
 
         var loading = Runtime.Current.Scenes.Load(name);
         while (!loading.IsDone)
             Runtime.Current.Frame(0);
 
-        var assets = AssetDatabase.Current;
-        assets.Watch(assets.Main);
-        assets.Reloaded += asset =>
+        Assets.Watch(Assets.Main);
+        Assets.Reloaded += asset =>
         {
             if (asset is not SceneContent || !loading.IsDone)
                 return;
@@ -48,7 +49,7 @@ internal sealed class ArenaVisit : Behaviour
 
     protected override void Awake()
     {
-        _view = AssetDatabase.Current.Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
+        _view = Assets.Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
         for (var i = 0; i < Animals.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);

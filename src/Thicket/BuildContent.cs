@@ -3,8 +3,10 @@ using System.Diagnostics;
 namespace Thicket;
 
 /// <summary>Checks all content and packs it into one file that opens at once.</summary>
-internal static class BuildContent
+internal static partial class BuildContent
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <param name="arguments">The folder and the file to write; by default the program's content and a file beside it.</param>
     public static int Run(string[] arguments)
     {
@@ -14,7 +16,7 @@ internal static class BuildContent
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { ContentFolder = folder });
         using var scope = runtime.Enter();
-        var problems = AssetDatabase.Current.Main.Check();
+        var problems = Assets.Main.Check();
         foreach (var problem in problems)
             Console.Error.WriteLine($"{folder}/{problem}");
 

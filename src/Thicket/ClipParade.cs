@@ -5,8 +5,10 @@ using Engine.Sculpting;
 namespace Thicket;
 
 /// <summary>Shows a clip at eight moments at once, each on another animal.</summary>
-internal static class ClipParade
+internal static partial class ClipParade
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float Distance = 1.5f;
 
     private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Owl", "Rhino"];
@@ -15,9 +17,8 @@ internal static class ClipParade
     /// <param name="name">A clip, such as "Run", also that of one animal alone: "Crab.Run".</param>
     public static Bounds? Show(string name)
     {
-        var content = AssetDatabase.Current;
         var dot = name.IndexOf('.');
-        if (content.Load<AnimationClip>(name[(dot + 1)..]) is not { } clip)
+        if (Assets.Load<AnimationClip>(name[(dot + 1)..]) is not { } clip)
             return null;
 
         var animals = Animals;
@@ -26,7 +27,7 @@ internal static class ClipParade
 
         for (var i = 0; i < animals.Length; i++)
         {
-            if (content.Load<Model>(animals[i]) is not { } model)
+            if (Assets.Load<Model>(animals[i]) is not { } model)
                 return null;
 
             var animal = model.Create();

@@ -8,8 +8,10 @@ namespace Thicket;
 
 /// <summary>Shows an effect on the ground beside an animal, again and again, or as a sheet of its moments.</summary>
 [View]
-internal sealed class EffectSheet : Behaviour, IView, IPictured
+internal sealed partial class EffectSheet : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const int Columns = 4;
     private const int Rows = 2;
 
@@ -24,13 +26,13 @@ internal sealed class EffectSheet : Behaviour, IView, IPictured
 
     public static bool Show(string name)
     {
-        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists())
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists())
             return false;
 
         var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(80, 80);
         ground.SharedMaterials = [new Material("Ground")];
-        var animal = AssetDatabase.Current.Load<Model>("Lion")!.Create().Transform;
+        var animal = Assets.Load<Model>("Lion")!.Create().Transform;
         animal.Position = new Vector3(-1.9f, 0, 0.9f);
         animal.Rotation = Rotation.Yaw(160);
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();

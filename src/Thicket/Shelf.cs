@@ -11,8 +11,10 @@ namespace Thicket;
 
 /// <summary>Lays everything of one folder side by side, each with its name: models, icons and effects.</summary>
 [View(IsFallback = true)]
-internal sealed class Shelf : Behaviour, IView, IPictured
+internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float LabelShare = 0.085f;
 
     /// <summary>Rows lie farther apart than columns, as the camera looks at them aslant.</summary>
@@ -29,7 +31,7 @@ internal sealed class Shelf : Behaviour, IView, IPictured
 
     public static bool Show(string place)
     {
-        var content = AssetDatabase.Current.Main;
+        var content = Assets.Main;
         var palettes = content.NamesIn(place).Select(content.Load<Texture>).Where(static palette => palette.Exists()).ToArray();
         var things = content.NamesIn(place).Select(name => Load(content, name)).Where(static thing => thing.Exists()).Select(static thing => thing!)
             .OrderBy(static thing => thing is Sprite).ToArray();
@@ -53,7 +55,8 @@ internal sealed class Shelf : Behaviour, IView, IPictured
     /// <summary>Writes a picture, and of effects one more for each later moment.</summary>
     public void Save(IRenderDevice device, string file)
     {
-        var picture = new RenderTexture(1920, 1200);
+        var screen = Runtime.Current.Get<Screen>();
+        var picture = new RenderTexture(screen.Width, screen.Height);
         Camera.Main!.TargetTexture = picture;
         for (var moment = 0; moment < (_effects.Count == 0 ? 1 : Moments.Length); moment++)
         {
@@ -100,7 +103,7 @@ internal sealed class Shelf : Behaviour, IView, IPictured
         ground.SharedMaterials = [new Material("Ground")];
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Orthographic = true;
-        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width * 0.625f) / 2 * 1.04f;
+        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width / Runtime.Current.Get<Screen>().Aspect) / 2 * 1.04f;
         camera.Transform.Rotation = Rotation.FromEuler(50, 0, 0);
         camera.Transform.Position = camera.Transform.Forward * -60 + new Vector3(0, 0, depth * 0.02f);
     }
@@ -108,7 +111,7 @@ internal sealed class Shelf : Behaviour, IView, IPictured
     private void Place(EngineObject thing, Vector3 at, float size, Texture? palette)
     {
         var label = new SceneObject("Label").AddComponent<TextMesh>();
-        label.Look = AssetDatabase.Current.Load<TextLook>("LabelText");
+        label.Look = Assets.Load<TextLook>("LabelText");
         label.Text = thing.Name;
         label.FontSize = MathF.Min(size * LabelShare, size * 1.5f / thing.Name.Length);
         label.Transform.SetPose(at + new Vector3(0, 0.15f, -0.45f) * size, Rotation.FromEuler(50, 0, 0));
@@ -126,16 +129,17 @@ internal sealed class Shelf : Behaviour, IView, IPictured
                 icon.Transform.SetPose(at + new Vector3(0, size * 0.55f, 0), Rotation.FromEuler(50, 0, 0));
                 break;
             case SceneObject template when template.GetComponentInChildren<ParticleSystem>(includeInactive: true).Exists():
-                var animal = AssetDatabase.Current.Load<Model>("Lion")!.Create().Transform;
+                var animal = Assets.Load<Model>("Lion")!.Create().Transform;
                 animal.SetPose(at, Rotation.Yaw(165));
                 _effects.Add(new Effect(template, at));
                 break;
             case SceneObject template:
                 var made = Create(template);
-                made.Transform.Position += at + new Vector3(0, 0.4f, 0);
+                var isHeld = template.Transform.Find(Grip).Exists();
+                made.Transform.Position += at + new Vector3(isHeld ? size * -0.22f : 0, 0.4f, 0);
                 Colour(made, palette);
-                if (template.Transform.Find(Grip).Exists())
-                    Hold(template, at + new Vector3(size * 0.22f, 0, size * 0.6f), palette);
+                if (isHeld)
+                    Hold(template, at + new Vector3(size * 0.2f, 0, size * 0.1f), palette);
 
                 break;
         }
@@ -144,10 +148,10 @@ internal sealed class Shelf : Behaviour, IView, IPictured
     /// <summary>Puts a weapon into an animal's hand.</summary>
     private static void Hold(SceneObject template, Vector3 at, Texture? palette)
     {
-        var animal = AssetDatabase.Current.Load<Model>("Fox")!.Create();
+        var animal = Assets.Load<Model>("Fox")!.Create();
         animal.Transform.SetPose(at, Rotation.Yaw(130));
         var animator = animal.AddComponent<Animator>();
-        animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        animator.Controller = Assets.Load<AnimatorController>("Animal");
         animator.SetInteger("Weapon", 1);
         var held = Create(template).Transform.Find(Grip)!;
         held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == StandardSkeleton.WeaponSocket), keepWorldPose: false);

@@ -1,8 +1,10 @@
 namespace Thicket;
 
 /// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes.</summary>
-internal sealed class ShownContent : Behaviour
+internal sealed partial class ShownContent : Behaviour
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private Func<bool> _build = null!;
     private Scene _stage = null!;
     private bool _isOutdated;
@@ -17,9 +19,8 @@ internal sealed class ShownContent : Behaviour
 
     protected override void Start()
     {
-        var assets = AssetDatabase.Current;
-        assets.Watch(assets.Main);
-        assets.Reloaded += _ => _isOutdated = true;
+        Assets.Watch(Assets.Main);
+        Assets.Reloaded += _ => _isOutdated = true;
     }
 
     protected override void Update()

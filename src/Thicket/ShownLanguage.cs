@@ -4,8 +4,10 @@ using Game.Platform.Texts;
 namespace Thicket;
 
 /// <summary>Shows screens in a language; the tabulator key goes on to the next one.</summary>
-internal sealed class ShownLanguage : Behaviour
+internal sealed partial class ShownLanguage : Behaviour
 {
+    [Dependency] private partial InputState Input { get; }
+
     /// <summary>Loads the texts of a language before anything is shown; those of the first one if none is named.</summary>
     public static void Start(string? id)
     {
@@ -20,7 +22,7 @@ internal sealed class ShownLanguage : Behaviour
 
     protected override void Update()
     {
-        if (!Runtime.Current.Get<InputState>().WasPressed(Key.Tab))
+        if (!Input.WasPressed(Key.Tab))
             return;
 
         var languages = LocalizationManager.BuildTimeLanguages.Select(static language => language.Id).ToList();

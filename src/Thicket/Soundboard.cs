@@ -5,18 +5,21 @@ namespace Thicket;
 
 /// <summary>Shows the events of a sound bank, to be heard one by one.</summary>
 [View]
-internal sealed class Soundboard : IView
+internal sealed partial class Soundboard : IView
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     private const int Columns = 164;
     private const int Rows = 46;
 
     public static bool Show(string name)
     {
-        if (AssetDatabase.Current.Load<AudioBank>(name) is not { } bank)
+        if (Assets.Load<AudioBank>(name) is not { } bank)
             return false;
 
-        AudioSystem.Current.AddBank(name, bank).Forget();
-        var board = AssetDatabase.Current.Load<SceneObject>("Soundboard")!.Instantiate();
+        Audio.AddBank(name, bank).Forget();
+        var board = Assets.Load<SceneObject>("Soundboard")!.Instantiate();
         board.Transform.Find("Title")!.GetComponent<Text>()!.Value = name;
         var grid = board.Transform.Find("Events")!.SceneObject;
         foreach (var cue in bank.Cues)
@@ -30,9 +33,9 @@ internal sealed class Soundboard : IView
 
     private static void AddCell(SceneObject grid, string name, SoundSource? sound)
     {
-        var cell = AssetDatabase.Current.Load<SceneObject>("SoundCell")!.Instantiate(grid);
+        var cell = Assets.Load<SceneObject>("SoundCell")!.Instantiate(grid);
         cell.Transform.Find("Label")!.GetComponent<Text>()!.Value = name;
-        cell.GetComponent<Button>()!.OnClick.Add(() => AudioSystem.Current.Post(name));
+        cell.GetComponent<Button>()!.OnClick.Add(() => Audio.Post(name));
         var wave = cell.Transform.Find("Wave")!.GetComponent<RawImage>()!;
         wave.SceneObject.SetActive(sound != null);
         if (sound != null)

@@ -8,8 +8,10 @@ using Game.Platform.Geometry;
 namespace Thicket;
 
 /// <summary>An animal on a walk, led by a stick or by its own whims.</summary>
-internal sealed class Stroller : Behaviour
+internal sealed partial class Stroller : Behaviour
 {
+    [Dependency] private static partial LayerNames LayerNames { get; }
+
     private const float Speed = 4.2f;
     private const float Arrival = 0.6f;
 
@@ -27,7 +29,7 @@ internal sealed class Stroller : Behaviour
 
     public static Stroller Create(string animal, Vector3 place)
     {
-        var made = new SceneObject(animal) { Layer = LayerNames.Current.TryFind("Player", out var layer) ? layer : 0 };
+        var made = new SceneObject(animal) { Layer = LayerNames.TryFind("Player", out var layer) ? layer : 0 };
         made.Transform.SetPose(place, Rotation.Yaw(180));
         var shape = made.AddComponent<CapsuleCollider>();
         (shape.Radius, shape.Height, shape.Center) = (0.4f, 1.6f, new Vector3(0, 0.8f, 0));

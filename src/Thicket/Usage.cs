@@ -7,7 +7,7 @@ internal static class Usage
         play                                play a match of your own
         play server                         let others play on this machine
         play join HOST[:PORT]               play on another machine
-        play view NAME                      look at an animal, an arena, an effect, a sound or a screen
+        play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
 
         A match takes these:  --animal LION  --name NAME  --port N  --fallback 1 (joins without UDP)

@@ -10,8 +10,10 @@ using Game.Screens.Navigation;
 namespace Thicket;
 
 /// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
-internal static class ViewContent
+internal static partial class ViewContent
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     public static int Run(string[] arguments)
     {
         var rest = arguments.AsSpan();
@@ -41,7 +43,7 @@ internal static class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
         ShownLanguage.Start(language);
-        var name = FindName(AssetDatabase.Current.Main, asked);
+        var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -89,7 +91,7 @@ internal static class ViewContent
         if (SampleScreens.Open(name))
             return true;
 
-        if (AssetDatabase.Current.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
             return false;
 
         template.Instantiate();
@@ -98,7 +100,7 @@ internal static class ViewContent
 
     private static bool ShowModel(string name)
     {
-        if (AssetDatabase.Current.Load<Model>(name) is not { } model)
+        if (Assets.Load<Model>(name) is not { } model)
             return false;
 
         var shown = model.Create();

@@ -26,7 +26,7 @@ public abstract class RuntimeTest : IDisposable
 
     protected List<LogEntry> Logged { get; } = [];
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         _scope.Dispose();
         Runtime.Dispose();

@@ -10,7 +10,6 @@ internal static class ContentFacts
 {
     public const string Field = "Engine.FieldAttribute";
     public const string Handler = "Engine.HandlerAttribute";
-    public const string Loader = "Engine.ContentLoaderAttribute";
     public const string EngineObject = "Engine.EngineObject";
     public const string Record = "Engine.IContentRecord";
 

@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using System.Linq;
 using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
@@ -24,12 +23,8 @@ public sealed class FieldGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(shown, static (output, type) => output.AddSource(type!.FileName, type.Source));
         context.RegisterSourceOutput(unmarked, static (output, type) => output.AddSource(type!.FileName, type.Source));
 
-        var loaders = context.SyntaxProvider
-            .ForAttributeWithMetadataName(ContentFacts.Loader, static (_, _) => true, static (match, _) => LoadersOf(match))
-            .SelectMany(static (loaders, _) => loaders);
-
-        var names = marked.Collect().Combine(shown.Collect()).Combine(unmarked.Collect()).Combine(loaders.Collect())
-            .Select(static (found, _) => RegistryWriter.Write(found.Left.Left.Left.Concat(found.Left.Left.Right).Concat(found.Left.Right), found.Right));
+        var names = marked.Collect().Combine(shown.Collect()).Combine(unmarked.Collect())
+            .Select(static (found, _) => RegistryWriter.Write(found.Left.Left.Concat(found.Left.Right).Concat(found.Right)));
         context.RegisterSourceOutput(names, static (output, source) =>
         {
             if (source.Length > 0)
@@ -41,11 +36,6 @@ public sealed class FieldGenerator : IIncrementalGenerator
         context.SyntaxProvider
             .ForAttributeWithMetadataName(attribute, static (_, _) => true, static (match, _) => OfFirstField(match.TargetSymbol))
             .Where(static type => type != null);
-
-    private static ImmutableArray<GeneratedLoader> LoadersOf(GeneratorAttributeSyntaxContext match) =>
-        match.Attributes[0].ConstructorArguments[0].Values
-            .Select(key => new GeneratedLoader((string)key.Value!, ((INamedTypeSymbol)match.TargetSymbol).Code()))
-            .ToImmutableArray();
 
     private static bool IsPartialWithBase(SyntaxNode node) =>
         node is TypeDeclarationSyntax { BaseList: not null } declaration

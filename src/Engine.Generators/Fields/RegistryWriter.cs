@@ -7,11 +7,10 @@ namespace Engine.Generators.Fields;
 /// <summary>Writes the assembly's list of types that content can name.</summary>
 internal static class RegistryWriter
 {
-    public static string Write(IEnumerable<GeneratedType?> types, IEnumerable<GeneratedLoader> loaders)
+    public static string Write(IEnumerable<GeneratedType?> types)
     {
         var named = types.Where(static type => type?.ShortName != null).Select(static type => type!).OrderBy(static type => type.FullName, System.StringComparer.Ordinal).ToArray();
-        var keys = loaders.GroupBy(static loader => loader.Key).ToArray();
-        if (named.Length == 0 && keys.Length == 0)
+        if (named.Length == 0)
             return "";
 
         var code = new StringBuilder(PartialWriter.Header);
@@ -30,11 +29,7 @@ internal static class RegistryWriter
         foreach (var type in named)
             code.Append($"private static global::Engine.ContentType T{index[type.FullName]}() => {type.Code}.{ContentFacts.Facts}.Type;\n");
 
-        code.Append("public void CreateLoaders(string key, global::System.Collections.Generic.List<object> into)\n{\nswitch (key)\n{\n");
-        foreach (var group in keys)
-            code.Append($"case {TypeFacts.Quote(group.Key)}: {string.Concat(group.Select(static loader => $"into.Add(new {loader.Code}()); "))}break;\n");
-
-        return code.Append("}\n}\n}\n").ToString();
+        return code.Append("}\n").ToString();
     }
 
     /// <summary>Writes the search by name, a method for each length of names: compiling a single one would take megabytes for thousands of them.</summary>

@@ -4,8 +4,10 @@ using System.Globalization;
 namespace Engine;
 
 /// <summary>A set of layers. Written as names with spaces, "All", "None", or "-Water" for all but one.</summary>
-public readonly record struct LayerMask(int Bits) : IParsable<LayerMask>
+public readonly partial record struct LayerMask(int Bits) : IParsable<LayerMask>
 {
+    [Dependency] private static partial LayerNames LayerNames { get; }
+
     public static LayerMask All => new(-1);
     public static LayerMask None => default;
 
@@ -13,7 +15,7 @@ public readonly record struct LayerMask(int Bits) : IParsable<LayerMask>
     {
         var bits = 0;
         foreach (var name in names)
-            bits |= 1 << LayerNames.Current.Find(name);
+            bits |= 1 << LayerNames.Find(name);
 
         return new LayerMask(bits);
     }
@@ -43,7 +45,7 @@ public readonly record struct LayerMask(int Bits) : IParsable<LayerMask>
             }
 
             var name = word.TrimStart('-');
-            if (!LayerNames.Current.TryFind(name, out var layer) && !(int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out layer) && layer < 32))
+            if (!LayerNames.TryFind(name, out var layer) && !(int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out layer) && layer < 32))
                 return false;
 
             bits = word[0] == '-' ? bits & ~(1 << layer) : bits | 1 << layer;

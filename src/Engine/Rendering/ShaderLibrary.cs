@@ -1,8 +1,10 @@
 namespace Engine.Rendering;
 
 /// <summary>The shaders of a runtime by name, read from text when first asked for.</summary>
-public sealed class ShaderLibrary
+public sealed partial class ShaderLibrary
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private readonly Dictionary<string, Shader> _shaders = [];
 
     /// <summary>Finds a shader of the engine, else one of the content; folders in front of the name do not count.</summary>
@@ -18,7 +20,7 @@ public sealed class ShaderLibrary
             return Add(name, reader.ReadToEnd());
         }
 
-        return _shaders[name] = AssetDatabase.Current.Load<Shader>(name[(name.LastIndexOf('/') + 1)..])
+        return _shaders[name] = Assets.Load<Shader>(name[(name.LastIndexOf('/') + 1)..])
             ?? throw new ArgumentException($"There is no shader \"{name}\".", nameof(name));
     }
 

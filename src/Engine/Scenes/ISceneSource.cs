@@ -9,12 +9,13 @@ public interface ISceneSource
 
 /// <summary>Finds scenes among the assets of the open bundles.</summary>
 [Service<ISceneSource>(IsDefault = true)]
-internal sealed class AssetScenes : ISceneSource
+internal sealed partial class AssetScenes : ISceneSource
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     public async Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress)
     {
-        var assets = AssetDatabase.Current;
-        var bundle = assets.Main.Contains(name) ? assets.Main : assets.Bundles.FirstOrDefault(bundle => bundle.Contains(name)) ?? assets.Main;
+        var bundle = Assets.Main.Contains(name) ? Assets.Main : Assets.Bundles.FirstOrDefault(bundle => bundle.Contains(name)) ?? Assets.Main;
         var content = await bundle.LoadAsync<SceneContent>(name, progress: progress);
         return content.Exists() ? content.Roots : null;
     }

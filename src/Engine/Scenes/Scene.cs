@@ -13,10 +13,16 @@ public sealed class Scene
     /// <summary>True when everything in the scene has been created.</summary>
     public bool IsLoaded { get; internal set; }
 
+    /// <summary>What the scene itself still fetches after it came to life.</summary>
+    internal List<Task> Awaited { get; } = [];
+
     internal List<Transform> RootTransforms { get; } = [];
 
     /// <summary>A snapshot of the objects without a parent.</summary>
     public SceneObject[] Roots => [.. RootTransforms.Select(static root => root.SceneObject)];
+
+    /// <summary>Keeps the scene's loading from ending before a task has; for those who answer <see cref="SceneManager.Loaded"/>.</summary>
+    public void HoldLoading(Task task) => Awaited.Add(task);
 
     internal void AddRoot(SceneObject sceneObject)
     {

@@ -58,6 +58,7 @@ public sealed partial class SceneManager
                 SceneObject.InstantiateTogether(roots, scene);
                 scene.IsLoaded = true;
                 Guard.Raise(Loaded, scene);
+                await Task.WhenAll(scene.Awaited);
             }
         }
         catch (Exception exception)

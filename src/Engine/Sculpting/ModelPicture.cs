@@ -5,8 +5,10 @@ using Engine.Ui;
 namespace Engine.Sculpting;
 
 /// <summary>Takes pictures of models once something shows them.</summary>
-internal static class ModelPicture
+internal static partial class ModelPicture
 {
+    [Dependency] private static partial IRenderDevice? RenderDevice { get; }
+
     private const string Head = "Head";
     private const float FieldOfView = 12;
     private const float Margin = 1.1f;
@@ -26,7 +28,7 @@ internal static class ModelPicture
     public static Sprite Of(Model model, ModelView view)
     {
         var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => Runtime.Current.Find<IRenderDevice>() is null or NullRenderDevice ? null : Take(model, view, pixels));
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels));
     }
 
     private static Sprite Take(Model model, ModelView view, int pixels)

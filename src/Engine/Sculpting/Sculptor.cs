@@ -47,7 +47,7 @@ public static class Sculptor
 
         foreach (var part in sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part))
         {
-            PartMesher.Add(part, MathF.Sqrt(detail), vertices, triangles);
+            PartMesher.Add(part, MathF.Sqrt(detail) * sculpture.Detail, vertices, triangles);
             if (sculpture.Bones.Count == 0)
                 continue;
 

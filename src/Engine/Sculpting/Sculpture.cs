@@ -12,6 +12,9 @@ public sealed class Sculpture
     /// <summary>About how many triangles the smooth body gets.</summary>
     public int Triangles { get; set; } = 9000;
 
+    /// <summary>How finely parts are rounded, from 0 to 1: what is only seen from afar needs less.</summary>
+    public float Detail { get; set; } = 1;
+
     /// <summary>How thick the body's outline is, from 0 to 1.</summary>
     public float Outline { get; set; } = 1;
 

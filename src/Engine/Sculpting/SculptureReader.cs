@@ -16,6 +16,7 @@ public static class SculptureReader
         {
             var model = new SculptureElement(layer, colors);
             sculpture.Triangles = (int)model.Number("triangles", sculpture.Triangles);
+            sculpture.Detail = model.Number("detail", sculpture.Detail);
             sculpture.Outline = model.Number("outline", sculpture.Outline);
             sculpture.Sway = model.Number("sway", sculpture.Sway);
         }

@@ -57,6 +57,15 @@ public readonly partial struct Tween
         return this;
     }
 
+    /// <summary>Takes the value as a change that comes on top of what others do to the property meanwhile; not for rotations.</summary>
+    public Tween Additive()
+    {
+        if (State is { } state)
+            state.IsRelative = state.IsAdditive = true;
+
+        return this;
+    }
+
     /// <summary>Lets the tween be found by this target, and end when it is destroyed.</summary>
     public Tween For(object target)
     {

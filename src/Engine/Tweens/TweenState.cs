@@ -24,6 +24,9 @@ internal sealed partial class TweenState
     public Vector4? FixedStart { get; set; }
 
     public bool IsRelative { get; set; }
+
+    /// <summary>Adds its change to whatever others make of the value meanwhile.</summary>
+    public bool IsAdditive { get; set; }
     public TweenPath Path { get; set; }
 
     public float Duration { get; set; }
@@ -59,6 +62,9 @@ internal sealed partial class TweenState
 
     private Vector4 From { get; set; }
     private Vector4 End { get; set; }
+
+    /// <summary>What an additive tween has added so far.</summary>
+    private Vector4 Added { get; set; }
     private bool HasBegun { get; set; }
     private int Loop { get; set; }
 
@@ -120,10 +126,10 @@ internal sealed partial class TweenState
     {
         Target = Subject = null;
         Property = null;
-        To = From = default;
+        To = From = Added = default;
         Path = default;
         FixedStart = null;
-        IsRelative = IsKept = IsComplete = IsOver = IsListed = HasBegun = _isRewound = false;
+        IsRelative = IsAdditive = IsKept = IsComplete = IsOver = IsListed = HasBegun = _isRewound = false;
         Duration = Delay = Waited = 0;
         Loops = 1;
         LoopMode = LoopMode.Restart;
@@ -191,6 +197,7 @@ internal sealed partial class TweenState
         {
             From = FixedStart ?? Property.Get(Subject!);
             End = IsRelative ? From + To : To;
+            Added = default;
         }
 
         if (callbacks && Started is { } handler)
@@ -206,7 +213,19 @@ internal sealed partial class TweenState
             eased += Loop;
 
         var to = Path.Shape is TweenShape.Punch or TweenShape.Shake ? From : End;
-        Property!.Set(Subject!, Property.Between(From, to, eased) + Path.Offset(time));
+        Write(Property!.Between(From, to, eased) + Path.Offset(time));
+    }
+
+    private void Write(Vector4 value)
+    {
+        if (IsAdditive)
+        {
+            var change = value - From;
+            value = Property!.Get(Subject!) + change - Added;
+            Added = change;
+        }
+
+        Property!.Set(Subject!, value);
     }
 
     private void Reset(bool keepStart)
@@ -214,7 +233,7 @@ internal sealed partial class TweenState
         if (IsSequence)
             ResetSteps(keepStart);
         else if (Property != null && keepStart)
-            Property.Set(Subject!, From);
+            Write(From);
 
         Elapsed = 0;
         Loop = 0;

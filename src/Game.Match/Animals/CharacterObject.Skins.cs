@@ -59,7 +59,6 @@ public sealed partial class CharacterObject
 
     private Bundle? FindRendererBundle()
     {
-        var content = AssetDatabase.Current;
-        return content.Main.Contains(Skin.RendererAsset) ? content.Main : content.Bundles.FirstOrDefault(bundle => bundle.Contains(Skin.RendererAsset));
+        return Assets.Main.Contains(Skin.RendererAsset) ? Assets.Main : Assets.Bundles.FirstOrDefault(bundle => bundle.Contains(Skin.RendererAsset));
     }
 }

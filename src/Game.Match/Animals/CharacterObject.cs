@@ -9,6 +9,8 @@ namespace Game.Match.Animals;
 /// <remarks>The asset itself stands for the first skin; <see cref="CharactersConfigObject"/> makes a copy for each one.</remarks>
 public sealed partial class CharacterObject : DataAsset
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     /// <summary>The key under which servers and profiles know the character.</summary>
     [Field] public string Key { get; set; } = "";
 

@@ -12,6 +12,8 @@ namespace Game.Match.Animals;
 /// <summary>The visible animal of a character. It glides after its object, which the match moves in ticks, and runs, swims and aims as it goes.</summary>
 public sealed partial class CharacterRenderer : Behaviour
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <summary>Farther than this it does not run after its object but appears beside it.</summary>
     private const float LongestGlide = 2;
 
@@ -64,7 +66,7 @@ public sealed partial class CharacterRenderer : Behaviour
         set
         {
             _walker.IsOwn = value;
-            if (value && !_ownCircle.Exists() && AssetDatabase.Current.Load<SceneObject>("OwnCircle") is { } circle)
+            if (value && !_ownCircle.Exists() && Assets.Load<SceneObject>("OwnCircle") is { } circle)
                 _ownCircle = circle.Instantiate(Body.SceneObject);
             if (_ownCircle.Exists())
                 _ownCircle.SetActive(value);
@@ -76,7 +78,7 @@ public sealed partial class CharacterRenderer : Behaviour
     /// <summary>Gives a character its animal; none when there is no such model.</summary>
     public static CharacterRenderer? Attach(SceneObject character, string model)
     {
-        if (AssetDatabase.Current.Load<Model>(model) is not { } animal)
+        if (Assets.Load<Model>(model) is not { } animal)
         {
             Log.Error($"There is no model \"{model}\".");
             return null;
@@ -121,7 +123,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         if (!_label.Exists() && Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
         {
-            _label = AssetDatabase.Current.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+            _label = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
             _label.SetPlayerColors(IsOwn);
             _label.SetHealthVisible(false);
         }
@@ -171,7 +173,7 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _velocity = Damping.Step(_velocity, moved, ref _velocityChange, seconds);
         _yaw.UpdateValue(Rotation.YawOf(_aim is { } aim ? aim.ToVector3() : Transform.Forward));
-        var isInWater = ArenaGround.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
+        var isInWater = ArenaRoot.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
         if (isInWater != _isSwimming)
         {
             _isSwimming = isInWater;

@@ -8,8 +8,11 @@ using Game.Platform.Geometry;
 namespace Game.Match.Animals;
 
 /// <summary>What an animal's feet stir up: dust, ripples, leaves, and the sounds that go with them.</summary>
-internal sealed class CharacterSteps : Behaviour
+internal sealed partial class CharacterSteps : Behaviour
 {
+    [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private const float StepLength = 1.15f;
     private const float RustleLength = 2.1f;
 
@@ -31,7 +34,7 @@ internal sealed class CharacterSteps : Behaviour
     {
         var moved = Vector3.Distance(place, _lastPlace);
         _lastPlace = place;
-        var floor = ArenaGround.FloorAt(place.ToVector2());
+        var floor = ArenaRoot.FloorAt(place.ToVector2());
         if (floor != _floor)
             Enter(floor, place);
 
@@ -44,7 +47,7 @@ internal sealed class CharacterSteps : Behaviour
         if (_sinceStep > StepLength && speed > QuietSpeed)
         {
             _sinceStep = 0;
-            AudioSystem.Current.Post("Footstep", SceneObject);
+            Audio.Post("Footstep", SceneObject);
         }
 
         if (_sinceRustle > RustleLength && floor.IsBush())
@@ -58,7 +61,7 @@ internal sealed class CharacterSteps : Behaviour
         _splash = Create("WaterSplash");
         _leaves = Create("Rustle");
         _lastPlace = Transform.Position;
-        _floor = ArenaGround.FloorAt(_lastPlace.ToVector2());
+        _floor = ArenaRoot.FloorAt(_lastPlace.ToVector2());
     }
 
     private void Enter(BiomeType floor, Vector3 place)
@@ -66,14 +69,14 @@ internal sealed class CharacterSteps : Behaviour
         if (floor.IsWater() != _floor.IsWater())
         {
             Burst(_splash, place);
-            AudioSystem.Current.Post("Splash", SceneObject);
+            Audio.Post("Splash", SceneObject);
         }
 
         if (floor.IsBush())
             Rustle(place);
 
         _floor = floor;
-        AudioSystem.Current.SetSwitch("Surface_Material", floor switch
+        Audio.SetSwitch("Surface_Material", floor switch
         {
             BiomeType.Water or BiomeType.HealingPool => "Water",
             BiomeType.Wood => "Wood",
@@ -86,13 +89,13 @@ internal sealed class CharacterSteps : Behaviour
     {
         _sinceRustle = 0;
         Burst(_leaves, place + new Vector3(0, 0.6f, 0));
-        AudioSystem.Current.Post("Rustle", SceneObject);
+        Audio.Post("Rustle", SceneObject);
     }
 
     private PooledParticleSystem Create(string effect)
     {
         var player = new SceneObject(effect, SceneObject).AddComponent<PooledParticleSystem>();
-        player.Template = AssetDatabase.Current.Load<ParticleSystem>(effect);
+        player.Template = Assets.Load<ParticleSystem>(effect);
         return player;
     }
 

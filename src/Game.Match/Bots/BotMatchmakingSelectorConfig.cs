@@ -10,6 +10,8 @@ namespace Game.Match.Bots;
 /// <summary>Chooses characters for bots, so that they look like the players of a match.</summary>
 public sealed partial class BotMatchmakingSelectorConfig : DataAsset
 {
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     [Field] private List<BotConfig> _bots = [];
     [Field] private CharactersConfigObject? _characters;
 
@@ -19,7 +21,7 @@ public sealed partial class BotMatchmakingSelectorConfig : DataAsset
     /// <param name="random">Only counts while cheats are on; usually the match random decides.</param>
     public string? RaffleCharacter(int averageMatchPlayerTrophies, RandomSource random)
     {
-        if (Runtime.Current.Get<ServerDefines>().CheatsEnabled)
+        if (ServerDefines.CheatsEnabled)
             return GetRandomBotKey(random);
 
         var candidates = _bots.FindAll(bot => bot.MinTrophies <= averageMatchPlayerTrophies && bot.Character.ToCharacterId() is { } key && Characters.IsEnabled(key));

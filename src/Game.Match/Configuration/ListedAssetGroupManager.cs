@@ -7,18 +7,20 @@ namespace Game.Match.Configuration;
 /// <typeparam name="T">The manager itself, of which a program has one.</typeparam>
 /// <typeparam name="TList">The asset that names the groups.</typeparam>
 /// <typeparam name="TAsset">What each group holds.</typeparam>
-public abstract class ListedAssetGroupManager<T, TList, TAsset> : BaseAssetGroupManager<T>
+public abstract partial class ListedAssetGroupManager<T, TList, TAsset> : BaseAssetGroupManager<T>
     where T : ListedAssetGroupManager<T, TList, TAsset>, new()
     where TList : DataAsset, IAssetDataGroup
     where TAsset : DataAsset
 {
+    [Dependency] private partial IAssetCatalogWrapper? AssetCatalogWrapper { get; }
+
     private TList? _list;
 
     /// <summary>Loads all of them. Those that are still to be downloaded come later, without holding up the caller.</summary>
     /// <remarks>What cannot be loaded is missing, and the failure is reported; the caller never sees it.</remarks>
     public async Task LoadAbTestAssetGroup(GameConfig gameConfig)
     {
-        if (IsInvalid() || Runtime.Current.Find<IAssetCatalogWrapper>() is not { } catalog)
+        if (IsInvalid() || AssetCatalogWrapper is not { } catalog)
             return;
 
         try

@@ -5,14 +5,16 @@ using Protos;
 namespace Game.Match.Configuration;
 
 /// <summary>Gives out the configuration that comes with the program, for play without a metagame server.</summary>
-public sealed class LocalMetagameConfigClient : IMetagameConfigClient
+public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const string LocalConfig = "mock-config";
 
     /// <summary>Reads the configuration anew; it has no seasons.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
-        var text = AssetDatabase.Current.LoadText(LocalConfig) ?? throw new InvalidOperationException($"The content has no {LocalConfig}.");
+        var text = Assets.LoadText(LocalConfig) ?? throw new InvalidOperationException($"The content has no {LocalConfig}.");
         var config = JsonParserUtils.NewParser().Parse<ConfigGameInfo>(text);
         config.ConfigSeason = null;
         return config;

@@ -15,6 +15,8 @@ namespace Game.Match.Drops;
 [Shows<DroppableController>]
 public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver, IMainPlayerDependencyInjector
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float ThrowSeconds = 0.4f;
     private const float TitleDistance = 5;
 
@@ -31,7 +33,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private float _ignoreCircleLoadingTime;
 
     public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => Setup(
-        (SceneObjectFactory)GameCore.Instance!.SceneObjectFactory, GameCore.Config.SkillsConfig, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
+        (SceneObjectFactory)Core.SceneObjectFactory, GameCore.Config.SkillsConfig, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
 
     public void Setup(SceneObjectFactory sceneObjectFactory, GameSkillsConfig gameSkillsConfig, GameInventoryHolder inventoryHolder, GameVisibilityHolder visibilityHolder)
     {

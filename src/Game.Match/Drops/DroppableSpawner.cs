@@ -7,8 +7,10 @@ using Game.Match.Skills;
 namespace Game.Match.Drops;
 
 /// <summary>Puts skills on the ground near those who lose them.</summary>
-internal static class DroppableSpawner
+internal static partial class DroppableSpawner
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const float DropRadius = 6;
     private const float DroppableRadius = 1.5f;
 
@@ -18,7 +20,7 @@ internal static class DroppableSpawner
     {
         var occupied = GameplayHelper.CombineMask(GameplayHelper.DroppableMask, GameplayHelper.PlayerMask);
         var place = PhysicsHelper.GetRandomPointInPlane(from, DropRadius, occupied, DroppableRadius, GameCore.GameRandom, GameplayHelper.ObstacleHitMask);
-        var droppable = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(place, Quaternion.Identity);
+        var droppable = Core.SceneObjectFactory.Instantiate<DroppableController>(place, Quaternion.Identity);
         droppable.SetSkillProfile(skill, origin, playerId);
         beforeSpawn?.Invoke(droppable);
         ServerSpawnController.SpawnObject(droppable.SceneObject);

@@ -5,11 +5,13 @@ namespace Game.Match.Drops;
 /// <summary>A flat picture on the ground, one unit wide, that its material draws.</summary>
 public sealed partial class GroundMark : MeshRenderer
 {
+    [Dependency] private partial Shared Kept { get; }
+
     public GroundMark() => Shadows = ShadowCasting.Off;
 
     protected override void Awake()
     {
-        Mesh = Runtime.Current.Get<Shared>().Square;
+        Mesh = Kept.Square;
         base.Awake();
     }
 

@@ -4,8 +4,10 @@ using Game.Platform.Assets;
 namespace Game.Match.Effects;
 
 /// <summary>Finds the look of an effect, which content names after its kind: "StunEffect".</summary>
-public static class EffectTypeExtensions
+public static partial class EffectTypeExtensions
 {
+    [Dependency] private static partial ContentAssets ContentAssets { get; }
+
     private const string Ending = "Effect";
 
     public static ParticleSystem? LoadTemplate(this EffectType effect)
@@ -14,6 +16,6 @@ public static class EffectTypeExtensions
         if (!name.EndsWith(Ending, StringComparison.Ordinal))
             name += Ending;
 
-        return Runtime.Current.Get<ContentAssets>().LoadAsset<ParticleSystem>(name, cacheAsset: true);
+        return ContentAssets.LoadAsset<ParticleSystem>(name, cacheAsset: true);
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class PooledParticleSystem : Behaviour
     /// <summary>True while an effect is held, playing or not.</summary>
     public bool IsBusy => _instance.Exists();
 
-    private static EffectReturns Returns => Runtime.Current.Get<EffectReturns>();
+    [Dependency] private static partial EffectReturns Returns { get; }
 
     public static IParticleSystemPool CreatePool(ParticleSystem template) => ParticleSystemFactory.CreatePool(template.InstanceId, template);
 

@@ -20,8 +20,11 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Game.Match.Flow;
 
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
-public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
 {
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     private const string FirstRuleset = "solo";
 
     /// <summary>How far the match is that a player waits for.</summary>
@@ -33,7 +36,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
         var holders = CreateHolderCollection();
-        GameCore.Instance!.SetupServer(
+        Core.SetupServer(
             gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
@@ -42,7 +45,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     public async Task LoadServerMatch(MatchReferee referee, string gameMode)
     {
         var ruleset = CopyRuleset(gameMode);
-        GameCore.Instance!.UpdateRuleset(ruleset);
+        Core.UpdateRuleset(ruleset);
         await LoadArena(ruleset.ArenaSceneName);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
     }
@@ -51,7 +54,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode)
     {
         var holders = CreateHolderCollection();
-        GameCore.Instance!.SetupClient(
+        Core.SetupClient(
             gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         return holders;
@@ -71,13 +74,13 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
     public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
     {
-        if (!server.StartServer(Runtime.Current.Get<ServerDefines>().ServerPort, isLocal: true))
+        if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
         var holders = CreateHolderCollection();
         var ruleset = CopyRuleset(gameMode);
-        GameCore.Instance!.SetupLocal(
+        Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
@@ -123,7 +126,7 @@ public sealed class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConf
 
     private GamePoolConfig PoolSizes()
     {
-        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         var isLocal = GameCore.IsServer;
         var type = ruleset switch
         {

@@ -121,7 +121,7 @@ public partial class MatchReferee
     }
 
     private static void SendScene(NetworkConnection connection) =>
-        connection.Send(new SceneMessage(GameCore.Instance!.CurrentRuleset.ArenaSceneName));
+        connection.Send(new SceneMessage(Core.CurrentRuleset.ArenaSceneName));
 
     private static PlayerProfile ProfileOf(SceneObject player) => player.GetComponent<PlayerController>()!.Profile!;
 }

@@ -13,6 +13,9 @@ namespace Game.Match.Flow;
 [Spawned]
 public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     [Sync] private readonly TeamManager _teamManager = new();
     private readonly HashSet<IMatchRefereeObserver> _matchRefereeObservers = [];
     private GameNetworkServer _networkServer = null!;
@@ -52,7 +55,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
     public void RequestRespawn(PlayerController player)
     {
-        var behaviour = GameCore.Instance!.CurrentRuleset.MatchBehaviour;
+        var behaviour = Core.CurrentRuleset.MatchBehaviour;
         if (behaviour.Exists())
             behaviour.RequestRespawn(player);
     }
@@ -68,7 +71,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     protected override void StartServerCallback()
     {
         GameCore.MatchReferee = this;
-        _networkServer = GameCore.Instance!.Server!;
+        _networkServer = Core.Server!;
         _networkServer.PlayerReadyHandler += OnPlayerReady;
         _networkServer.PlayerLoadedHandler += OnPlayerSceneLoaded;
         _networkServer.OnDisconnectHandler += OnPlayerDisconnect;
@@ -96,11 +99,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>Opens the lobby, which lasts as long as the metagame server expects.</summary>
     private void OnFirstPlayerConnects(int estimatedSeconds)
     {
-        var loop = GameCore.Instance!.GameLoop;
+        var loop = Core.GameLoop;
         loop.StartLoop();
         _tickFirstPlayerConnect = Tick;
         var startTick = Tick + estimatedSeconds * GameConstants.TicksPerSecond;
-        StartTime = new MatchStartTimeStruct(startTick, loop.StartTime, Runtime.Current.Get<ServerDefines>().RoomRegion, startTick);
+        StartTime = new MatchStartTimeStruct(startTick, loop.StartTime, ServerDefines.RoomRegion, startTick);
         ChangeState(MatchState.Lobby);
         if (IsDedicatedServer)
             _networkServer.SendCreateMatch();
@@ -108,7 +111,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private void StartMatch()
     {
-        GameCore.Instance!.GameInputProcessor.Clear();
+        Core.GameInputProcessor.Clear();
         StartTime = StartTime with { StartMatchTick = Tick };
         ChangeState(MatchState.Running);
         EnableDroppables();
@@ -135,7 +138,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         var scores = PlayersCollection.RealPlayersPool.Players.Select(static player => (uint)Math.Max(0, ProfileOf(player).CharScore)).ToArray();
         var lobbySeconds = (Tick - _tickFirstPlayerConnect) / GameConstants.TicksPerSecond;
-        var ruleset = GameCore.Instance!.CurrentRuleset.RulesetName;
+        var ruleset = Core.CurrentRuleset.RulesetName;
         _networkServer.SendStartMatch((int)scores.FirstOrDefault(), lobbySeconds, ruleset, isBeginnersMatch: false, scores);
     }
 
@@ -147,7 +150,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     }
 
     private static void FollowClock(MatchStartTimeStruct startTime) =>
-        GameCore.Instance!.GameLoop.RefreshClientTick(startTime.StartTime);
+        Core.GameLoop.RefreshClientTick(startTime.StartTime);
 
     private void OnStartTimeChanging(MatchStartTimeStruct startTime)
     {

@@ -48,7 +48,7 @@ public partial class HealthController
 
     public void FixedUpdateLoop()
     {
-        var ruleset = GameCore.Instance!.CurrentRuleset;
+        var ruleset = Core.CurrentRuleset;
         if (IsServer && !ruleset.ShouldRespawn)
             CheckTeamDead();
 
@@ -66,7 +66,7 @@ public partial class HealthController
         if (_capsuleCollider.Exists() && rules.Exists())
             _capsuleCollider.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
 
-        SceneObject.Layer = LayerNames.Current.Find("Default");
+        SceneObject.Layer = LayerNames.Find("Default");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnGround(_killerObj);
 
@@ -84,7 +84,7 @@ public partial class HealthController
         if (CantDie)
             return;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             OnRespawnLogic();
         else
             OnDieLogic();
@@ -132,7 +132,7 @@ public partial class HealthController
         if (!PlayerController.Exists())
             return CurrentHealth < 1;
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (Core.CurrentRuleset.ShouldRespawn)
             return false;
 
         if (GameCore.TeamManager is not { TeamSize: > 1 } teams)
@@ -162,7 +162,7 @@ public partial class HealthController
         _killerObj = GameNetworkHelper.GetObjectFromNetIdValue(killerNetId);
         BroadcastKill();
         OnDied?.Invoke(SceneObject, _killerObj, origin);
-        if (!GameCore.Instance!.CurrentRuleset.ShouldRespawn)
+        if (!Core.CurrentRuleset.ShouldRespawn)
             OnDied = null;
 
         ForgetKiller();
@@ -181,7 +181,7 @@ public partial class HealthController
             _killerWeapon = ChangeHealthOrigin.DamageMinion;
         }
 
-        if (TeamSize == 1 || !IsPlayer || IsGuard || GameCore.Instance!.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
+        if (TeamSize == 1 || !IsPlayer || IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
             DoOnDieLogic();
         else
             DoOnGroundLogic();

@@ -54,7 +54,7 @@ public partial class HealthController
         OnDied?.Invoke(SceneObject, _killerObj, _killerWeapon);
         ForgetKiller();
         RpcOnDieVfx();
-        ScheduleRespawn(ToTicksOfAtLeastOne(GameCore.Instance!.CurrentRuleset.RespawnDelayInSeconds));
+        ScheduleRespawn(ToTicksOfAtLeastOne(Core.CurrentRuleset.RespawnDelayInSeconds));
     }
 
     /// <summary>On the server, lets a player wait for his return; whoever waits already goes on as before.</summary>
@@ -87,7 +87,7 @@ public partial class HealthController
         RpcRespawnUnlocks();
         RespawnUnlocks();
         BroadcastRespawn();
-        _removeInvincibilityTick = ToTicksOfAtLeastOne(GameCore.Instance!.CurrentRuleset.RespawnInvincibilityInSeconds);
+        _removeInvincibilityTick = ToTicksOfAtLeastOne(Core.CurrentRuleset.RespawnInvincibilityInSeconds);
         if (!_respawnInvincibility)
             SetInvincible(true);
 
@@ -108,7 +108,7 @@ public partial class HealthController
 
         DisableHit(_capsuleCollider);
         DisableHit(GetComponent<Collider>());
-        SceneObject.Layer = LayerNames.Current.Find("NoCollision");
+        SceneObject.Layer = LayerNames.Find("NoCollision");
         if (!IsServer)
             return;
 
@@ -120,7 +120,7 @@ public partial class HealthController
 
     public void RespawnUnlocks()
     {
-        SceneObject.Layer = LayerNames.Current.Find("Player");
+        SceneObject.Layer = LayerNames.Find("Player");
         EnableHit(_capsuleCollider);
         EnableHit(GetComponent<Collider>());
         if (IsServer)
@@ -155,7 +155,7 @@ public partial class HealthController
     private static void PutOnLayer(Collider? collider, string layer)
     {
         if (collider.Exists())
-            collider.SceneObject.Layer = LayerNames.Current.Find(layer);
+            collider.SceneObject.Layer = LayerNames.Find(layer);
     }
 
     private void CountRespawnDown()

@@ -44,7 +44,7 @@ public partial class HealthController
         if (_capsuleCollider.Exists())
             _capsuleCollider.Radius = _capsuleRadius;
 
-        SceneObject.Layer = LayerNames.Current.Find("Player");
+        SceneObject.Layer = LayerNames.Find("Player");
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnRevive();
 
@@ -64,7 +64,7 @@ public partial class HealthController
     private float LifeFrom(SceneObject? priest)
     {
         if (!priest.Exists() || priest.GetComponent<HealthController>() is not { } health)
-            return GameCore.Instance!.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
+            return Core.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
 
         health.OnReviveOther?.Invoke();
         var rules = GameCore.Config.Find<TeamData>();

@@ -72,7 +72,7 @@ public partial class HealthController
         else if (gained <= 0 && CurrentHealthPercent < LowHealth)
             OnLowHealth?.Invoke();
 
-        if (IsDead() && !IsServer && GameCore.Instance!.RefereeHolder.IsStarted && TeamSize > 1)
+        if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && TeamSize > 1)
             DoOnGroundLogic();
 
         if (received.Origin == ChangeHealthOrigin.HealingPool && gained > 0)

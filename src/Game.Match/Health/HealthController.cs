@@ -14,6 +14,10 @@ namespace Game.Match.Health;
 /// <remarks>The server alone changes it. Who is at 0 lies on the ground, and is dead only when that was decided.</remarks>
 public partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUpdateObserver
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private static partial LayerNames LayerNames { get; }
+    [Dependency] private partial GameCore Core { get; }
+
     private const float MinimumHealthAllowedPercentage = 0.5f;
 
     /// <summary>How much the active shield can take at most.</summary>
@@ -117,7 +121,7 @@ public partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUp
             return;
 
         _delayToCheckTeamDead = _random.Range(0.1f, 0.125f);
-        _healModifierStatusValue = AssetDatabase.Current.Main.Load<StatusValue>("HealModifierStatusValue");
+        _healModifierStatusValue = Assets.Main.Load<StatusValue>("HealModifierStatusValue");
     }
 
     protected override void StartCallback() => _defibrillatorVest = GetComponent<ItemDefibrillatorVestController>();

@@ -1,13 +1,15 @@
 namespace Game.Match.Hosting;
 
 /// <summary>Sends measurements to every reporter that the running server has.</summary>
-public static class MetricsReporters
+public static partial class MetricsReporters
 {
-    public static void Add(IMetricsReporter reporter) => Runtime.Current.Get<Reporters>().All.Add(reporter);
+    [Dependency] private static partial Reporters Shared { get; }
+
+    public static void Add(IMetricsReporter reporter) => Shared.All.Add(reporter);
 
     public static void ReportCount(string name, IReadOnlyDictionary<string, string> tags, double value)
     {
-        foreach (var reporter in Runtime.Current.Get<Reporters>().All)
+        foreach (var reporter in Shared.All)
             reporter.ReportCount(name, tags, value);
     }
 

@@ -95,7 +95,7 @@ public partial class GameInputController
     private SceneObject? FindNearestTarget(float range)
     {
         var origin = Transform.Position;
-        Runtime.Current.Get<PhysicsWorld>().OverlapSphere(origin, range, _nearby, GameplayHelper.PlayerDamageMask);
+        Physics.OverlapSphere(origin, range, _nearby, GameplayHelper.PlayerDamageMask);
         SceneObject? nearest = null;
         var shortest = float.PositiveInfinity;
         foreach (var collider in _nearby)
@@ -119,6 +119,6 @@ public partial class GameInputController
             return false;
 
         return other.GetComponent<PlayerController>() is not { } player
-            || (!player.IsChild && !GameCore.Instance!.RefereeHolder.IsSameTeam(NetId, player.NetId, strongOnly: false));
+            || (!player.IsChild && !Core.RefereeHolder.IsSameTeam(NetId, player.NetId, strongOnly: false));
     }
 }

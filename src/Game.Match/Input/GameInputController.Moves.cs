@@ -80,7 +80,7 @@ public partial class GameInputController
     private void Send(NetworkWriter inputs, int channel)
     {
         if (!IsServer)
-            Runtime.Current.Get<NetworkClient>().Send(new GameInputsMsg(inputs.WrittenSegment), channel);
+            NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment), channel);
     }
 
     /// <summary>Some specials steer by the steps that their player takes.</summary>
@@ -105,7 +105,7 @@ public partial class GameInputController
         system.Move = move;
         if (system.PreValidate(out _))
         {
-            GameCore.Instance!.GameInputProcessor.AddSystem(system);
+            Core.GameInputProcessor.AddSystem(system);
             return true;
         }
 

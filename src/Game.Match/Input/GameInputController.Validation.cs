@@ -102,7 +102,7 @@ public partial class GameInputController
         if (input.IsBroadcastable())
             Broadcast(input, system.ExecutionTick);
 
-        GameCore.Instance!.GameInputProcessor.AddSystem(system);
+        Core.GameInputProcessor.AddSystem(system);
         return true;
     }
 
@@ -156,6 +156,6 @@ public partial class GameInputController
     private static void AddSystem(GameInputSystem system, int executionTick)
     {
         system.ExecutionTick = executionTick;
-        GameCore.Instance!.GameInputProcessor.AddSystem(system);
+        Core.GameInputProcessor.AddSystem(system);
     }
 }

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 
@@ -7,6 +8,10 @@ namespace Game.Match.Input;
 /// <summary>Takes a player's inputs, runs them at once where the player is, carries them to the server and from there to who sees the player.</summary>
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private GameInputSystemFactory _systemFactory = null!;
 
     /// <summary>On the owner's client, the server refused an input for a slot.</summary>
@@ -78,8 +83,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (!system.PreValidate(out _))
             return false;
 
-        var core = GameCore.Instance!;
-        (system.RunOnClientExecutor ? core.ClientInputProcessor : core.GameInputProcessor).AddSystem(system);
+        (system.RunOnClientExecutor ? Core.ClientInputProcessor : Core.GameInputProcessor).AddSystem(system);
         return true;
     }
 }

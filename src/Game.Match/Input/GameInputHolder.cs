@@ -9,6 +9,8 @@ namespace Game.Match.Input;
 /// <summary>Turns what the local player's controls do into inputs.</summary>
 public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
 {
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private const short UseDelay = 2;
 
     private GameInventoryController? _inventoryController;
@@ -17,7 +19,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
 
     /// <summary>The local player can act.</summary>
-    public bool ValidateInput() => IsLocal && Runtime.Current.Get<NetworkClient>().IsConnected;
+    public bool ValidateInput() => IsLocal && NetworkClient.IsConnected;
 
     /// <summary>Moves the player in a direction until it is given another one or stops.</summary>
     public void MoveInput(Vector2 direction)

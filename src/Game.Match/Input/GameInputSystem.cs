@@ -9,8 +9,10 @@ namespace Game.Match.Input;
 
 /// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
 /// <remarks>An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>.</remarks>
-public abstract class GameInputSystem
+public abstract partial class GameInputSystem
 {
+    [Dependency] private static partial InputIds Shared { get; }
+
     /// <summary>The player whose action it is.</summary>
     public SceneObject PlayerObject { get; set; } = null!;
 
@@ -42,7 +44,7 @@ public abstract class GameInputSystem
     protected VisibilityController Visibility => PlayerObject.GetComponent<VisibilityController>()!;
 
     /// <summary>Numbers inputs in the order in which the running program makes them, from 0.</summary>
-    public static int GetNextInputId() => Runtime.Current.Get<InputIds>().Next++;
+    public static int GetNextInputId() => Shared.Next++;
 
     /// <summary>May it be queued at all? Asked by whoever accepts the input.</summary>
     public virtual bool PreValidate(out NetworkErrorType error)

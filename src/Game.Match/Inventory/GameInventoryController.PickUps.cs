@@ -43,7 +43,7 @@ public partial class GameInventoryController
         if (!ServerOnly())
             return null;
 
-        var boost = new TemporaryPickupBoost(Runtime.Current.Get<BoostCounter>().Next++, weaponBoost, consumableBoost, endTick);
+        var boost = new TemporaryPickupBoost(Shared.Next++, weaponBoost, consumableBoost, endTick);
         _temporaryPickupBoosters.Add(boost);
         if (IsDedicatedServer)
             RpcAddTemporaryPickupBoost(boost.Id, weaponBoost, consumableBoost, endTick);

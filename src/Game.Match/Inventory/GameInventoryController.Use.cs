@@ -158,7 +158,7 @@ public partial class GameInventoryController
 
     private static void ForgoCooldown(SkillProfile skill)
     {
-        if (GameCore.Instance!.CurrentRuleset.DisableSkillsCooldown)
+        if (Core.CurrentRuleset.DisableSkillsCooldown)
             skill.ResetUse();
     }
 

@@ -16,6 +16,9 @@ namespace Game.Match.Inventory;
 /// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
+    [Dependency] private partial BoostCounter Shared { get; }
+    [Dependency] private static partial GameCore Core { get; }
+
     [Field] private List<InitialSkill> _initialInventorySkills = [];
 
     private PlayerController? _playerController;

@@ -8,6 +8,8 @@ namespace Game.Match.Inventory;
 /// <summary>A client's view of the inventory of the player whom it follows: its own, or one that it watches.</summary>
 public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkBehaviourHolder<GameInventoryController>
 {
+    [Dependency] private partial GameCore Core { get; }
+
     /// <summary>A med-kit, the first, has taken the place of another; either may be none.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseMedKit;
 
@@ -45,7 +47,7 @@ public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkB
 
     private void Report(SkillProfile skill, Vector3 position) =>
         analytics.CollectWeapon(
-            GameCore.Instance!.Client?.MatchId ?? "",
+            Core.Client?.MatchId ?? "",
             skill.Category.ToString(),
             skill.Rarity.ToString(),
             new Vector2(position.X, position.Z),

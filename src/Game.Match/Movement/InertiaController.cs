@@ -15,6 +15,8 @@ namespace Game.Match.Movement;
 /// <summary>Makes a character slide on ice: what it moved by goes on moving it, on the server and for its owner alike.</summary>
 public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixedUpdateObserver, IIce, IHealth
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const float MaxInertia = 0.6f;
     private const float ShortestWay = 0.00001f;
 
@@ -132,7 +134,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
         _ticksToCheckIsOnDroppableCounter = 0;
         _isOnTopOfEligibleDroppable = false;
-        var found = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(
+        var found = Physics.OverlapSphere(
             Transform.Position, _playerRadius, _droppableCollidersOnPlayer.AsSpan(), GameplayHelper.DroppableMask);
         foreach (var collider in _droppableCollidersOnPlayer.AsSpan(0, found))
             _isOnTopOfEligibleDroppable |= collider.GetComponent<DroppableController>() is { } droppable && droppable.IsEligibleInventory(_inventory);

@@ -94,6 +94,6 @@ public sealed partial class MovementController
         _cooldownSendEvent = TicksBetweenReports;
         var character = _playerController.Exists() ? _playerController.Profile?.CharacterKey ?? "" : "";
         OnMovementDesync?.Invoke(
-            Tick, distance, character, Runtime.Current.Get<NetworkClient>().RoundTripTime, GameCore.Instance!.Client?.MatchId ?? "");
+            Tick, distance, character, NetworkClient.RoundTripTime, Core.Client?.MatchId ?? "");
     }
 }

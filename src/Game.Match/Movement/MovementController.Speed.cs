@@ -135,7 +135,7 @@ public sealed partial class MovementController
 
     private void LoadStatusValues()
     {
-        var content = AssetDatabase.Current.Main;
+        var content = Assets.Main;
         _speedModifierStatusValue = content.Load<StatusValue>("SpeedModifierStatusValue");
         _turboRocketStatusValue = content.Load<StatusValue>("TurboRocketsSpeedUpStatusValue");
     }

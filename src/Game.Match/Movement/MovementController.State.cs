@@ -56,7 +56,7 @@ public sealed partial class MovementController
             return;
 
         IsUnderWater = true;
-        SceneObject.Layer = LayerNames.Current.Find("PlayerUnderWater");
+        SceneObject.Layer = LayerNames.Find("PlayerUnderWater");
     }
 
     public void StopUnderWater(bool isGoingToGround)
@@ -75,7 +75,7 @@ public sealed partial class MovementController
     public void IgnoreLakeSpeedChange(bool ignore)
     {
         _ignoreLakeSpeedChange = ignore;
-        if (!ignore && GameCore.Instance!.BiomeManager.GetBiome(Transform.Position).Type.IsWater())
+        if (!ignore && Core.BiomeManager.GetBiome(Transform.Position).Type.IsWater())
             StartSwimming();
     }
 
@@ -118,7 +118,7 @@ public sealed partial class MovementController
             ReturnToPlayerLayer();
     }
 
-    private void ReturnToPlayerLayer() => SceneObject.Layer = LayerNames.Current.Find("Player");
+    private void ReturnToPlayerLayer() => SceneObject.Layer = LayerNames.Find("Player");
 
     private void UpdateMovingFlag()
     {

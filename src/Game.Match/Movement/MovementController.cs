@@ -21,6 +21,11 @@ namespace Game.Match.Movement;
 public sealed partial class MovementController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IGamePhysicsObserver, ILake, IHit, IHealth, IAimWeapon
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial LayerNames LayerNames { get; }
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     /// <summary>Units per second on the ground.</summary>
     [Field] private float _speed = 4.2f;
 
@@ -86,7 +91,7 @@ public sealed partial class MovementController
         _healthController = GetComponent<HealthController>();
         _statusSystem = GetComponent<StatusSystem>();
         _playerController = GetComponent<PlayerController>();
-        _gamePhysics = GameCore.Instance!.GamePhysics;
+        _gamePhysics = Core.GamePhysics;
         LoadStatusValues();
     }
 

@@ -48,7 +48,7 @@ public sealed partial class MovementSyncController
             received += _packetReceived[Slot(Tick - TicksToWait - age)] ? 1 : 0;
 
         _lossAverage.Add((int)((1 - received / (float)count) * 100));
-        GameCore.Instance!.NetworkStatusManager.UpdateLoss(_lossAverage.GetAverage());
+        Core.NetworkStatusManager.UpdateLoss(_lossAverage.GetAverage());
     }
 
     private void ReportFreeze()
@@ -57,6 +57,6 @@ public sealed partial class MovementSyncController
             return;
 
         _analyticsCounter = TicksBetweenFreezeReports;
-        GameCore.Instance!.RefereeHolder.ClientAnalytics?.PlayersFreezingInGameplay(Runtime.Current.Get<NetworkClient>().RoundTripTime);
+        Core.RefereeHolder.ClientAnalytics?.PlayersFreezingInGameplay(NetworkClient.RoundTripTime);
     }
 }

@@ -9,6 +9,10 @@ namespace Game.Match.Movement;
 [Spawned("MovementSync")]
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
@@ -41,11 +45,10 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             return;
 
         NoteUpdate(tick);
-        var network = Runtime.Current.Get<NetworkSession>();
-        GameCore.Instance!.GameLoop.ReceivePing(network.Time - time);
+        Core.GameLoop.ReceivePing(Session.Time - time);
         foreach (var state in states.States)
         {
-            if (network.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
+            if (Session.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
                 movement.OnServerStateChange(state.PlayerState);
         }
     }
@@ -94,7 +97,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private void SendStates()
     {
-        var now = Runtime.Current.Get<NetworkSession>().Time;
+        var now = Session.Time;
         foreach (var (observer, states) in _observerLists)
         {
             if (observer is { IsConnected: true, IsReady: true })

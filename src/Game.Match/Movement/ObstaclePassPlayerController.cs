@@ -20,7 +20,7 @@ public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour,
     private bool _isIgnoringColliders;
     private bool _onDieIsIgnoringColliders;
 
-    private static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     /// <summary>On the server, opens the obstacles on all sides.</summary>
     public void StartPlayerObstaclePass()

@@ -10,6 +10,9 @@ namespace Game.Match.Movement;
 /// <remarks>Its owner sets the target and asks for the direction; paths are found only when asked for and outdated.</remarks>
 public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial NavigationSystem NavigationSystem { get; }
+
     /// <summary>A corner this near is reached.</summary>
     private const float DistanceEps = 0.35f;
 
@@ -100,7 +103,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         if (!CheckHasPath(target))
             return false;
 
-        var biomes = GameCore.Instance!.BiomeManager;
+        var biomes = Core.BiomeManager;
         for (var i = 0; i < _pathAux.Count; i++)
         {
             if (!biomes.IsBiomeSafe(_pathAux[i]) || (i > 0 && !biomes.IsBiomeSafe((_pathAux[i - 1] + _pathAux[i]) / 2)))
@@ -119,7 +122,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         _recalculateCounter = _random.Range(RecalculateMinTicks, RecalculateMaxTicks);
     }
 
-    protected override void AwakeCallback() => _navigation = Runtime.Current.Get<NavigationSystem>();
+    protected override void AwakeCallback() => _navigation = NavigationSystem;
 
     private void UpdatePath()
     {

@@ -26,7 +26,7 @@ public abstract partial class GameNetworkClient
     /// <summary>Milliseconds between the connection and the word that the player is ready.</summary>
     protected virtual int DelayToStart => 0;
 
-    protected static NetworkClient Client => Runtime.Current.Get<NetworkClient>();
+    [Dependency] protected static partial NetworkClient Client { get; }
 
     public abstract void Connect();
 

@@ -3,11 +3,13 @@ using Engine.Network;
 namespace Game.Match.Network;
 
 /// <summary>Finds the objects of a match by their network ids.</summary>
-public static class GameNetworkHelper
+public static partial class GameNetworkHelper
 {
+    [Dependency] private static partial NetworkSession Session { get; }
+
     /// <summary>The object with this network id; none while it is not spawned here.</summary>
     public static SceneObject? GetObjectFromNetIdValue(uint netId) =>
-        Runtime.Current.Get<NetworkSession>().Find(netId) is { } identity ? identity.SceneObject : null;
+        Session.Find(netId) is { } identity ? identity.SceneObject : null;
 
     public static T? GetObjectFromNetIdValue<T>(uint netId) where T : class
     {

@@ -77,7 +77,7 @@ public sealed partial class GameNetworkServer
             return;
         }
 
-        _server.Admit(connection);
+        NetworkServer.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }
 
@@ -118,7 +118,7 @@ public sealed partial class GameNetworkServer
         var answer = Ask<PlayerEnterAnswer>("metagame.playerRemote.playerEnterRoom", args);
         if (answer.Profile is not { } profile)
         {
-            var ruleset = GameCore.Enabled ? GameCore.Instance!.CurrentRuleset.RulesetName : null;
+            var ruleset = GameCore.Enabled ? Core.CurrentRuleset.RulesetName : null;
             LogError("No profile for a player of match {matchID}, ruleset {ruleset}", MatchId, ruleset);
             return false;
         }

@@ -10,7 +10,7 @@ public sealed partial class GameNetworkServer
 {
     private const string SuccessCode = "QOR-200";
 
-    private static string Region => Runtime.Current.Get<ServerDefines>().RoomRegion;
+    private static string Region => ServerDefines.RoomRegion;
 
     /// <summary>Tells the metagame server that somebody came.</summary>
     public void SendCreateMatch()

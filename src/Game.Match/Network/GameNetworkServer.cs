@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Hosting;
 using Game.Match.Input;
+using Game.Match.Simulation;
 using Game.Match.Status;
 using Protos;
 
@@ -9,9 +10,13 @@ namespace Game.Match.Network;
 /// <summary>The front door of a match: lets players in whom the metagame server vouches for, and reports to it.</summary>
 public sealed partial class GameNetworkServer
 {
+    [Dependency] private partial NetworkServer NetworkServer { get; }
+    [Dependency] private static partial HostedMatch Shared { get; }
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private static partial ServerDefines ServerDefines { get; }
+
     private readonly QuenzaRoomRemoteInterface _roomRemote;
     private readonly IClusterServerInterface _clusterServer;
-    private readonly NetworkServer _server = Runtime.Current.Get<NetworkServer>();
     private int _clientsConnected;
 
     public GameNetworkServer(IClusterServerInterface clusterServer, QuenzaRoomRemoteInterface roomRemote)
@@ -25,7 +30,7 @@ public sealed partial class GameNetworkServer
     }
 
     /// <summary>The id of the match that this program hosts now.</summary>
-    public static string CurrentMatchId => Runtime.Current.Get<HostedMatch>().Id;
+    public static string CurrentMatchId => Shared.Id;
 
     public string MatchId { get; }
 
@@ -51,7 +56,7 @@ public sealed partial class GameNetworkServer
     public event Action<string[], string>? OnAuthorizedTeam;
 
     /// <summary>Gives the next match of this program an id of its own.</summary>
-    public static void RenewMatchId() => Runtime.Current.Get<HostedMatch>().Id = HostedMatch.NewId();
+    public static void RenewMatchId() => Shared.Id = HostedMatch.NewId();
 
     /// <summary>Lets clients in; false when the port cannot be had.</summary>
     /// <param name="port">Where UDP and TCP listen.</param>
@@ -60,8 +65,8 @@ public sealed partial class GameNetworkServer
     {
         UnregisterHandlers();
         RegisterHandlers();
-        _server.RequiresAdmission = true;
-        if (_server.Start(port, listen: !isLocal))
+        NetworkServer.RequiresAdmission = true;
+        if (NetworkServer.Start(port, listen: !isLocal))
         {
             LogInfo("NetworkServer listening in Port {port}", port);
             return true;
@@ -75,44 +80,44 @@ public sealed partial class GameNetworkServer
     public void StopServer()
     {
         _roomRemote.OnAuthorizedTeam -= ForwardTeam;
-        if (!_server.IsActive)
+        if (!NetworkServer.IsActive)
             return;
 
         LogInfo("StopServer");
         UnregisterHandlers();
-        _server.DestroyObjects();
-        _server.Stop();
+        NetworkServer.DestroyObjects();
+        NetworkServer.Stop();
         _clientsConnected = 0;
         _playerByConnection.Clear();
         _askedFor.Clear();
     }
 
-    public void SendToAll<T>(in T message) where T : IWireRecord<T> => _server.SendToAll(message);
+    public void SendToAll<T>(in T message) where T : IWireRecord<T> => NetworkServer.SendToAll(message);
 
     private void RegisterHandlers()
     {
-        _server.Connected += OnConnect;
-        _server.Disconnected += OnDisconnect;
-        _server.RegisterHandler<ReadyMessage>(static (_, _) => LogDebug("OnReady"));
-        _server.RegisterHandler<AddPlayerMessage>(static (_, _) => LogDebug("OnAddPlayer"));
-        _server.RegisterHandler<ErrorMessage>(OnError);
-        _server.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
-        _server.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
-        _server.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
-        _server.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
+        NetworkServer.Connected += OnConnect;
+        NetworkServer.Disconnected += OnDisconnect;
+        NetworkServer.RegisterHandler<ReadyMessage>(static (_, _) => LogDebug("OnReady"));
+        NetworkServer.RegisterHandler<AddPlayerMessage>(static (_, _) => LogDebug("OnAddPlayer"));
+        NetworkServer.RegisterHandler<ErrorMessage>(OnError);
+        NetworkServer.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
+        NetworkServer.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
+        NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        NetworkServer.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
     }
 
     private void UnregisterHandlers()
     {
-        _server.Connected -= OnConnect;
-        _server.Disconnected -= OnDisconnect;
-        _server.UnregisterHandler<ReadyMessage>();
-        _server.UnregisterHandler<AddPlayerMessage>();
-        _server.UnregisterHandler<ErrorMessage>();
-        _server.UnregisterHandler<GameNetworkPlayerReadyMsg>();
-        _server.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
-        _server.UnregisterHandler<GameInputsMsg>();
-        _server.UnregisterHandler<StatusSystemDebuggerSetupMessage>();
+        NetworkServer.Connected -= OnConnect;
+        NetworkServer.Disconnected -= OnDisconnect;
+        NetworkServer.UnregisterHandler<ReadyMessage>();
+        NetworkServer.UnregisterHandler<AddPlayerMessage>();
+        NetworkServer.UnregisterHandler<ErrorMessage>();
+        NetworkServer.UnregisterHandler<GameNetworkPlayerReadyMsg>();
+        NetworkServer.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
+        NetworkServer.UnregisterHandler<GameInputsMsg>();
+        NetworkServer.UnregisterHandler<StatusSystemDebuggerSetupMessage>();
     }
 
     private void OnConnect(NetworkConnection connection)

@@ -6,12 +6,13 @@ using ReportedEvents = Game.Platform.Reporting.Analytics;
 namespace Game.Match.Network;
 
 /// <summary>Reaches match servers over UDP, or over TCP where that is blocked, and reports which ways were tried.</summary>
-public static class MatchTransport
+public static partial class MatchTransport
 {
+    [Dependency] private static partial DebugOptionsCheats DebugOptionsCheats { get; }
+
     public static ITransport Create()
     {
-        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
-        var transport = new FallbackTransport { ForcedFailures = () => cheats.ForceFallback ? cheats.FallbackLevel : 0 };
+        var transport = new FallbackTransport { ForcedFailures = () => DebugOptionsCheats.ForceFallback ? DebugOptionsCheats.FallbackLevel : 0 };
         transport.OnAnnounced += Report;
         return transport;
     }

@@ -1,8 +1,10 @@
 namespace Game.Match.Network;
 
 /// <summary>The running average of a measurement, and whether it has been too high for long.</summary>
-public sealed class NetworkAverageCounter(int maxValue)
+public sealed partial class NetworkAverageCounter(int maxValue)
 {
+    [Dependency] private static partial PreferenceStore Preferences { get; }
+
     private const int NetworkingAvgProblemThreshold = 30;
     private const int NetworkingAvgInterval = 60;
 
@@ -29,7 +31,6 @@ public sealed class NetworkAverageCounter(int maxValue)
     private static int Preference(string name, int fallback)
     {
         var key = $"connectivity_refactor_networking_avg_{name}";
-        var preferences = PreferenceStore.Current;
-        return preferences.GetInt($"{key}_enabled") == 1 ? preferences.GetInt($"{key}_threshold") : fallback;
+        return Preferences.GetInt($"{key}_enabled") == 1 ? Preferences.GetInt($"{key}_threshold") : fallback;
     }
 }

@@ -3,15 +3,17 @@ using Engine.Network;
 namespace Game.Match.Players;
 
 /// <summary>What a match knows of a player or a skill, in a form that can be sent.</summary>
-public abstract class BaseProfile
+public abstract partial class BaseProfile
 {
+    [Dependency] private partial NetworkSession Session { get; }
+
     public abstract void Serialize(NetworkWriter writer);
 
     public abstract void Deserialize(NetworkReader reader);
 
     public ProfileDataStruct GetProfileData()
     {
-        using var writer = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        using var writer = Session.Writers.Rent();
         Serialize(writer);
         return new ProfileDataStruct(writer.ToArray());
     }

@@ -45,7 +45,7 @@ public partial class PlayerController : IInfraredData
         if (Vector3.Distance(player.Transform.Position, Transform.Position) > player.MiniMapModifier.InfraredRadius)
             return false;
 
-        return IsGuard || (!IsChild && !GameCore.Instance!.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
+        return IsGuard || (!IsChild && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
     }
 
     protected override void AwakeCallback()

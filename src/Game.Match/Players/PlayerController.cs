@@ -10,6 +10,8 @@ namespace Game.Match.Players;
 /// <summary>The networked root of a player's object; its network id identifies the player.</summary>
 public partial class PlayerController : GameNetworkBehaviour
 {
+    [Dependency] private partial GameCore Core { get; }
+
     /// <summary>What the match knows of the player; none before the set-up. Tell the clients of changes with <see cref="RefreshProfile"/>.</summary>
     public PlayerProfile? Profile { get; private set; }
 

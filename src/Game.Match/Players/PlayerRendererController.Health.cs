@@ -71,7 +71,7 @@ public sealed partial class PlayerRendererController : IHealth, IHitClient, IOnM
         if (!effect.Exists())
         {
             effect = new SceneObject(name, SceneObject).AddComponent<PooledParticleSystem>();
-            effect.Template = AssetDatabase.Current.Load<ParticleSystem>(name);
+            effect.Template = Assets.Load<ParticleSystem>(name);
             effect.Transform.LocalPosition = Chest;
         }
 

@@ -5,6 +5,7 @@ using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
+using Game.Platform.Assets;
 
 namespace Game.Match.Players;
 
@@ -12,6 +13,9 @@ namespace Game.Match.Players;
 [Shows<PlayerController>]
 public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private static partial ContentAssets ContentAssets { get; }
+
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
     private const float LongestAim = 1;
 

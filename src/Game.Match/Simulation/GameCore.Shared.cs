@@ -53,7 +53,7 @@ public sealed partial class GameCore
         set => Shared.ReinitializeCount = value;
     }
 
-    private static SharedState Shared => Runtime.Current.Get<SharedState>();
+    [Dependency] private static partial SharedState Shared { get; }
 
     private static GameCore Core =>
         Shared.Core.Exists() ? Shared.Core : throw new InvalidOperationException("No match is set up.");

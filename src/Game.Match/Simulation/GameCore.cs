@@ -21,6 +21,9 @@ namespace Game.Match.Simulation;
 /// </remarks>
 public sealed partial class GameCore : Singleton<GameCore>
 {
+    [Dependency] private partial PreferenceStore Preferences { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     public const int NetworkingMaxDisconnectCounterThreshold = 600;
 
     private const string DisconnectPreference = "connectivity_refactor_networking_max_disconnect";
@@ -118,11 +121,10 @@ public sealed partial class GameCore : Singleton<GameCore>
     /// <summary>Reads from the stored settings when a bad connection is given up.</summary>
     public void UpdateNetworkingMaxDisconnectThreshold()
     {
-        var preferences = PreferenceStore.Current;
-        _networkingMaxDisconnectCounterThreshold = preferences.GetInt($"{DisconnectPreference}_enabled") == 1
-            ? preferences.GetInt($"{DisconnectPreference}_threshold")
+        _networkingMaxDisconnectCounterThreshold = Preferences.GetInt($"{DisconnectPreference}_enabled") == 1
+            ? Preferences.GetInt($"{DisconnectPreference}_threshold")
             : NetworkingMaxDisconnectCounterThreshold;
-        _networkingMaxDisconnectOnFixedUpdate = preferences.GetInt($"{DisconnectPreference}_fixed_update") == 1;
+        _networkingMaxDisconnectOnFixedUpdate = Preferences.GetInt($"{DisconnectPreference}_fixed_update") == 1;
     }
 
     /// <summary>On a client of a running match, leaves it once the connection has been too bad for too long.</summary>
@@ -132,7 +134,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         if (Client is not { } client || Server != null || _hasGivenUp || !referee.Exists() || !referee.State.HasStarted())
             return;
 
-        NetworkStatusManager.UpdatePing(Runtime.Current.Get<NetworkClient>().RoundTripTime, _networkingMaxDisconnectCounterThreshold);
+        NetworkStatusManager.UpdatePing(NetworkClient.RoundTripTime, _networkingMaxDisconnectCounterThreshold);
         if (!NetworkStatusManager.ShouldDisconnect)
             return;
 

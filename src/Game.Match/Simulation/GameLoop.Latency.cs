@@ -12,7 +12,6 @@ public sealed partial class GameLoop
 
     private readonly MaxDataPool _latencyPool = new(LatencySamples);
     private readonly MaxDataPool _lerpPool = new(LatencySamples);
-    private readonly DebugOptionsCheats _cheats = Runtime.Current.Get<DebugOptionsCheats>();
 
     /// <summary>How many ticks behind its own tick a client shows what others do.</summary>
     public int Lerp { get; set; } = GameCoreConstants.MinLerpTicks;
@@ -29,7 +28,7 @@ public sealed partial class GameLoop
         _latencyPool.Add((int)MathF.Ceiling((float)delta * GameConstants.TicksPerSecond));
         LatencyTicks = _latencyPool.GetTop(0.05f);
 
-        _lerpPool.Add(_cheats.UseCustomLerp ? _cheats.Lerp : _latencyPool.GetTop(0.5f) + StateAge + GameCoreConstants.MinLerpTicks);
+        _lerpPool.Add(DebugOptionsCheats.UseCustomLerp ? DebugOptionsCheats.Lerp : _latencyPool.GetTop(0.5f) + StateAge + GameCoreConstants.MinLerpTicks);
         var wanted = _lerpPool.GetTop(0.05f);
         if (Lerp < wanted || Lerp - wanted > GameCoreConstants.LerpTicksThreshold)
             Lerp = wanted;

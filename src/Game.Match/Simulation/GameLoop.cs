@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Cheats;
 using Game.Match.Input;
 using Game.Platform.Collections;
 
@@ -7,6 +8,9 @@ namespace Game.Match.Simulation;
 /// <summary>Turns the network clock into ticks and runs everything that a tick consists of.</summary>
 public sealed partial class GameLoop
 {
+    [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private partial DebugOptionsCheats DebugOptionsCheats { get; }
+
     private const int Buckets = 6;
     private const int MostClientTicksPerFrame = 3;
 
@@ -18,7 +22,6 @@ public sealed partial class GameLoop
     private readonly FastUnorderedList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new FastUnorderedList<IGameFixedUpdateObserver>[Buckets];
     private readonly FastUnorderedList<IGameUpdateObserver> _updateObservers = new(10000);
     private readonly ExecutionOrder _executionOrder = new();
-    private readonly NetworkSession _network = Runtime.Current.Get<NetworkSession>();
     private readonly GamePhysics _gamePhysics;
     private readonly GameInputProcessor _gameInputProcessor;
     private readonly GameInputProcessor _clientInputProcessor;
@@ -41,7 +44,7 @@ public sealed partial class GameLoop
     /// <summary>The tick at which a client shows what it interpolates.</summary>
     public int TickLerp => Tick - Lerp;
 
-    private float SecondsSinceStart => (float)(_network.Time - StartTime);
+    private float SecondsSinceStart => (float)(Session.Time - StartTime);
 
     /// <summary>Starts the loop where its clock is decided; clients follow with <see cref="RefreshClientTick"/>.</summary>
     public void StartLoop()
@@ -50,7 +53,7 @@ public sealed partial class GameLoop
             return;
 
         _started = true;
-        StartTime = _network.Time + StartDelay;
+        StartTime = Session.Time + StartDelay;
     }
 
     /// <summary>Starts or corrects a client's loop by the server's start time.</summary>

@@ -10,6 +10,8 @@ namespace Game.Match.Simulation;
 /// </remarks>
 public abstract partial class GameNetworkBehaviour : NetworkBehaviour
 {
+    [Dependency] private partial NetworkServer NetworkServer { get; }
+
     /// <summary>The match random; none outside of a match.</summary>
     protected RandomSource _random = null!;
 
@@ -29,7 +31,7 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
     /// <summary>On the server, takes the object out of the match; elsewhere nothing.</summary>
     public void Unspawn()
     {
-        if (!Runtime.Current.Get<NetworkServer>().IsActive)
+        if (!NetworkServer.IsActive)
             return;
 
         ServerSpawnController.UnSpawn(SceneObject);
@@ -38,7 +40,7 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
 
     public void UnspawnAfterDelay(float delayInSec)
     {
-        if (Runtime.Current.Get<NetworkServer>().IsActive)
+        if (NetworkServer.IsActive)
             StartRoutine(UnspawnLater(delayInSec));
     }
 

@@ -4,18 +4,19 @@ using Game.Platform.Collections;
 namespace Game.Match.Simulation;
 
 /// <summary>Steps the physics of a match, once a tick and again for whoever has ticks to replay.</summary>
-public sealed class GamePhysics
+public sealed partial class GamePhysics
 {
+    [Dependency] private partial LayerNames LayerNames { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const float StepSeconds = 1f / GameConstants.TicksPerSecond;
 
     private readonly FastUnorderedList<IGamePhysicsObserver> _physicsObservers = new();
-    private readonly PhysicsWorld _world = Runtime.Current.Get<PhysicsWorld>();
 
     public GamePhysics()
     {
-        _world.StepsAutomatically = false;
-        var layers = LayerNames.Current;
-        _world.SetLayerCollision(layers.Find("Projectile"), layers.Find("NoCollision"), collide: false);
+        Physics.StepsAutomatically = false;
+        Physics.SetLayerCollision(LayerNames.Find("Projectile"), LayerNames.Find("NoCollision"), collide: false);
     }
 
     /// <summary>Physics runs on every tick that is a multiple of this.</summary>
@@ -29,7 +30,7 @@ public sealed class GamePhysics
     public void Clear()
     {
         _physicsObservers.Clear();
-        _world.StepsAutomatically = true;
+        Physics.StepsAutomatically = true;
     }
 
     /// <summary>The first tick with physics from the given one on.</summary>
@@ -48,10 +49,10 @@ public sealed class GamePhysics
         {
             Notify(static observer => observer.OnBeforePhysics());
             if (isFirst)
-                _world.PushTransforms();
+                Physics.PushTransforms();
 
             isFirst = false;
-            _world.Step(StepSeconds);
+            Physics.Step(StepSeconds);
             Notify(static observer => observer.OnAfterPhysics());
             pending = IsStepPending();
         }

@@ -16,7 +16,7 @@ public static partial class GameplayHelper
     public static int NoCollision => Current.NoCollision;
     public static int FlyingMask => Current.Flying;
 
-    private static Cache Current => Runtime.Current.Get<Cache>();
+    [Dependency] private static partial Cache Current { get; }
 
     public static int CombineMask(int mask1, int mask2) => mask1 | mask2;
 

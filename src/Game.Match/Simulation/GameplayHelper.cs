@@ -9,6 +9,8 @@ namespace Game.Match.Simulation;
 /// <remarks>The lists of the range queries are valid only until the next range query.</remarks>
 public static partial class GameplayHelper
 {
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
     private const int MostColliders = 50;
     private const int MostPlayersInAngle = 20;
 
@@ -23,7 +25,6 @@ public static partial class GameplayHelper
     /// <summary>Of some targets, the one closest to a direction that is in range, seen and not behind an obstacle.</summary>
     public static SceneObject? GetClosestVisiblePlayerByAngle(SceneObject fromPlayer, Vector2 dir, float range, ReadOnlySpan<Collider> targets, float maxAngle)
     {
-        var physics = Runtime.Current.Get<PhysicsWorld>();
         var viewer = fromPlayer.GetComponent<VisibilityController>();
         var origin = fromPlayer.Transform.Position;
         var bestAngle = 181f;
@@ -39,7 +40,7 @@ public static partial class GameplayHelper
                 continue;
 
             var angle = AngleBetween(dir, new Vector2(offset.X, offset.Z));
-            if (angle >= maxAngle || angle >= bestAngle || physics.Raycast(origin, offset, distance, ObstaclesProjectileHitMask))
+            if (angle >= maxAngle || angle >= bestAngle || Physics.Raycast(origin, offset, distance, ObstaclesProjectileHitMask))
                 continue;
 
             bestAngle = angle;
@@ -54,7 +55,7 @@ public static partial class GameplayHelper
     {
         var nearby = Current.PlayersInAngle.AsSpan();
         var origin = player.Transform.Position;
-        var found = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(origin, range * 1.5f, nearby, mask);
+        var found = Physics.OverlapSphere(origin, range * 1.5f, nearby, mask);
         var count = 0;
         foreach (var collider in nearby[..found])
         {
@@ -81,7 +82,7 @@ public static partial class GameplayHelper
         if (mask == -1)
             mask = cache.VisibleObjectsInRange;
 
-        foreach (var collider in found[..Runtime.Current.Get<PhysicsWorld>().OverlapSphere(viewer.Transform.Position, range, found, mask)])
+        foreach (var collider in found[..Physics.OverlapSphere(viewer.Transform.Position, range, found, mask)])
         {
             if (collider.GetComponent<VisibilityController>() is { } other && (!onlyVisible || other.IsVisibleBy(viewer) != VisibilityStatus.Invisible))
                 cache.SceneObjects.Add(collider.SceneObject);

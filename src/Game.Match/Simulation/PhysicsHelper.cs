@@ -8,21 +8,24 @@ using Game.Platform.Geometry;
 namespace Game.Match.Simulation;
 
 /// <summary>Finds places on the arena's walkable ground, and what is near a place.</summary>
-public static class PhysicsHelper
+public static partial class PhysicsHelper
 {
+    [Dependency] private static partial NavigationSystem NavigationSystem { get; }
+    [Dependency] private static partial WalkableGround WalkableGround { get; }
+
     private const int Attempts = 10;
 
     /// <summary>By how much the search for ground widens after each miss: three times as far after ten.</summary>
     private const float SearchGrowth = 1.1161232f;
 
-    private static NavigationMesh Mesh => Runtime.Current.Get<NavigationSystem>().Mesh;
-    private static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+    private static NavigationMesh Mesh => NavigationSystem.Mesh;
+    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     /// <summary>The layers that a layer collides with.</summary>
     public static int GetCollisionMaskFromLayer(int layer) => Physics.GetCollisionMask(layer);
 
     /// <summary>A place anywhere on the walkable ground, each as likely as the others.</summary>
-    public static Vector3 GetRandomPointInPlane(RandomSource random) => Runtime.Current.Get<WalkableGround>().Draw(Mesh, random);
+    public static Vector3 GetRandomPointInPlane(RandomSource random) => WalkableGround.Draw(Mesh, random);
 
     public static bool IsPointInNavMesh(Vector3 point) =>
         Mesh.FindNearest(point, 1, out var nearest) && Vector3.Distance(point, nearest) <= 0.1f;

@@ -8,7 +8,7 @@ using Game.Match.Skills;
 namespace Game.Match.Specials;
 
 /// <summary>One claw on its way out and back.</summary>
-internal sealed class Claw(
+internal sealed partial class Claw(
     Transform origin,
     Vector3 direction,
     float duration,
@@ -18,6 +18,8 @@ internal sealed class Claw(
     Action<GrabProperties>? onGrabbed,
     Action<GrabProperties>? onFinished)
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     /// <summary>The longest way that one frame's sweep looks along.</summary>
     private const float LongestSweep = 2;
 
@@ -51,7 +53,7 @@ internal sealed class Claw(
     {
         hit = null!;
         if (way == Vector3.Zero
-            || !Runtime.Current.Get<PhysicsWorld>().BoxCast(
+            || !Physics.BoxCast(
                 from + Vector3.UnitY,
                 new Vector3(size),
                 way,
@@ -69,7 +71,7 @@ internal sealed class Claw(
     private MovementController? FindAround()
     {
         var nearby = new List<Collider>();
-        Runtime.Current.Get<PhysicsWorld>().OverlapSphere(_position, size, nearby, GameplayHelper.PlayerAliveMask);
+        Physics.OverlapSphere(_position, size, nearby, GameplayHelper.PlayerAliveMask);
         foreach (var collider in nearby)
         {
             if (collider.SceneObject != origin.SceneObject && collider.GetComponent<MovementController>() is { } found)

@@ -13,6 +13,8 @@ namespace Game.Match.Specials;
 /// <summary>Picks the best target of a skill around a point: the nearest enemy in sight, and whom else the asset allows.</summary>
 public sealed partial class TargetFinderAction : DataAsset
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const int MostColliders = 15;
     private const float FarthestDistance = 1000;
 
@@ -42,7 +44,7 @@ public sealed partial class TargetFinderAction : DataAsset
             return null;
 
         var search = new TargetSearch(myNetId, isBotAttacker);
-        var count = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(position, radius, _found, LayerMask);
+        var count = Physics.OverlapSphere(position, radius, _found, LayerMask);
         foreach (var collider in _found.AsSpan(0, count))
         {
             if (collider.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying })
@@ -81,10 +83,12 @@ public sealed partial class TargetFinderAction : DataAsset
     }
 
     /// <summary>What a search has found so far.</summary>
-    private struct TargetSearch(uint netId, bool takesMinions)
+    private partial struct TargetSearch(uint netId, bool takesMinions)
     {
+        [Dependency] private static partial NetworkSession Session { get; }
+
         private readonly VisibilityController? _viewer =
-            Runtime.Current.Get<NetworkSession>().Find(netId) is { } identity ? identity.GetComponent<VisibilityController>() : null;
+            Session.Find(netId) is { } identity ? identity.GetComponent<VisibilityController>() : null;
 
         private bool _isObject;
 

@@ -14,6 +14,8 @@ namespace Game.Match.Status;
 /// </remarks>
 public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IBiomeObserver
 {
+    [Dependency] private partial DebugOptionsCheats DebugOptionsCheats { get; }
+
     private readonly Dictionary<int, BehaviourStack> _statusStack = [];
 
     [Field] private StatusSystemConfig _config = null!;
@@ -63,7 +65,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Controller = GetComponent<PlayerController>();
         _healthController = GetComponent<HealthController>();
         _collider = GetComponent<Collider>();
-        _cheats = Runtime.Current.Get<DebugOptionsCheats>();
+        _cheats = DebugOptionsCheats;
         _statusValues = [.. _config.StatusValues.Select(static value => value.DefaultValue)];
     }
 }

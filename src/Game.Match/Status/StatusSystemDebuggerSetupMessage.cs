@@ -8,14 +8,16 @@ namespace Game.Match.Status;
 /// <param name="StatusSystemDebug">Without it the keys are not sent.</param>
 /// <param name="Behaviours">The keys of the statuses to follow.</param>
 /// <param name="Values">The keys of the status values to follow.</param>
-public readonly record struct StatusSystemDebuggerSetupMessage(bool StatusSystemDebug, IReadOnlyList<int> Behaviours, IReadOnlyList<int> Values)
+public readonly partial record struct StatusSystemDebuggerSetupMessage(bool StatusSystemDebug, IReadOnlyList<int> Behaviours, IReadOnlyList<int> Values)
     : IWireRecord<StatusSystemDebuggerSetupMessage>
 {
+    [Dependency] private static partial DebugOptionsCheats DebugOptionsCheats { get; }
+    [Dependency] private partial ServerDefines ServerDefines { get; }
+
     /// <summary>What the cheat page of this program says.</summary>
     public static StatusSystemDebuggerSetupMessage FromCheats()
     {
-        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
-        return new(cheats.StatusSystemDebug, cheats.SelectedStatusSystemBehaviours, cheats.SelectedStatusSystemValues);
+        return new(DebugOptionsCheats.StatusSystemDebug, DebugOptionsCheats.SelectedStatusSystemBehaviours, DebugOptionsCheats.SelectedStatusSystemValues);
     }
 
     public static StatusSystemDebuggerSetupMessage Read(NetworkReader reader) =>
@@ -34,15 +36,14 @@ public readonly record struct StatusSystemDebuggerSetupMessage(bool StatusSystem
     /// <summary>Makes this program's cheat page say the same; nothing on servers that allow no cheats.</summary>
     public void Apply()
     {
-        if (!Runtime.Current.Get<ServerDefines>().CheatsEnabled)
+        if (!ServerDefines.CheatsEnabled)
             return;
 
-        var cheats = Runtime.Current.Get<DebugOptionsCheats>();
-        cheats.StatusSystemDebug = StatusSystemDebug;
-        cheats.SelectedStatusSystemBehaviours.Clear();
-        cheats.SelectedStatusSystemBehaviours.AddRange(Behaviours);
-        cheats.SelectedStatusSystemValues.Clear();
-        cheats.SelectedStatusSystemValues.AddRange(Values);
+        DebugOptionsCheats.StatusSystemDebug = StatusSystemDebug;
+        DebugOptionsCheats.SelectedStatusSystemBehaviours.Clear();
+        DebugOptionsCheats.SelectedStatusSystemBehaviours.AddRange(Behaviours);
+        DebugOptionsCheats.SelectedStatusSystemValues.Clear();
+        DebugOptionsCheats.SelectedStatusSystemValues.AddRange(Values);
     }
 
     private static int[] ReadKeys(NetworkReader reader)

@@ -8,6 +8,8 @@ namespace Game.Match.Stickers;
 [Config("StickersConfigData")]
 public sealed partial class StickersConfigObject : DataAsset
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private static readonly Color TeamColor = new(0, 0.7372549f, 0.90588236f, 1);
 
     /// <summary>Stickers that players collect; more may come later.</summary>
@@ -54,7 +56,7 @@ public sealed partial class StickersConfigObject : DataAsset
         if (!StickersByKeyWithSound.TryGetValue(key, out var sticker))
             return null;
 
-        var picture = sticker.IsInAssetCatalog ? sticker.Image : AssetDatabase.Current.Load<Sprite>(sticker.ImageAssetPath);
+        var picture = sticker.IsInAssetCatalog ? sticker.Image : Assets.Load<Sprite>(sticker.ImageAssetPath);
         return picture.Exists() ? picture : RandomSticker;
     }
 

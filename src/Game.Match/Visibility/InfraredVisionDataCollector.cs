@@ -12,6 +12,8 @@ namespace Game.Match.Visibility;
 /// <summary>Tells a player with infrared vision, twice a second, what lies around him.</summary>
 public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const int MostColliders = 1000;
     private const int DelayBetweenUpdatesInTicks = GameConstants.TicksPerSecond / 2;
 
@@ -76,7 +78,7 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
     private void CollectNear(PlayerController player)
     {
         var mask = GameplayHelper.CombineMask(GameplayHelper.DroppableMask, GameplayHelper.PlayerMask);
-        var count = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(Transform.Position, player.MiniMapModifier.InfraredRadius, _overlapResults, mask);
+        var count = Physics.OverlapSphere(Transform.Position, player.MiniMapModifier.InfraredRadius, _overlapResults, mask);
         foreach (var collider in _overlapResults.AsSpan(0, count))
             Collect(collider.SceneObject, player);
     }

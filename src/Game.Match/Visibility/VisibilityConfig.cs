@@ -3,6 +3,8 @@ namespace Game.Match.Visibility;
 /// <summary>How one area hides who is in it. Two characters are in the same area when they hold the same object.</summary>
 public sealed partial class VisibilityConfig : DataAsset
 {
+    [Dependency] private partial Counter Shared { get; }
+
     private int _id = -1;
 
     [Field] public VisibilityType Type { get; set; }
@@ -20,7 +22,7 @@ public sealed partial class VisibilityConfig : DataAsset
     [Field] public bool IgnoreVisibilityCheck { get; set; }
 
     /// <summary>Given at the first question, and never again to another area.</summary>
-    public int Id => _id >= 0 ? _id : _id = Runtime.Current.Get<Counter>().Next++;
+    public int Id => _id >= 0 ? _id : _id = Shared.Next++;
 
     private sealed class Counter
     {

@@ -5,8 +5,10 @@ using Engine.Ui;
 namespace Game.Match.WorldHud;
 
 /// <summary>A small display that follows a place of the match over the screen.</summary>
-public abstract class BaseUIRendererBehaviour : Behaviour
+public abstract partial class BaseUIRendererBehaviour : Behaviour
 {
+    [Dependency] private partial Screen Screen { get; }
+
     /// <summary>Far outside of every view.</summary>
     private static readonly Vector3 Parked = new(100_000);
 
@@ -33,7 +35,7 @@ public abstract class BaseUIRendererBehaviour : Behaviour
         if (!_mainCamera.Exists())
             return;
 
-        var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Runtime.Current.Get<Screen>());
+        var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         var root = _gameplayHud.RootTransformRect;
         Transform.LocalPosition = new Vector3(place.X - _exceedWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
     }
@@ -49,7 +51,7 @@ public abstract class BaseUIRendererBehaviour : Behaviour
 
     protected override void Awake()
     {
-        _exceedWidth = Math.Max(0, ScreenScale.SizeOf(Runtime.Current.Get<Screen>()).X - ScreenScale.DesignWidth) * 0.5f;
+        _exceedWidth = Math.Max(0, ScreenScale.SizeOf(Screen).X - ScreenScale.DesignWidth) * 0.5f;
         _canvas = GetComponent<Canvas>()!;
         _canvasGroup = GetComponent<CanvasGroup>()!;
         _rectTransform = (RectTransform)Transform;

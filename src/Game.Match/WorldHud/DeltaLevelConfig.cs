@@ -7,6 +7,8 @@ namespace Game.Match.WorldHud;
 /// <remarks>Badges are named by their assets and ordered by the difference of levels, lowest first.</remarks>
 public sealed partial class DeltaLevelConfig : DataAsset
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     [Field] private OrderedDictionary<int, string> _enemyIcons = [];
     [Field] private OrderedDictionary<int, string> _allyIcons = [];
     [Field] private string _defaultEnemyIconAddress = "";
@@ -29,5 +31,5 @@ public sealed partial class DeltaLevelConfig : DataAsset
         : delta > icons.GetAt(icons.Count - 1).Key ? icons.GetAt(icons.Count - 1).Value
         : fallback;
 
-    private static Sprite? Load(string name) => AssetDatabase.Current.Load<Sprite>(name);
+    private static Sprite? Load(string name) => Assets.Load<Sprite>(name);
 }

@@ -1,9 +1,11 @@
 namespace Game.Platform.Assets;
 
 /// <summary>The content that comes with the program.</summary>
-public sealed class ContentAssets : IAssetBundleWrapper
+public sealed partial class ContentAssets : IAssetBundleWrapper
 {
-    public T? LoadAsset<T>(string assetName, bool cacheAsset) where T : class => AssetDatabase.Current.Main.Load<T>(assetName);
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    public T? LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Assets.Main.Load<T>(assetName);
 
     public void ClearCache()
     {

@@ -3,16 +3,19 @@ using Game.Platform.Modules;
 namespace Game.Platform.Clock;
 
 /// <summary>The game's time, which players cannot change: timers, offers and events follow it.</summary>
-public sealed class AppDateTime : AutoCreateManager<AppDateTime>
+public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 {
+    [Dependency] private static partial PreferenceStore Preferences { get; }
+    [Dependency] private static partial Listeners Shared { get; }
+
     private const string IsEnabledKey = "AppDateTime_IsEnabled";
 
     private TrustedClock _clock = null!;
 
     public static event Action<bool> OnValidationChanged
     {
-        add => Runtime.Current.Get<Listeners>().ValidationChanged += value;
-        remove => Runtime.Current.Get<Listeners>().ValidationChanged -= value;
+        add => Shared.ValidationChanged += value;
+        remove => Shared.ValidationChanged -= value;
     }
 
     public static DateTime UtcNow => Find()?.UtcNow ?? Runtime.Current.Options.RealClock.UtcNow;
@@ -29,7 +32,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
         set
         {
             Initialize();
-            PreferenceStore.Current.SetInt(IsEnabledKey, value ? 1 : 0);
+            Preferences.SetInt(IsEnabledKey, value ? 1 : 0);
         }
     }
 
@@ -50,7 +53,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     {
         base.Awake();
         _clock = new TrustedClock("AppDateTimeServerOffset", "AppDateTime_LatestValidTime", "AppDateTimeBoot", TimeSourcesData.Current.CreateClocks());
-        _clock.ValidationChanged += Runtime.Current.Get<Listeners>().Raise;
+        _clock.ValidationChanged += Shared.Raise;
     }
 
     protected override void Start() => _clock.Start();

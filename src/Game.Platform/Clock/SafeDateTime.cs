@@ -1,8 +1,10 @@
 namespace Game.Platform.Clock;
 
 /// <summary>A second trusted time with a memory of its own, for requests that must be dated before the game's clock runs.</summary>
-public static class SafeDateTime
+public static partial class SafeDateTime
 {
+    [Dependency] private static partial Holder Shared { get; }
+
     public static event Action<bool> OnValidationChanged
     {
         add => Clock.ValidationChanged += value;
@@ -13,7 +15,7 @@ public static class SafeDateTime
     public static bool Validated => Clock.Validated;
     public static DateTime LastValidTime => Clock.LastValidTime;
 
-    private static TrustedClock Clock => Runtime.Current.Get<Holder>().Clock;
+    private static TrustedClock Clock => Shared.Clock;
 
     private sealed class Holder
     {

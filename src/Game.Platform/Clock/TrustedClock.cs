@@ -4,8 +4,10 @@ namespace Game.Platform.Clock;
 
 /// <summary>The device's time, corrected by a time server for as long as nobody moves the device's clock.</summary>
 /// <remarks>While no correction can be trusted, the time stands still at the last moment that was certain.</remarks>
-public sealed class TrustedClock
+public sealed partial class TrustedClock
 {
+    [Dependency] private partial PreferenceStore Preferences { get; }
+
     private static readonly TimeSpan LongestUnsaved = TimeSpan.FromMinutes(10);
     private static readonly TimeSpan RetryPause = TimeSpan.FromMinutes(1);
 
@@ -91,7 +93,7 @@ public sealed class TrustedClock
 
     private void Restore()
     {
-        var stored = PreferenceStore.Current.GetString(_offsetKey);
+        var stored = Preferences.GetString(_offsetKey);
         if (!_detector.IsDateSameSinceLastValidation() || !TimeSpan.TryParse(stored, CultureInfo.InvariantCulture, out _offset))
             return;
 
@@ -115,8 +117,8 @@ public sealed class TrustedClock
         _isWaiting = false;
         Validated = true;
         _detector.ValidateDate();
-        PreferenceStore.Current.SetString(_offsetKey, _offset.ToString("c", CultureInfo.InvariantCulture));
-        PreferenceStore.Current.Save();
+        Preferences.SetString(_offsetKey, _offset.ToString("c", CultureInfo.InvariantCulture));
+        Preferences.Save();
         SaveLastValidTime();
     }
 

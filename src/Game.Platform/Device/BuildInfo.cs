@@ -3,8 +3,11 @@ using Game.Platform.Modules;
 namespace Game.Platform.Device;
 
 /// <summary>Tells which build is running, and whether it is the first run of it.</summary>
-public sealed class BuildInfo : AutoCreateManager<BuildInfo>
+public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial PreferenceStore Preferences { get; }
+
     private const string LastRunKey = "LastRunBuildNumber";
 
     private BuildInfoData? _data;
@@ -38,14 +41,14 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
     protected override void Awake()
     {
         base.Awake();
-        if (AssetDatabase.Current.LoadText("BuildInfo") is not { } text)
+        if (Assets.LoadText("BuildInfo") is not { } text)
             return;
 
         _data = BuildInfoData.Load(text);
         Log.Info(_data.ToString());
-        _lastRunBuildNumber = PreferenceStore.Current.GetString(LastRunKey);
+        _lastRunBuildNumber = Preferences.GetString(LastRunKey);
         Log.Info("Last run build number: " + _lastRunBuildNumber);
-        PreferenceStore.Current.SetString(LastRunKey, _data.BuildNumber);
-        PreferenceStore.Current.Save();
+        Preferences.SetString(LastRunKey, _data.BuildNumber);
+        Preferences.Save();
     }
 }

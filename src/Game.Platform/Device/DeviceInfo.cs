@@ -1,14 +1,18 @@
 namespace Game.Platform.Device;
 
 /// <summary>What the device is and which system it runs; read once.</summary>
-public static class DeviceInfo
+public static partial class DeviceInfo
 {
-    public static string Model => Runtime.Current.Get<Facts>().Model;
-    public static string SystemVersion => Runtime.Current.Get<Facts>().SystemVersion;
-    public static int SystemSdkInt => Runtime.Current.Get<Facts>().SystemSdkInt;
+    [Dependency] private static partial Facts Shared { get; }
+    [Dependency] private static partial IDeviceInfoRetriever? DeviceInfoRetriever { get; }
+    [Dependency] private static partial SystemInfoRetriever SystemInfoRetriever { get; }
+
+    public static string Model => Shared.Model;
+    public static string SystemVersion => Shared.SystemVersion;
+    public static int SystemSdkInt => Shared.SystemSdkInt;
 
     internal static IDeviceInfoRetriever Retriever =>
-        Runtime.Current.Find<IDeviceInfoRetriever>() ?? Runtime.Current.Get<SystemInfoRetriever>();
+        DeviceInfoRetriever ?? SystemInfoRetriever;
 
     private sealed class Facts
     {

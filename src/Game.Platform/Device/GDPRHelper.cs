@@ -1,7 +1,7 @@
 namespace Game.Platform.Device;
 
 /// <summary>The way to the consent library; without one nobody is asked.</summary>
-public static class GDPRHelper
+public static partial class GDPRHelper
 {
     public static event Action<GDPRConsentStatus> OnConsentResolvedAction
     {
@@ -17,8 +17,8 @@ public static class GDPRHelper
 
     public static bool Initialized => State.Initialized;
 
-    private static Listeners State => Runtime.Current.Get<Listeners>();
-    private static IConsentLibrary? Library => Runtime.Current.Find<IConsentLibrary>();
+    [Dependency] private static partial Listeners State { get; }
+    [Dependency] private static partial IConsentLibrary? Library { get; }
 
     public static void Initialize() => State.Initialize(Library);
 

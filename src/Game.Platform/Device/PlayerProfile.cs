@@ -1,40 +1,44 @@
 namespace Game.Platform.Device;
 
 /// <summary>The player's id as the maker's modules share it.</summary>
-public static class PlayerProfile
+public static partial class PlayerProfile
 {
+    [Dependency] private static partial PlayerInfo Shared { get; }
+
     private const string Key = "Vrel.Core.PlayerProfile.PlayerId";
 
     public static event Action PlayerIdChanged
     {
-        add => Runtime.Current.Get<PlayerInfo>().Changed += value;
-        remove => Runtime.Current.Get<PlayerInfo>().Changed -= value;
+        add => Shared.Changed += value;
+        remove => Shared.Changed -= value;
     }
 
     /// <summary>Empty until it is known; an empty id never replaces a known one.</summary>
     public static string PlayerId
     {
-        get => Runtime.Current.Get<PlayerInfo>().Value;
-        set => Runtime.Current.Get<PlayerInfo>().Value = value;
+        get => Shared.Value;
+        set => Shared.Value = value;
     }
 
-    private sealed class PlayerInfo
+    private sealed partial class PlayerInfo
     {
+        [Dependency] private partial PreferenceStore Preferences { get; }
+
         private string _currentInfo = "";
 
         public event Action? Changed;
 
         public string Value
         {
-            get => _currentInfo.Length > 0 ? _currentInfo : _currentInfo = PreferenceStore.Current.GetString(Key);
+            get => _currentInfo.Length > 0 ? _currentInfo : _currentInfo = Preferences.GetString(Key);
             set
             {
                 if (value.Length == 0 || value == Value)
                     return;
 
                 _currentInfo = value;
-                PreferenceStore.Current.SetString(Key, value);
-                PreferenceStore.Current.Save();
+                Preferences.SetString(Key, value);
+                Preferences.Save();
                 Changed?.Invoke();
             }
         }

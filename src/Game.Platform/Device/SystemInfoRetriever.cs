@@ -3,8 +3,10 @@ using System.Runtime.InteropServices;
 namespace Game.Platform.Device;
 
 /// <summary>Reads the facts of a desktop computer from its system.</summary>
-internal sealed class SystemInfoRetriever : IDeviceInfoRetriever
+internal sealed partial class SystemInfoRetriever : IDeviceInfoRetriever
 {
+    [Dependency] private static partial ISystemLocale? SystemLocale { get; }
+
     private const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";
 
     // In this order the system itself looks for the language of its messages.
@@ -22,7 +24,7 @@ internal sealed class SystemInfoRetriever : IDeviceInfoRetriever
         get
         {
             // Without a window there is only what the system hands to every program.
-            if (Runtime.Current.Find<ISystemLocale>() is { } system)
+            if (SystemLocale is { } system)
                 return system.Preferred;
 
             var name = LocaleVariables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";

@@ -6,6 +6,8 @@ namespace Game.Platform.Dialogs;
 /// <summary>A plain dialog on the screen, above everything else.</summary>
 internal sealed partial class NativePopupView : Behaviour
 {
+    [Dependency] private partial InputState Input { get; }
+
     [Field] private Text _title = null!;
     [Field] private Text _message = null!;
     [Field] private List<Button> _buttons = [];
@@ -34,7 +36,7 @@ internal sealed partial class NativePopupView : Behaviour
 
     protected override void Update()
     {
-        if (Runtime.Current.Get<InputState>().WasPressed(Key.Escape))
+        if (Input.WasPressed(Key.Escape))
             Close(NativePopup.BackKey);
     }
 

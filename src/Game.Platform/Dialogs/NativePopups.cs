@@ -1,8 +1,11 @@
 namespace Game.Platform.Dialogs;
 
 /// <summary>Plain dialogs that reach the player also when the game's screens are of no use. The game goes on behind them.</summary>
-public static class NativePopups
+public static partial class NativePopups
 {
+    [Dependency] private static partial INativePopupHandler? NativePopupHandler { get; }
+    [Dependency] private static partial OverlayPopupHandler OverlayPopupHandler { get; }
+
     /// <summary>Shows a message with one button.</summary>
     public static void ShowMessage(string title, string message, string okButton, Action<NativeMessageResponse>? closeCallback = null) =>
         Handler.ShowMessage(title, message, okButton, Answer(closeCallback, static button =>
@@ -18,7 +21,7 @@ public static class NativePopups
         }));
 
     private static INativePopupHandler Handler =>
-        Runtime.Current.Find<INativePopupHandler>() ?? Runtime.Current.Get<OverlayPopupHandler>();
+        NativePopupHandler ?? OverlayPopupHandler;
 
     /// <summary>Handlers may answer on any thread; the caller hears it on the main one.</summary>
     private static Action<int> Answer<T>(Action<T>? callback, Func<int, T> meaning)

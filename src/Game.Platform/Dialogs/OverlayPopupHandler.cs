@@ -1,8 +1,10 @@
 namespace Game.Platform.Dialogs;
 
 /// <summary>Draws dialogs as an overlay of the game's own; while one is open, later ones wait.</summary>
-internal sealed class OverlayPopupHandler : INativePopupHandler
+internal sealed partial class OverlayPopupHandler : INativePopupHandler
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private readonly Queue<NativePopup> _waiting = new();
     private NativePopupView? _open;
 
@@ -23,7 +25,7 @@ internal sealed class OverlayPopupHandler : INativePopupHandler
         if (_open.Exists() || !_waiting.TryDequeue(out var popup))
             return;
 
-        var template = AssetDatabase.Current.Load<NativePopupView>();
+        var template = Assets.Load<NativePopupView>();
         if (!template.Exists())
         {
             Log.Error($"There is no template for the message \"{popup.Title}\".");

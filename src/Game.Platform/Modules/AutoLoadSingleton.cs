@@ -1,8 +1,10 @@
 namespace Game.Platform.Modules;
 
 /// <summary>A module that comes from the template of its full name when it is first asked for.</summary>
-public abstract class AutoLoadSingleton<T> : Singleton<T> where T : AutoLoadSingleton<T>
+public abstract partial class AutoLoadSingleton<T> : Singleton<T> where T : AutoLoadSingleton<T>
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <summary>The one instance, made if need be; none while the program ends, or without a fitting template.</summary>
     public static new T? Instance
     {
@@ -16,13 +18,13 @@ public abstract class AutoLoadSingleton<T> : Singleton<T> where T : AutoLoadSing
     public static void Create()
     {
         if (!IsQuitting && !Singleton<T>.Instance.Exists())
-            Adopt(AssetDatabase.Current.Load<T>(typeof(T).FullName!));
+            Adopt(Assets.Load<T>(typeof(T).FullName!));
     }
 
     /// <summary>The same for a routine, which reads the template without holding up the frame.</summary>
     public static IEnumerator<Wait> CreateAsync()
     {
-        var loading = AssetDatabase.Current.Main.LoadAsync<T>(typeof(T).FullName!);
+        var loading = Assets.Main.LoadAsync<T>(typeof(T).FullName!);
         yield return Wait.For(loading);
         if (!IsQuitting && !Singleton<T>.Instance.Exists())
             Adopt(loading.Result);

@@ -1,13 +1,15 @@
 namespace Game.Platform.Modules;
 
 /// <summary>The root of the runtime modules, which are components that the whole program shares.</summary>
-public abstract class BaseSingleton : Behaviour
+public abstract partial class BaseSingleton : Behaviour
 {
+    [Dependency] private static partial Family Shared { get; }
+
     /// <summary>Set once the program ends, so that late callers bring no module back to life.</summary>
     protected static bool IsQuitting
     {
-        get => Runtime.Current.Get<Family>().IsQuitting;
-        set => Runtime.Current.Get<Family>().IsQuitting = value;
+        get => Shared.IsQuitting;
+        set => Shared.IsQuitting = value;
     }
 
     /// <summary>Lets a manager outlive its scene; a second one of its kind is refused and stays where it is.</summary>

@@ -1,8 +1,10 @@
 namespace Game.Platform.Modules;
 
 /// <summary>The settings of a runtime module, an asset that is named after its type.</summary>
-public abstract class ModuleData : DataAsset
+public abstract partial class ModuleData : DataAsset
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <summary>What the settings hand out as their configuration, if they do.</summary>
     public virtual object? ConfigObject => null;
 
@@ -10,6 +12,6 @@ public abstract class ModuleData : DataAsset
     public static T? Load<T>() where T : ModuleData
     {
         var variant = OperatingSystem.IsAndroid() ? "_Android" : OperatingSystem.IsIOS() ? "_iOS" : "";
-        return AssetDatabase.Current.Load<T>(typeof(T).Name + variant) is { } own && own.Exists() ? own : AssetDatabase.Current.Load<T>();
+        return Assets.Load<T>(typeof(T).Name + variant) is { } own && own.Exists() ? own : Assets.Load<T>();
     }
 }

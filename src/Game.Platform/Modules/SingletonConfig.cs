@@ -1,18 +1,20 @@
 namespace Game.Platform.Modules;
 
 /// <summary>A configuration of which the game has exactly one, an asset named after its type in the folder "Configs".</summary>
-public abstract class SingletonConfig<T> : DataAsset where T : SingletonConfig<T>
+public abstract partial class SingletonConfig<T> : DataAsset where T : SingletonConfig<T>
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial State Shared { get; }
+
     /// <summary>The configuration; none as long as there is no such asset.</summary>
     public static T? I
     {
         get
         {
-            var state = Runtime.Current.Get<State>();
-            if (!state.Config.Exists())
-                state.Config = AssetDatabase.Current.Load<T>($"Configs/{typeof(T).FullName}");
+            if (!Shared.Config.Exists())
+                Shared.Config = Assets.Load<T>($"Configs/{typeof(T).FullName}");
 
-            return state.Config;
+            return Shared.Config;
         }
     }
 

@@ -1,8 +1,10 @@
 namespace Game.Platform.Objects;
 
 /// <summary>The live scene objects of a match by their tag, so that match logic need not search the scene.</summary>
-public static class SceneObjectContainer
+public static partial class SceneObjectContainer
 {
+    [Dependency] private static partial Registry Shared { get; }
+
     private static readonly string[] Tags =
         ["Barrel", "Droppable", "FireArea", "Player", "TeamNotification", "TimeBomb", "Trap", "TrapArea", "IgnoreLogic", "LogBarrier"];
 
@@ -12,14 +14,14 @@ public static class SceneObjectContainer
 
     public static void Clear()
     {
-        foreach (var list in Runtime.Current.Get<Registry>().Lists.Values)
+        foreach (var list in Shared.Lists.Values)
             list.Clear();
     }
 
     /// <summary>The registry's own list, not a copy: what joins or leaves later shows in it.</summary>
     public static IReadOnlyList<SceneObject> GetSceneObjectsWithTag(string tag) => ListOf(tag);
 
-    private static List<SceneObject> ListOf(string tag) => Runtime.Current.Get<Registry>().Lists[tag];
+    private static List<SceneObject> ListOf(string tag) => Shared.Lists[tag];
 
     private sealed class Registry
     {

@@ -9,6 +9,9 @@ namespace Game.Platform.RemoteSettings;
 /// <summary>Remembers the tests that the player takes part in, and tells the configuration service and the analytics about them.</summary>
 public static partial class ABTest
 {
+    [Dependency] private static partial PreferenceStore Preferences { get; }
+    [Dependency] private static partial QueryParameters Shared { get; }
+
     private const string ConfigSection = "VrelABTests";
     private const string KnownTestsKey = "ABTest.KnowTests";
     private const string ExcludedKey = "Vrel.ABTests.DisableTestsForUser";
@@ -36,8 +39,8 @@ public static partial class ABTest
                 hasBurnt |= Add(test with { }, known);
         }
 
-        PreferenceStore.Current.SetString(KnownTestsKey, JsonText.Write(known));
-        PreferenceStore.Current.Save();
+        Preferences.SetString(KnownTestsKey, JsonText.Write(known));
+        Preferences.Save();
         foreach (var test in known.Where(static test => test.IsTrackable))
             Report(test);
 
@@ -48,7 +51,7 @@ public static partial class ABTest
     private static bool Add(Test test, List<Test> known)
     {
         known.Add(test);
-        var isExcluded = PreferenceStore.Current.Has(ExcludedKey);
+        var isExcluded = Preferences.Has(ExcludedKey);
         if (isExcluded)
             test.Burn();
 
@@ -57,7 +60,7 @@ public static partial class ABTest
 
     private static void UpdateRemoteConfig(List<Test> tests, bool forceUpdate)
     {
-        var parameters = Runtime.Current.Get<QueryParameters>().Collection;
+        var parameters = Shared.Collection;
         parameters.Clear();
         foreach (var test in tests.Where(static test => !test.IsFinished))
             parameters.Add($"abt[{test.Name}]", test.Version.ToString(CultureInfo.InvariantCulture));
@@ -72,17 +75,17 @@ public static partial class ABTest
     {
         const string eventId = "ABTestAttribution";
         var marker = string.Create(CultureInfo.InvariantCulture, $"ABTestLogEvent{eventId}{test.Name}{test.Version}{test.FormatedGroup}");
-        if (PreferenceStore.Current.Has(marker))
+        if (Preferences.Has(marker))
             return;
 
-        PreferenceStore.Current.SetInt(marker, 1);
+        Preferences.SetInt(marker, 1);
         var parameters = new OrderedDictionary<string, object> { ["name"] = test.Name, ["version"] = test.Version, ["group"] = test.FormatedGroup };
         Analytics.LogEvent(eventId, parameters, oneTime: false);
     }
 
     private static List<Test> LoadKnownTests()
     {
-        var text = PreferenceStore.Current.GetString(KnownTestsKey);
+        var text = Preferences.GetString(KnownTestsKey);
         if (text.Length == 0)
             return [];
 
@@ -92,7 +95,7 @@ public static partial class ABTest
         }
         catch (JsonException)
         {
-            PreferenceStore.Current.Delete(KnownTestsKey);
+            Preferences.Delete(KnownTestsKey);
             return [];
         }
     }

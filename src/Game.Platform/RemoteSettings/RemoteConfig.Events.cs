@@ -45,7 +45,7 @@ public sealed partial class RemoteConfig
         remove => Events.InitializeFinished -= value;
     }
 
-    private static Listeners Events => Runtime.Current.Get<Listeners>();
+    [Dependency] private static partial Listeners Events { get; }
 
     private sealed class Listeners
     {

@@ -12,6 +12,8 @@ namespace Game.Platform.RemoteSettings;
 /// <remarks>The last document is kept, so that the game has one from its first frame, also without a network.</remarks>
 public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 {
+    [Dependency] private partial PreferenceStore Preferences { get; }
+
     public const string ApiVersion = "2.1.0";
 
     private const string CacheKey = "RemoteConfig.CacheData";
@@ -27,12 +29,12 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
     /// <summary>The text of the last document that arrived; empty before the first.</summary>
     private string Document
     {
-        get => _dataCached.Length > 0 ? _dataCached : _dataCached = PreferenceStore.Current.GetString(CacheKey);
+        get => _dataCached.Length > 0 ? _dataCached : _dataCached = Preferences.GetString(CacheKey);
         set
         {
             _dataCached = value;
-            PreferenceStore.Current.SetString(CacheKey, value);
-            PreferenceStore.Current.Save();
+            Preferences.SetString(CacheKey, value);
+            Preferences.Save();
         }
     }
 

@@ -3,13 +3,15 @@ using Google.Protobuf;
 namespace Game.Platform.Reporting;
 
 /// <summary>The way to the analytics service, whichever is in use.</summary>
-public static class Analytics
+public static partial class Analytics
 {
+    [Dependency] private static partial State Shared { get; }
+
     /// <summary>The service in use.</summary>
     public static IAnalytics DefaultAnalytics
     {
-        get => Runtime.Current.Get<State>().Service;
-        set => Runtime.Current.Get<State>().Service = value;
+        get => Shared.Service;
+        set => Shared.Service = value;
     }
 
     public static string AdId => DefaultAnalytics.AdId;

@@ -1,12 +1,14 @@
 namespace Game.Platform.Reporting;
 
 /// <summary>One source of technical events, whose id and default parameters every event carries.</summary>
-public sealed class Monitor(string id, IReadOnlyDictionary<string, string>? defaultParameters = null)
+public sealed partial class Monitor(string id, IReadOnlyDictionary<string, string>? defaultParameters = null)
 {
+    [Dependency] private partial IMonitoringService? MonitoringService { get; }
+
     /// <summary>Sends an event; its own parameters go before the defaults, and empty ones are left out.</summary>
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string>? parameters = null)
     {
-        if (Runtime.Current.Find<IMonitoringService>() is not { } service)
+        if (MonitoringService is not { } service)
             return;
 
         var joined = new OrderedDictionary<string, string>();

@@ -2,8 +2,11 @@ namespace Game.Platform.Reporting;
 
 /// <summary>The one place through which the game talks to the crash monitoring service, and which decides what is sent.</summary>
 /// <remarks>Nothing goes out before the publisher's client is ready; breadcrumbs and handled exceptions also have remote switches.</remarks>
-public static class ObservabilityToolsWrapper
+public static partial class ObservabilityToolsWrapper
 {
+    [Dependency] private static partial State Shared { get; }
+    [Dependency] private static partial ICrashMonitor? CrashMonitor { get; }
+
     private const string BreadcrumbsSwitch = "crashkit_breadcrumbs_enabled";
     private const string HandledExceptionsSwitch = "handled_exceptions_logging";
     private const int IdLength = 40;
@@ -16,17 +19,16 @@ public static class ObservabilityToolsWrapper
     // An unhandled exception is reported from whichever thread failed.
     private static State? Current => Runtime.Ambient?.Find<State>();
 
-    public static void SetMetagameRemoteAbTestCache(ICrashReportSwitches abTestCache) => Runtime.Current.Get<State>().Switches = abTestCache;
+    public static void SetMetagameRemoteAbTestCache(ICrashReportSwitches abTestCache) => Shared.Switches = abTestCache;
 
     /// <summary>Starts the service and then calls back; only the first call counts.</summary>
     public static void Initialize(Action? callback)
     {
-        var state = Runtime.Current.Get<State>();
-        if (state.Initialized)
+        if (Shared.Initialized)
             return;
 
-        state.Initialized = true;
-        if (Runtime.Current.Find<ICrashMonitor>() is { } monitor)
+        Shared.Initialized = true;
+        if (CrashMonitor is { } monitor)
             monitor.Initialize(callback);
         else
             callback?.Invoke();

@@ -4,27 +4,29 @@ using Game.Platform.Clock;
 namespace Game.Platform.Samples;
 
 /// <summary>Numbers, dates and counters that are kept in the preferences under one prefix.</summary>
-public sealed class PersistentDictionary(string keysPrefix)
+public sealed partial class PersistentDictionary(string keysPrefix)
 {
+    [Dependency] private partial PreferenceStore Preferences { get; }
+
     private const string DateFormat = "MM/dd/yyyy HH:mm:ss";
 
     private readonly string _prefix = keysPrefix + "_";
 
-    public void SetInt(string key, int value) => PreferenceStore.Current.SetInt(_prefix + key, value);
+    public void SetInt(string key, int value) => Preferences.SetInt(_prefix + key, value);
 
-    public void SetFloat(string key, float value) => PreferenceStore.Current.SetFloat(_prefix + key, value);
+    public void SetFloat(string key, float value) => Preferences.SetFloat(_prefix + key, value);
 
-    public int GetInt(string key, int defaultValue) => PreferenceStore.Current.GetInt(_prefix + key, defaultValue);
+    public int GetInt(string key, int defaultValue) => Preferences.GetInt(_prefix + key, defaultValue);
 
-    public float GetFloat(string key, float defaultValue) => PreferenceStore.Current.GetFloat(_prefix + key, defaultValue);
+    public float GetFloat(string key, float defaultValue) => Preferences.GetFloat(_prefix + key, defaultValue);
 
     public void SetDate(string key, DateTime date) =>
-        PreferenceStore.Current.SetString(_prefix + key, date.ToString(DateFormat, CultureInfo.InvariantCulture));
+        Preferences.SetString(_prefix + key, date.ToString(DateFormat, CultureInfo.InvariantCulture));
 
     /// <summary>The time since the stored date by the trusted clock; none when there is no date.</summary>
     public TimeSpan GetDateDiff(string key)
     {
-        var text = PreferenceStore.Current.GetString(_prefix + key);
+        var text = Preferences.GetString(_prefix + key);
         return DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
             ? AppDateTime.UtcNow - date
             : TimeSpan.Zero;

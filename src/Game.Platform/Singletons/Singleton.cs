@@ -1,26 +1,15 @@
 namespace Game.Platform.Singletons;
 
 /// <summary>The base of components of which a program wants exactly one, reached through <see cref="Instance"/>.</summary>
-public abstract class Singleton<T> : Behaviour where T : Singleton<T>, new()
+public abstract partial class Singleton<T> : Behaviour where T : Singleton<T>, new()
 {
+    [Dependency] private static partial State Shared { get; }
+
     /// <summary>The one instance: found in the loaded scenes, else created; none for good once it was destroyed.</summary>
-    public static T? Instance
-    {
-        get
-        {
-            var state = Runtime.Current.Get<State>();
-            if (state.ApplicationIsQuitting)
-                return null;
-
-            if (!state.Instance.Exists())
-                state.Instance = FindOrCreate();
-
-            return state.Instance;
-        }
-    }
+    public static T? Instance => Shared.ApplicationIsQuitting ? null : Runtime.Current.Find<T>() ?? FindOrCreate();
 
     /// <summary>Keeps late callers from creating a new instance while the program ends.</summary>
-    protected override void OnDestroy() => Runtime.Current.Get<State>().ApplicationIsQuitting = true;
+    protected override void OnDestroy() => Shared.ApplicationIsQuitting = true;
 
     private static T FindOrCreate()
     {
@@ -28,7 +17,9 @@ public abstract class Singleton<T> : Behaviour where T : Singleton<T>, new()
         if (found.Length > 1)
             Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
 
-        return found.Length > 0 ? found[0] : Create();
+        var chosen = found.Length > 0 ? found[0] : Create();
+        Runtime.Current.Set(chosen);
+        return chosen;
     }
 
     private static T Create()
@@ -40,7 +31,6 @@ public abstract class Singleton<T> : Behaviour where T : Singleton<T>, new()
 
     private sealed class State
     {
-        public T? Instance { get; set; }
         public bool ApplicationIsQuitting { get; set; }
     }
 }

@@ -4,17 +4,19 @@ using Game.Platform.Preferences;
 namespace Game.Platform.Sound;
 
 /// <summary>Names an event of the sound banks; without a name it plays nothing.</summary>
-public readonly record struct SoundEvent(string? Name) : IParsable<SoundEvent>
+public readonly partial record struct SoundEvent(string? Name) : IParsable<SoundEvent>
 {
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     public bool IsValid => !string.IsNullOrEmpty(Name);
 
     /// <summary>Plays on an object, unless the player wants no sounds; gives the playing id, 0 when nothing plays.</summary>
-    public uint Play(SceneObject on) => IsValid && PlayerPreferences.SoundFxOn ? AudioSystem.Current.Post(Name!, on) : 0;
+    public uint Play(SceneObject on) => IsValid && PlayerPreferences.SoundFxOn ? Audio.Post(Name!, on) : 0;
 
     /// <summary>Plays on an object, unless the player wants no music; gives the playing id, 0 when nothing plays.</summary>
-    public uint PlayMusic(SceneObject on) => IsValid && PlayerPreferences.SoundMusicOn ? AudioSystem.Current.Post(Name!, on) : 0;
+    public uint PlayMusic(SceneObject on) => IsValid && PlayerPreferences.SoundMusicOn ? Audio.Post(Name!, on) : 0;
 
-    public static void Stop(uint playingId) => AudioSystem.Current.Stop(playingId);
+    public static void Stop(uint playingId) => Audio.Stop(playingId);
 
     public static SoundEvent Parse(string s, IFormatProvider? provider) => new(s);
 

@@ -1,8 +1,10 @@
 namespace Game.Platform.Sound;
 
 /// <summary>The piece of music that is playing, and how it ends.</summary>
-internal sealed class SoundEventHolder(SceneObject on)
+internal sealed partial class SoundEventHolder(SceneObject on)
 {
+    [Dependency] private partial AudioSystem Audio { get; }
+
     private const float LongestFade = 2;
 
     private SoundEvent _startEvent;
@@ -37,9 +39,9 @@ internal sealed class SoundEventHolder(SceneObject on)
 
         IsPlaying = false;
         if (_stopEvent.IsValid)
-            AudioSystem.Current.Post(_stopEvent.Name!, on);
+            Audio.Post(_stopEvent.Name!, on);
 
         // The stop event knows how long this music fades; the shorter of both times counts.
-        AudioSystem.Current.Stop(_eventId, _stopEvent.IsValid ? LongestFade : 0);
+        Audio.Stop(_eventId, _stopEvent.IsValid ? LongestFade : 0);
     }
 }

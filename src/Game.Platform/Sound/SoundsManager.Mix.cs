@@ -2,42 +2,42 @@ namespace Game.Platform.Sound;
 
 public sealed partial class SoundsManager
 {
-    public static void SetState(string group, string state) => AudioSystem.Current.SetState(group, state);
+    public static void SetState(string group, string state) => Audio.SetState(group, state);
 
     /// <summary>Chooses among the sounds on an object; on that of the music if none is given.</summary>
     public static void SetSwitch(string group, string state, SceneObject? on = null)
     {
         var manager = Instance;
         if (on.Exists())
-            AudioSystem.Current.SetSwitch(group, state, on);
+            Audio.SetSwitch(group, state, on);
         else if (manager.Exists() && manager._music != null)
-            AudioSystem.Current.SetSwitch(group, state, manager._object);
+            Audio.SetSwitch(group, state, manager._object);
     }
 
     /// <summary>Moves a parameter for an object, or for all.</summary>
     public static void SetRTPC(SoundRTPCType type, float value, SceneObject? on = null)
     {
         if (on.Exists())
-            AudioSystem.Current.SetParameter(type.Name(), value, on);
+            Audio.SetParameter(type.Name(), value, on);
         else
-            AudioSystem.Current.SetParameter(type.Name(), value);
+            Audio.SetParameter(type.Name(), value);
     }
 
     public static void ResetRTPC(string id, SceneObject? on = null)
     {
         if (on.Exists())
-            AudioSystem.Current.ResetParameter(id, on);
+            Audio.ResetParameter(id, on);
         else
-            AudioSystem.Current.ResetParameter(id);
+            Audio.ResetParameter(id);
     }
 
     /// <summary>Stops what plays on an object, or everything.</summary>
     public static void StopAll(SceneObject? on = null)
     {
         if (on.Exists())
-            AudioSystem.Current.StopAll(on);
+            Audio.StopAll(on);
         else
-            AudioSystem.Current.StopAll();
+            Audio.StopAll();
     }
 
     public static void MuteAll() => Post(SoundControlType.MuteAll);
@@ -58,6 +58,6 @@ public sealed partial class SoundsManager
 
         var config = manager._sounds?.LoadAsset<SoundControlConfigObject>("SoundControlObject", cacheAsset: true);
         if (config.Exists() && config.SoundControlEvents.TryGetValue(type, out var control) && control.IsValid)
-            AudioSystem.Current.Post(control.Name!, manager.SceneObject);
+            Audio.Post(control.Name!, manager.SceneObject);
     }
 }

@@ -8,6 +8,8 @@ namespace Game.Platform.Sound;
 /// <summary>Plays what belongs to no single character or effect: buttons, music, the whole mix.</summary>
 public sealed partial class SoundsManager : Singleton<SoundsManager>
 {
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     private IAssetBundleWrapper? _sounds;
     private SceneObject _object = null!;
     private Transform _listener = null!;

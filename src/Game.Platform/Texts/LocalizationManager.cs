@@ -4,8 +4,12 @@ using Game.Platform.Sound;
 namespace Game.Platform.Texts;
 
 /// <summary>The game's way to its texts, for code that puts them together itself.</summary>
-public static class LocalizationManager
+public static partial class LocalizationManager
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial DataHolder DataHolder { get; }
+    [Dependency] private static partial ITextSource? TextSource { get; }
+
     /// <summary>The id of the player's language.</summary>
     public static string SelectedLanguage => Localization.GetSelectedLanguageId();
 
@@ -16,11 +20,11 @@ public static class LocalizationManager
     public static void Initialize()
     {
         DataLoader.LoadMetaData();
-        if (Runtime.Current.Find<ITextSource>() != null)
+        if (TextSource != null)
             return;
 
         Runtime.Current.Set<ITextSource>(new LabelTexts());
-        AssetDatabase.Current.Reloaded += TakeOver;
+        Assets.Reloaded += TakeOver;
     }
 
     /// <summary>The text of a key with its tokens filled in; the key itself when there is none.</summary>
@@ -33,7 +37,7 @@ public static class LocalizationManager
 
     /// <summary>All texts of the player's language by their keys.</summary>
     public static IReadOnlyDictionary<string, string> GetCurrentLanguageStrings() =>
-        DataHolder.Current.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
+        DataHolder.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
 
     /// <summary>Switches to a language; everything on screen follows.</summary>
     public static void StartSetPreferredLanguage(string languageId, Action? onComplete = null) =>

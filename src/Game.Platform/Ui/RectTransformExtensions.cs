@@ -5,8 +5,10 @@ using Engine.Ui;
 namespace Game.Platform.Ui;
 
 /// <summary>Edges, copies and visibility of canvas rectangles.</summary>
-public static class RectTransformExtensions
+public static partial class RectTransformExtensions
 {
+    [Dependency] private static partial Screen Screen { get; }
+
     /// <summary>True when the other rectangle lies strictly inside, in the world.</summary>
     public static bool Contains(this RectTransform lhs, RectTransform rhs)
     {
@@ -54,11 +56,10 @@ public static class RectTransformExtensions
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rectTransform.GetWorldCorners(corners);
-        var screen = Runtime.Current.Get<Screen>();
         foreach (var corner in corners)
         {
             var pixel = camera.WorldToScreenPoint(corner);
-            if (pixel.X >= 0 && pixel.X < screen.Width && pixel.Y >= 0 && pixel.Y < screen.Height)
+            if (pixel.X >= 0 && pixel.X < Screen.Width && pixel.Y >= 0 && pixel.Y < Screen.Height)
                 return true;
         }
 

@@ -7,6 +7,8 @@ namespace Game.Screens.Controls;
 /// <summary>An on-screen stick: turns one finger on its rectangle into a direction of a length from 0 to 1.</summary>
 public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
 {
+    [Dependency] private partial Screen Screen { get; }
+
     /// <summary>A press that moved farther than this, in pixels, has become a drag.</summary>
     private const float DragEnableDistanceSqr = 400;
 
@@ -45,7 +47,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
     protected float ParentScale
     {
-        get => _ownScale ?? ScreenScale.Of(Runtime.Current.Get<Screen>());
+        get => _ownScale ?? ScreenScale.Of(Screen);
         set => _ownScale = value;
     }
 

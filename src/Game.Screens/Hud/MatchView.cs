@@ -13,6 +13,8 @@ namespace Game.Screens.Hud;
 /// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
 public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
 {
+    [Dependency] private partial AudioSystem Audio { get; }
+
     private const int TicksPerSecond = 20;
 
     [Field] private GameplayCameraController _camera = null!;
@@ -80,7 +82,7 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
         _players.Value = count.ToString(CultureInfo.InvariantCulture);
     }
 
-    protected override void Awake() => AudioSystem.Current.LoadBankAsync("CommonSounds").Forget();
+    protected override void Awake() => Audio.LoadBankAsync("CommonSounds").Forget();
 
     protected override void Update()
     {

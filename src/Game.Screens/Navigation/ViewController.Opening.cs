@@ -13,7 +13,7 @@ public abstract partial class ViewController
         while (root._parentViewController is { } below)
             root = below;
 
-        Runtime.Current.Get<ViewControllerFactory>().Open<T>(model, screen => ((ViewController)root.GetTopMostViewController())
+        ViewControllerFactory.Open<T>(model, screen => ((ViewController)root.GetTopMostViewController())
             .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null));
     }
 

@@ -6,6 +6,9 @@ namespace Game.Screens.Navigation;
 /// <summary>The logic of a screen, and its place among the others: at most one on top of it, and any number beside it.</summary>
 public abstract partial class ViewController : IViewController
 {
+    [Dependency] private partial IPerformanceAnalytics? PerformanceAnalytics { get; }
+    [Dependency] private partial ViewControllerFactory ViewControllerFactory { get; }
+
     private readonly List<IViewController> _attachedViewControllers = [];
     private ViewController? _parentViewController;
     private ViewController? _presentedViewController;
@@ -55,7 +58,7 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>Runs as the screen becomes visible.</summary>
     protected virtual void Present() =>
-        Runtime.Current.Find<IPerformanceAnalytics>()?.PresentViewController(View()!.GetType().FullName!);
+        PerformanceAnalytics?.PresentViewController(View()!.GetType().FullName!);
 
     /// <summary>Runs once the screen has appeared, and again when what covered it is gone.</summary>
     protected virtual void AfterEnter()

@@ -3,14 +3,17 @@ using Engine.Ui;
 namespace Game.Screens.Navigation;
 
 /// <summary>Makes the views of screens out of their templates.</summary>
-internal static class ViewTemplates
+internal static partial class ViewTemplates
 {
+    [Dependency] private static partial IPerformanceAnalytics? PerformanceAnalytics { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <summary>Makes the view of a screen, which gives it its values. It stays switched off until the screen is presented.</summary>
     public static T Create<T>(ViewController screen) where T : View
     {
-        Runtime.Current.Find<IPerformanceAnalytics>()?.SaveViewMetrics(typeof(T).FullName!);
+        PerformanceAnalytics?.SaveViewMetrics(typeof(T).FullName!);
         var name = ScreenAttribute.TemplateOf(screen.GetType());
-        var template = AssetDatabase.Current.Load<T>(name)
+        var template = Assets.Load<T>(name)
             ?? throw new InvalidOperationException($"There is no template \"{name}\" with a {typeof(T).Name}.");
 
         var made = template.SceneObject.Instantiate();

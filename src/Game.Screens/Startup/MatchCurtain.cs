@@ -5,8 +5,10 @@ using Game.Platform.Texts;
 namespace Game.Screens.Startup;
 
 /// <summary>Covers the screen until the player's own animal stands in a match.</summary>
-public sealed class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const double SecondsPerMessage = 8;
     private const string PlayerProgress = "player";
 
@@ -26,7 +28,7 @@ public sealed class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
         progress.AddLoadProgress(new ZeroLoadProgress(PlayerProgress));
         var curtain = new SceneObject(nameof(MatchCurtain)).AddComponent<MatchCurtain>();
         curtain.SceneObject.KeepAcrossScenes();
-        curtain._view = AssetDatabase.Current.Load<LoadingView>()!.SceneObject.Instantiate(curtain.SceneObject).GetComponent<LoadingView>()!;
+        curtain._view = Assets.Load<LoadingView>()!.SceneObject.Instantiate(curtain.SceneObject).GetComponent<LoadingView>()!;
         curtain._view.SetupLoadProgress(progress);
         curtain._progress = progress;
     }

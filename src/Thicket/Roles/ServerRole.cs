@@ -9,8 +9,10 @@ using Log = Engine.Log;
 namespace Thicket.Roles;
 
 /// <summary>A match server without a window: one match after the other, each as long as somebody plays.</summary>
-internal sealed class ServerRole
+internal sealed partial class ServerRole
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const int FramesPerSecond = 60;
 
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
@@ -83,7 +85,7 @@ internal sealed class ServerRole
     private async Task Load(MatchReferee referee, string gameMode)
     {
         await _program.Matches.LoadServerMatch(referee, gameMode);
-        _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        _arena = Core.CurrentRuleset.ArenaSceneName;
         SpareMemory.Release();
     }
 

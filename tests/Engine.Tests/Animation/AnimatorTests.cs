@@ -207,6 +207,24 @@ public sealed partial class AnimatorTests : RuntimeTest
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
+    [Fact]
+    public void AClipMayStandStillWhileNobodySeesIt()
+    {
+        Runtime.Set<IRenderDevice>(new NullRenderDevice());
+        var camera = Create<Camera>();
+        var arm = new SceneObject("Arm") { Transform = { Position = new Vector3(0, 0, -5) } };
+        arm.AddComponent<MeshRenderer>().Mesh = MeshShapes.Quad();
+        var player = arm.AddComponent<ClipPlayer>();
+        (player.Clip, player.PausesUnseen) = (Slide("Arm", 0, 1, loops: true), true);
+        player.Play();
+        Frames(5);
+        Assert.Equal(0, player.Time);
+
+        camera.Transform.Rotation = Rotation.Yaw(180);
+        Frames(5);
+        Assert.Equal(4 / 60f, player.Time, 0.001f);
+    }
+
     internal sealed partial class Listener : Component
     {
         public List<string> Heard { get; } = [];

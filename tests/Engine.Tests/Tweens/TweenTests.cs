@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Engine.Ui;
 
 namespace Engine.Tests.Tweens;
@@ -42,6 +43,29 @@ public sealed class TweenTests : RuntimeTest
         Assert.Equal(value, _transform.LocalPosition.X, 0.001f);
         Frames(61 - frames);
         Assert.Equal(end, _transform.LocalPosition.X, 0.001f);
+    }
+
+    [Fact]
+    public void APullMovesWhoStillWalks()
+    {
+        var walker = _transform.SceneObject.AddComponent<Rigidbody>();
+        var pull = walker.TweenMove(new Vector3(2, 0, 0), 0.5f).Additive().Ease(Ease.Linear);
+        walker.Velocity = new Vector3(0, 0, 4);
+        Frames(20);
+        Assert.Equal((true, false), (Tween.Any(walker), Tween.Any(_transform)));
+        Frames(11);
+        Assert.False(pull.IsAlive);
+        walker.Velocity = Vector3.Zero;
+        Assert.Equal(2, walker.Position.X, 0.001f);
+        Assert.Equal(31 / 15f, walker.Position.Z, 0.001f);
+        Assert.Equal(walker.Position, walker.Transform.Position);
+
+        // It ends where it is, and leaves what it gave.
+        walker.TweenMove(Vector3.UnitX, 0.5f).Additive().Ease(Ease.Linear);
+        Frames(15);
+        Tween.Kill(walker);
+        Frames(5);
+        Assert.Equal(2.5f, walker.Position.X, 0.001f);
     }
 
     [Fact]

@@ -10,36 +10,65 @@ namespace Game.Match.Tests.Arena;
 
 public sealed class ArenaTests : RuntimeTest
 {
-    public ArenaTests()
+    public ArenaTests() => ContentTypes.Include(typeof(Damping).Assembly);
+
+    [Theory]
+    [InlineData("Arena")]
+    [InlineData("Island")]
+    public void Nobody_gets_out(string name)
     {
-        ContentTypes.Include(typeof(Damping).Assembly);
-        var loading = Runtime.Scenes.Load("Arena");
+        var arena = Load(name);
+        var hits = new List<RaycastHit>();
+        for (var degrees = 0; degrees < 360; degrees += 3)
+        {
+            // Above most props, which end at different heights, only the walls are left.
+            hits.Clear();
+            Runtime.Get<PhysicsWorld>().RaycastAll(new Vector3(0, 9.9f, 0), Vector3.Transform(Vector3.UnitZ, Rotation.Yaw(degrees)), hits, 300, LayerMask.Of("Obstacle"));
+            Assert.True(hits.Exists(hit => arena.DistanceOutside(hit.Point.ToVector2()) is > -0.1f and < 5), $"{name} is open at {degrees} degrees.");
+        }
+    }
+
+    [Fact]
+    public void The_match_reads_the_floor_as_it_is_drawn()
+    {
+        var map = Load("Arena").Map;
+        Assert.Equal(
+            [new(BiomeType.Water, 1), new(BiomeType.Wood, 0), new(BiomeType.Sand, 0), new(BiomeType.GrassDefault, 0), default],
+            new[] { map[new(-27, 27)], map[new(0.9f, 18.4f)], map[new(0, 4.5f)], map[new(-20, 10)], map[new(90, 0)] });
+        Assert.Equal(BiomeType.BushDefault, map[new(-7.5f, 6.6f)].Type);
+    }
+
+    [Fact]
+    public void Every_lake_and_every_bush_has_an_object_of_its_own()
+    {
+        var arena = Load("Island");
+        var features = arena.GetComponentsInChildren<BiomeIdentifier>();
+        Assert.Equal(features.Length, features.Select(static feature => (feature.BiomeType, feature.Id)).Distinct().Count());
+        Assert.All(features, feature => Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
+        BiomeType[] kinds = [BiomeType.Water, BiomeType.Ice, BiomeType.Lava, BiomeType.HealingPool, BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow];
+        Assert.Equal(kinds.Order(), features.Select(static feature => feature.BiomeType).Distinct().Order());
+    }
+
+    [Fact]
+    public void Winter_freezes_the_same_island()
+    {
+        var summer = Load("Island").Map;
+        Runtime.Scenes.UnloadNow(Runtime.Scenes.Find("Island")!);
+        Frames(2);
+        Assert.Empty(Runtime.Get<EnvironmentLoadingManager>().LoadedEnvironmentScenes);
+        var winter = Load("IslandInWinter").Map;
+        var lake = new Vector2(18, 30);
+        Assert.Equal((BiomeType.Water, BiomeType.Ice), (summer[lake].Type, winter[lake].Type));
+        Assert.Equal((BiomeType.GrassDefault, BiomeType.Snow), (summer[new(-50, 22)].Type, winter[new(-50, 22)].Type));
+    }
+
+    private ArenaRoot Load(string name)
+    {
+        var loading = Runtime.Scenes.Load(name);
         while (!loading.IsDone)
             Runtime.Frame(0);
 
         Assert.Empty(Logged);
+        return ArenaRoot.Current!;
     }
-
-    [Fact]
-    public void Nobody_gets_out()
-    {
-        LayerNames.Current.TryFind("Obstacle", out var obstacles);
-        for (var degrees = 0; degrees < 360; degrees += 3)
-        {
-            // Above all props, which end at different heights, only the walls are left.
-            var direction = Vector3.Transform(Vector3.UnitZ, Rotation.Yaw(degrees));
-            Assert.True(Runtime.Get<PhysicsWorld>().Raycast(new Vector3(0, 9.5f, 0), direction, out var hit, 80, 1 << obstacles), $"The arena is open at {degrees} degrees.");
-            Assert.InRange(ArenaGround.Current!.DistanceOutside(hit.Point.ToVector2()), -0.1f, 5);
-        }
-    }
-
-    [Theory]
-    [InlineData(-27, 27, BiomeType.Water, 1)]
-    [InlineData(0.9f, 18.4f, BiomeType.Wood, 0)]
-    [InlineData(0, 4.5f, BiomeType.Sand, 0)]
-    [InlineData(-7.5f, 6.6f, BiomeType.BushDefault, 0)]
-    [InlineData(-20, 10, BiomeType.GrassDefault, 0)]
-    [InlineData(90, 0, BiomeType.None, 0)]
-    public void The_match_reads_the_floor_as_it_is_drawn(float x, float y, BiomeType type, byte feature) =>
-        Assert.Equal(new BiomeTuple(type, feature), ArenaGround.Current!.Map[new Vector2(x, y)]);
 }

@@ -60,7 +60,7 @@ internal sealed class OpenMatch : IDisposable
         ServerSide.Run(() =>
         {
             GameCore.Instance!.Server!.StopServer();
-            Matches(ServerSide).UnloadMatch("Arena");
+            Matches(ServerSide).UnloadMatch("Island");
             GameNetworkServer.RenewMatchId();
         });
         Open();

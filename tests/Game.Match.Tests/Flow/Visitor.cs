@@ -38,7 +38,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
         Side.Run(() =>
         {
             Client.Stop();
-            matches.UnloadMatch("Arena");
+            matches.UnloadMatch("Island");
         });
 
     public void Run(float x, float y) => Do(input => input.MoveInput(new Vector2(x, y)));

@@ -127,7 +127,7 @@ public sealed class GroundTests : IDisposable
         var lava = new SceneObject("Lava");
         lava.AddComponent<Hot>();
         var biomes = GameCore.Instance!.BiomeManager;
-        biomes.Map = new Stripe();
+        biomes.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static box => box is { Left: >= 4, Right: <= 6 } ? new BiomeTuple(BiomeType.Lava, 1) : default);
         biomes.InjectObject(lava, BiomeType.Lava, 1);
         var walker = new SceneObject("Walker").AddComponent<PathFindingController>();
         walker.Transform.Position = new Vector3(2, 0, 5);
@@ -207,10 +207,5 @@ public sealed class GroundTests : IDisposable
         player.AddComponent<Engine.Network.NetworkIdentity>();
         player.AddComponent<Seen>();
         return player.AddComponent<SphereCollider>();
-    }
-
-    private sealed class Stripe : IBiomeMap
-    {
-        public BiomeTuple this[Vector2 position] => position.X is > 4 and < 6 ? new BiomeTuple(BiomeType.Lava, 1) : default;
     }
 }

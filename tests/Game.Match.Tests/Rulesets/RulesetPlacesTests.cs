@@ -23,7 +23,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     {
         foreach (var arena in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
         {
-            Load(arena.Key);
+            var scene = Load(arena.Key);
             Assert.All(arena, ruleset =>
             {
                 var players = Children(ruleset.PlayerSpawnPoints!);
@@ -31,16 +31,19 @@ public sealed class RulesetPlacesTests : RuntimeTest
                 Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset)];
                 Assert.All(places, place => AssertReachable(players[0], place));
             });
+            Runtime.Scenes.UnloadNow(scene);
+            Runtime.Frame(0);
         }
     }
 
-    private void Load(string arena)
+    private Scene Load(string arena)
     {
         var loading = Runtime.Scenes.Load(arena);
         while (!loading.IsDone)
             Runtime.Frame(0);
 
         Assert.Empty(Logged);
+        return loading.Scene;
     }
 
     private void AssertRoom(Vector3 place) =>
@@ -48,7 +51,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
 
     private void AssertReachable(Vector3 from, Vector3 place)
     {
-        Assert.False(ArenaGround.FloorAt(place.ToVector2()).IsWater(), $"There is water at {place}.");
+        Assert.False(ArenaRoot.FloorAt(place.ToVector2()).IsWater(), $"There is water at {place}.");
         Assert.True(Runtime.Get<NavigationSystem>().Mesh.FindPath(from, place, _path), $"No way leads to {place}.");
         Assert.True(Vector3.Distance(_path[_path.Count - 1], place) < 0.1f, $"The way to {place} ends early.");
     }

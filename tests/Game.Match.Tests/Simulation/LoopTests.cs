@@ -150,6 +150,7 @@ public sealed class LoopTests
     public void Delays_ignore_stragglers_and_fall_late()
     {
         using var world = new MatchWorld(clients: 0);
+        using var scope = world.Server.Runtime.Enter();
         var loop = world.Server.Core.GameLoop;
         loop.ReceivePing(-1);
         Assert.Equal((0, 1), (loop.LatencyTicks, loop.Lerp));

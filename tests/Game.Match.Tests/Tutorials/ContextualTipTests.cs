@@ -60,7 +60,7 @@ public sealed class ContextualTipTests : IDisposable
         _player.Transform.Position = new Vector3(0, 0, 7.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip"], Ready());
 
-        GameCore.Instance!.BiomeManager.Map = new Thicket();
+        GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _world.Ticks(4);
         Assert.Equal(["GuardsTip", "RedZoneTip", "BushTip"], Ready());
     }
@@ -78,9 +78,4 @@ public sealed class ContextualTipTests : IDisposable
     }
 
     private IEnumerable<string> Ready() => _tips.GetTips(1).Where(static tip => tip.IsReadyToShow).Select(static tip => tip.Name);
-
-    private sealed class Thicket : IBiomeMap
-    {
-        public BiomeTuple this[Vector2 position] => new(BiomeType.BushDefault, 1);
-    }
 }

@@ -37,7 +37,7 @@ public sealed class ThicketTests : IDisposable
     /// <summary>A place with the same thicket all around it.</summary>
     private static Vector3 FindThicket()
     {
-        var map = ArenaGround.Current!.Map;
+        var map = ArenaRoot.Current!.Map;
         for (var x = -35f; x < 35; x += 0.5f)
         {
             for (var z = -35f; z < 35; z += 0.5f)

@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace Engine.Animation;
 
 /// <summary>Plays one clip on its object and what is below it, without states.</summary>
@@ -7,7 +9,11 @@ public sealed partial class ClipPlayer : AnimatedComponent
     [Field] private bool _playOnAwake = true;
     [Field] public float Speed { get; set; } = 1;
 
+    /// <summary>Whether the clip stands still while no camera sees what it moves.</summary>
+    [Field] public bool PausesUnseen { get; set; }
+
     private readonly PoseMix _mix = new();
+    private readonly List<Renderer> _renderers = [];
     private BoneRig? _rig;
     private ClipBinding? _binding;
     private EventCaller? _caller;
@@ -43,7 +49,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
 
     private protected override void Animate(float seconds)
     {
-        if (!IsPlaying || !Clip.Exists())
+        if (!IsPlaying || !Clip.Exists() || (PausesUnseen && !IsSeen()))
             return;
 
         var before = Time == 0 ? -1e-5f : Time;
@@ -57,6 +63,13 @@ public sealed partial class ClipPlayer : AnimatedComponent
 
         if (!Clip.Loops && (Speed < 0 ? Time <= 0 : Time >= 1))
             Stop();
+    }
+
+    private bool IsSeen()
+    {
+        _renderers.Clear();
+        SceneObject.GetComponentsInChildren(_renderers);
+        return _renderers.Exists(static renderer => renderer.IsVisible);
     }
 
     private void Show(AnimationClip clip)

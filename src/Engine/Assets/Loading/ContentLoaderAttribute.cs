@@ -1,8 +1,7 @@
 namespace Engine;
 
 /// <summary>Names the root elements, template elements or file extensions (".svg") that a loader or builder takes care of.</summary>
-[AttributeUsage(AttributeTargets.Class)]
-public sealed class ContentLoaderAttribute(params string[] keys) : Attribute
+public sealed class ContentLoaderAttribute(params string[] keys) : ClassAttribute<object>
 {
     public string[] Keys => keys;
 }

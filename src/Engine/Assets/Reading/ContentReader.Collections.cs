@@ -29,8 +29,8 @@ public sealed partial class ContentReader
             var colon = part.IndexOf(':');
             if (colon < 0)
                 Report(line, $"{name}: \"{part}\" lacks a colon between key and value.");
-            else if (ReadKey(map, type, part[..colon].Trim(), line, name) is { } key)
-                ReadText(ItemType(type), part[(colon + 1)..].Trim(), line, name, value => map[key] = value);
+            else
+                ReadEntry(map, type, part[..colon].Trim(), line, name, set => ReadText(ItemType(type), part[(colon + 1)..].Trim(), line, name, set));
         }
 
         assign(map);
@@ -54,13 +54,8 @@ public sealed partial class ContentReader
                 continue;
             }
 
-            if (ReadKey(map, type, keyText.Value, keyText.Line, element.Name) is not { } key)
-            {
+            if (!ReadEntry(map, type, keyText.Value, keyText.Line, element.Name, set => ReadItem(ItemType(type), record, child, set)))
                 Skip(child);
-                continue;
-            }
-
-            ReadItem(ItemType(type), record, child, value => map[key] = value);
         }
 
         assign(map);
@@ -77,6 +72,39 @@ public sealed partial class ContentReader
         {
             Report(element.Line, $"A list of {type.Name} is made of <{Item}>, not <{element.Name}>.");
             Skip(element);
+        }
+    }
+
+    /// <returns>False if the key is wrong, and its value was not read.</returns>
+    private bool ReadEntry(IDictionary map, Type type, string keyText, int line, string name, Action<Action<object?>> readValue)
+    {
+        if (!IsReference(type.GetGenericArguments()[0]))
+        {
+            if (ReadKey(map, type, keyText, line, name) is not { } known)
+                return false;
+
+            readValue(value => map[known] = value);
+            return true;
+        }
+
+        // Either may arrive later than the other.
+        var (key, value) = ((object?)null, (object?)null);
+        ReadText(type.GetGenericArguments()[0], keyText, line, name, found =>
+        {
+            key = found;
+            Put();
+        });
+        readValue(found =>
+        {
+            value = found;
+            Put();
+        });
+        return true;
+
+        void Put()
+        {
+            if (key != null && value != null)
+                map[key] = value;
         }
     }
 

@@ -48,7 +48,7 @@ public sealed partial class ContentReader
 
         if (element.TakeAttribute("layer") is { } layer)
         {
-            if (LayerNames.Current.TryFind(layer.Value, out var number) || (int.TryParse(layer.Value, out number) && number is >= 0 and < 32))
+            if (LayerNames.TryFind(layer.Value, out var number) || (int.TryParse(layer.Value, out number) && number is >= 0 and < 32))
                 target.Layer = number;
             else
                 Report(layer.Line, $"There is no layer \"{layer.Value}\".");

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Builds the objects of one content file, and collects everything that is wrong with it.</summary>
 public sealed partial class ContentReader
 {
+    [Dependency] private partial LayerNames LayerNames { get; }
+
     private readonly List<(int Line, Action Run)> _late = [];
     private readonly Dictionary<string, object> _byId = new(StringComparer.Ordinal);
 

@@ -9,9 +9,6 @@ public interface IContentTypeSource
 {
     /// <summary>Adds the types of a short name, or the one of a full name.</summary>
     void Find(string name, List<ContentType> into);
-
-    /// <summary>Makes the loaders and builders for an element or a file extension.</summary>
-    void CreateLoaders(string key, List<object> into);
 }
 
 /// <summary>The fixed registry of all types that content can name. Nothing outside of it is ever created from content.</summary>
@@ -39,7 +36,6 @@ public static class ContentTypes
     {
         Sources.Enqueue(source);
         Known.Clear();
-        ContentLoaders.Forget();
     }
 
     /// <summary>All types of a short name, or the one of a full name; several when namespaces share a name.</summary>
@@ -65,14 +61,5 @@ public static class ContentTypes
         }
 
         return null;
-    }
-
-    internal static object[] CreateLoaders(string key)
-    {
-        var found = new List<object>();
-        foreach (var source in Sources)
-            source.CreateLoaders(key, found);
-
-        return [.. found];
     }
 }

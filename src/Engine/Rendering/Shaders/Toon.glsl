@@ -13,6 +13,7 @@
 #property _RimColor 1 1 1 0.16
 #property _Gloss 0.13
 #property _Sway 0
+#property _Dusting 0 0 0 0
 #pass Forward light=ForwardBase
 #pass Outline cull=front detail=200 define=OUTLINE
 #pass ShadowCaster define=CASTER
@@ -65,8 +66,8 @@ in vec4 vColor, vPaint, vTint;
 in vec2 vUv;
 in float vBorder, vOpacity, vReceives;
 out vec4 outColor;
-uniform sampler2D _MainTex;
-uniform vec4 _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor;
+uniform sampler2D _MainTex, _Noise;
+uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
 void Dither(float opacity) {
@@ -94,6 +95,11 @@ void main() {
     outColor = vec4(mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a), 1.0);
 #else
     vec3 normal = normalize(vNormal);
+    if (_Dusting.a > 0.0) {
+        // Snow lies in patches on what faces up, and slides off the rest.
+        float snow = normal.y + 0.9 * (texture(_Noise, vWorld.xz * 0.08).g - 0.42);
+        base = mix(base, _Dusting.rgb, _Dusting.a * smoothstep(0.76, 0.79, snow));
+    }
     vec3 view = normalize(_ViewPosition.xyz - vWorld);
     float facing = dot(normal, _ToLight.xyz);
     float light = vReceives > 0.5 ? LightAt(vWorld, normal) : 1.0;

@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>Posts an event on its own object at chosen moments: a river, a fire, a humming machine.</summary>
 public partial class AudioAmbient : Behaviour
 {
+    [Dependency] private partial AudioSystem Audio { get; }
+
     [Field] public string Event { get; set; } = "";
 
     /// <summary>When the event is posted; an empty list keeps the object silent.</summary>
@@ -11,9 +13,9 @@ public partial class AudioAmbient : Behaviour
     /// <summary>The playing id of the last post.</summary>
     public uint PlayingId { get; private set; }
 
-    public void Play() => PlayingId = AudioSystem.Current.Post(Event, SceneObject);
+    public void Play() => PlayingId = Audio.Post(Event, SceneObject);
 
-    public void Stop(float fadeSeconds = 0) => AudioSystem.Current.Stop(PlayingId, fadeSeconds);
+    public void Stop(float fadeSeconds = 0) => Audio.Stop(PlayingId, fadeSeconds);
 
     protected override void Awake() => Handle(AudioTrigger.Awake);
     protected override void OnEnable() => Handle(AudioTrigger.Enable);

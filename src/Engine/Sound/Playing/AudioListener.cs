@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>The ears of the player; the one that was enabled last hears.</summary>
 public sealed partial class AudioListener : Behaviour
 {
-    protected override void OnEnable() => AudioSystem.Current.AddListener(this);
-    protected override void OnDisable() => AudioSystem.Current.RemoveListener(this);
+    [Dependency] private partial AudioSystem Audio { get; }
+
+    protected override void OnEnable() => Audio.AddListener(this);
+    protected override void OnDisable() => Audio.RemoveListener(this);
 }

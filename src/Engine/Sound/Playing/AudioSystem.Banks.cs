@@ -10,7 +10,7 @@ public sealed partial class AudioSystem
     public void AddFolder(string path)
     {
         Directory.CreateDirectory(path);
-        var folder = AssetDatabase.Current.Open(path, path);
+        var folder = Assets.Open(path, path);
         if (!_folders.Contains(folder))
             _folders.Insert(0, folder);
     }
@@ -68,7 +68,7 @@ public sealed partial class AudioSystem
                 return found;
         }
 
-        return await AssetDatabase.Current.Main.LoadAsync<AudioBank>(name);
+        return await Assets.Main.LoadAsync<AudioBank>(name);
     }
 
     /// <summary>Lets an edited bank be heard at once.</summary>

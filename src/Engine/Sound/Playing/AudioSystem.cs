@@ -7,6 +7,8 @@ namespace Engine;
 /// <remarks>Nothing here fails for want of a bank, a sound or a device: it stays silent.</remarks>
 public sealed partial class AudioSystem : IRuntimeService
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private const int MostVoices = 48;
 
     private readonly List<AudioVoice> _voices = [];

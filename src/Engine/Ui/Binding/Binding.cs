@@ -4,8 +4,10 @@ using System.Text;
 namespace Engine.Ui;
 
 /// <summary>Keeps one field of one component in line with what its template names.</summary>
-internal sealed class Binding(Bindings owner, Component target, BindingPlan plan) : Watcher
+internal sealed partial class Binding(Bindings owner, Component target, BindingPlan plan) : Watcher
 {
+    [Dependency] private partial BindingSystem BindingSystem { get; }
+
     private readonly object?[] _values = new object?[plan.Pieces.Length];
     private readonly ValuePath?[] _paths = new ValuePath?[plan.Pieces.Length];
     private readonly Type?[] _types = new Type?[plan.Pieces.Length];
@@ -53,13 +55,13 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
 
         if (ValueFit.IsItems(plan.Type))
             ReadItems();
-        else if (NeedsTexts && _languageVersion != Runtime.Current.Get<BindingSystem>().LanguageVersion)
+        else if (NeedsTexts && _languageVersion != BindingSystem.LanguageVersion)
             _differs = true;
 
         if (!_differs)
             return;
 
-        _languageVersion = Runtime.Current.Get<BindingSystem>().LanguageVersion;
+        _languageVersion = BindingSystem.LanguageVersion;
         _result = _items ?? (plan.IsJoined ? Join() : ValueFit.Convert(_values[0], plan.Type, plan.Pieces[0]));
     }
 
@@ -69,7 +71,7 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
             return;
 
         _isWaiting = true;
-        Runtime.Current.Get<BindingSystem>().Add(this);
+        BindingSystem.Add(this);
     }
 
     private bool NeedsTexts => plan.IsJoined || plan.Type == typeof(string);
@@ -111,9 +113,8 @@ internal sealed class Binding(Bindings owner, Component target, BindingPlan plan
     private object? Join()
     {
         var text = new StringBuilder();
-        var texts = Runtime.Current.Get<BindingSystem>();
         for (var i = 0; i < _values.Length; i++)
-            text.Append(plan.Pieces[i].IsPlain ? plan.Pieces[i].Text : texts.Write(_values[i], plan.Pieces[i].Format));
+            text.Append(plan.Pieces[i].IsPlain ? plan.Pieces[i].Text : BindingSystem.Write(_values[i], plan.Pieces[i].Format));
 
         return plan.Type == typeof(string) ? text.ToString() : ValueFit.FindAsset(text.ToString(), plan.Type);
     }

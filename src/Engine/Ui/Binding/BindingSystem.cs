@@ -1,8 +1,10 @@
 namespace Engine.Ui;
 
 /// <summary>Brings what is shown in line with the values that changed, once a frame before the layout.</summary>
-internal sealed class BindingSystem : IRuntimeService
+internal sealed partial class BindingSystem : IRuntimeService
 {
+    [Dependency] private partial ITextSource? TextSource { get; }
+
     private const int MostRounds = 100;
 
     private readonly Changes _language = new();
@@ -23,7 +25,7 @@ internal sealed class BindingSystem : IRuntimeService
         if (value is null or string)
             return (string?)value ?? "";
 
-        if (Runtime.Current.Find<ITextSource>() is not { } texts)
+        if (TextSource is not { } texts)
             return ValueTexts.Write(value, format);
 
         if (_texts != texts)

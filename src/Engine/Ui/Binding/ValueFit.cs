@@ -5,8 +5,11 @@ using System.Runtime.CompilerServices;
 namespace Engine.Ui;
 
 /// <summary>Turns a value into one that fits a field.</summary>
-internal static class ValueFit
+internal static partial class ValueFit
 {
+    [Dependency] private static partial BindingSystem BindingSystem { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     /// <summary>Tells whether a type's values can be shown by a field.</summary>
     public static bool IsPossible(Type from, Type to) =>
         to == typeof(string) || to == typeof(bool) || Plain(to).IsAssignableFrom(Plain(from)) || (IsNumber(from) && IsNumber(to))
@@ -19,7 +22,7 @@ internal static class ValueFit
     public static object? Convert(object? value, Type to, BindingPiece piece)
     {
         if (to == typeof(string))
-            return Runtime.Current.Get<BindingSystem>().Write(value, piece.Format);
+            return BindingSystem.Write(value, piece.Format);
 
         if (to == typeof(bool))
             return IsThere(value) != piece.IsNegated ? Truth.Yes : Truth.No;
@@ -47,7 +50,7 @@ internal static class ValueFit
         if (name.Length == 0)
             return null;
 
-        var found = AssetDatabase.Current.Load(name, type);
+        var found = Assets.Load(name, type);
         if (found == null)
             Log.Error($"There is no {type.Name} \"{name}\".");
 

@@ -4,8 +4,10 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Finds what a player would find wrong with the screens that are open: text without room, things on top of each other, things out of sight.</summary>
-public sealed class LayoutReview
+public sealed partial class LayoutReview
 {
+    [Dependency] private static partial CanvasSystem Canvases { get; }
+
     /// <summary>Units that nobody notices.</summary>
     private const float Tolerance = 4;
 
@@ -20,7 +22,7 @@ public sealed class LayoutReview
     public static IReadOnlyList<string> Run()
     {
         var review = new LayoutReview();
-        foreach (var canvas in Runtime.Current.Get<CanvasSystem>().Canvases.Where(static canvas => canvas.IsRoot && canvas.Mode != CanvasMode.World)
+        foreach (var canvas in Canvases.Canvases.Where(static canvas => canvas.IsRoot && canvas.Mode != CanvasMode.World)
             .OrderBy(static canvas => canvas.Camera.Exists() ? canvas.Camera.Depth : 0).ThenBy(static canvas => canvas.SortingOrder))
             review.Look(canvas.RectTransform, canvas.RectTransform, canvas.RectTransform.Rect, isCut: false);
 

@@ -53,7 +53,7 @@ public partial class EndlessAuraNode : CancelableNode
     /// <summary>The aura acts in this tick.</summary>
     protected virtual bool IsDue => true;
 
-    protected static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+    [Dependency] protected static partial PhysicsWorld Physics { get; }
 
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {

@@ -7,10 +7,12 @@ namespace Game.Match.Abilities;
 /// <summary>Says what the ground is somewhere.</summary>
 public sealed partial class GetCurrentBiomeNode : SingleExecutionAbilityNode
 {
+    [Dependency] private partial GameCore Core { get; }
+
     [Field(Alias = "position")] public InputDataPort<Vector3> CurrentPosition { get; set; } = new();
 
     [Field(Alias = "biome")] public OutputDataPort<BiomeType> CurrentBiomeType { get; set; } = OutputDataPort<BiomeType>.Unwired;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
-        abilityInstance.SetData(CurrentBiomeType, GameCore.Instance!.BiomeManager.GetBiome(abilityInstance.GetData(CurrentPosition)).Type);
+        abilityInstance.SetData(CurrentBiomeType, Core.BiomeManager.GetBiome(abilityInstance.GetData(CurrentPosition)).Type);
 }

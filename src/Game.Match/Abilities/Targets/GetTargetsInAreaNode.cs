@@ -30,7 +30,7 @@ public partial class GetTargetsInAreaNode : SingleExecutionAbilityNode
 
     [Field(Alias = "colliders")] public OutputDataPort<List<Collider>> CollidersOutPort { get; set; } = OutputDataPort<List<Collider>>.Unwired;
 
-    protected static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+    [Dependency] protected static partial PhysicsWorld Physics { get; }
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {

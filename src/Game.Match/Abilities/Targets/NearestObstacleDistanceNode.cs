@@ -6,6 +6,8 @@ namespace Game.Match.Abilities;
 /// <summary>Measures how much room there is in a direction.</summary>
 public sealed partial class NearestObstacleDistanceNode : SingleExecutionAbilityNode
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const float Farthest = 1000;
 
     [Field(Alias = "position")] public InputDataPort<Vector3> PositionData { get; set; } = new();
@@ -27,7 +29,7 @@ public sealed partial class NearestObstacleDistanceNode : SingleExecutionAbility
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         var range = abilityInstance.GetData(MaxDistanceData);
-        var isFound = Runtime.Current.Get<PhysicsWorld>().Raycast(
+        var isFound = Physics.Raycast(
             abilityInstance.GetData(PositionData),
             abilityInstance.GetData(DirectionData),
             out var hit,

@@ -6,6 +6,8 @@ namespace Game.Match.Abilities;
 /// <summary>Looks what is the first thing in a direction.</summary>
 public sealed partial class RaycastNode : SingleExecutionAbilityNode
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     [Field(Alias = "position")] private InputDataPort<Vector3> _positionPort = new();
     [Field(Alias = "direction")] private InputDataPort<Vector3> _directionPort = new();
     [Field(Alias = "range")] private InputDataPort<float> _rangePort = new();
@@ -15,7 +17,7 @@ public sealed partial class RaycastNode : SingleExecutionAbilityNode
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        var wasHit = Runtime.Current.Get<PhysicsWorld>().Raycast(
+        var wasHit = Physics.Raycast(
             abilityInstance.GetData(_positionPort),
             abilityInstance.GetData(_directionPort),
             out var hit,

@@ -4,8 +4,11 @@ using Game.Platform.Reporting;
 namespace Game.Match.Animals;
 
 /// <summary>Finds what a thing that a special makes looks like for its owner's skin: as published, else as it came with the program.</summary>
-public sealed class DynamicSkinAssetGroupManager : BaseAssetGroupManager<DynamicSkinAssetGroupManager>
+public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager<DynamicSkinAssetGroupManager>
 {
+    [Dependency] private partial IAssetCatalogWrapper? AssetCatalogWrapper { get; }
+    [Dependency] private partial ContentAssets ContentAssets { get; }
+
     private const string LocalCollection = "LocalDynamicSkinsAssetsCollection";
 
     private readonly Dictionary<string, DynamicSkinObjectConfig?> _assetGroupCached = [];
@@ -17,7 +20,7 @@ public sealed class DynamicSkinAssetGroupManager : BaseAssetGroupManager<Dynamic
     public override async Task LoadAbTestAssetGroup()
     {
         var local = Local();
-        if (IsInvalid() || !local.Exists() || Runtime.Current.Find<IAssetCatalogWrapper>() is not { } catalog)
+        if (IsInvalid() || !local.Exists() || AssetCatalogWrapper is not { } catalog)
             return;
 
         try
@@ -53,7 +56,7 @@ public sealed class DynamicSkinAssetGroupManager : BaseAssetGroupManager<Dynamic
     private DynamicSkinAssetGroupDictionaryObject? Local()
     {
         if (!_localAssetsCollection.Exists())
-            _localAssetsCollection = Runtime.Current.Get<ContentAssets>().LoadAsset<DynamicSkinAssetGroupDictionaryObject>(LocalCollection, cacheAsset: true);
+            _localAssetsCollection = ContentAssets.LoadAsset<DynamicSkinAssetGroupDictionaryObject>(LocalCollection, cacheAsset: true);
 
         return _localAssetsCollection;
     }

@@ -5,6 +5,8 @@ namespace Game.Match.Arena;
 /// <summary>Follows the ground under its object, and tells the object and the arena's features of it.</summary>
 public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int TicksUpdate = 3;
 
     private readonly List<BiomeType> _biomesAllowList = [];
@@ -18,7 +20,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
 
     public BiomeTuple CurrentBiomeTuple { get; private set; }
 
-    private static BiomeManager Biomes => GameCore.Instance!.BiomeManager;
+    private static BiomeManager Biomes => Core.BiomeManager;
 
     public void FixedUpdateLoop()
     {

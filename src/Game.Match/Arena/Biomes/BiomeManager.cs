@@ -1,18 +1,77 @@
 using System.Numerics;
+using Engine.Rendering;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Arena;
 
 /// <summary>Answers what the ground of the loaded arena is and which feature it belongs to.</summary>
-public sealed class BiomeManager : IDisposable
+public sealed partial class BiomeManager : IDisposable
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
+
+    /// <summary>The side of the square that is grass where no map could be loaded.</summary>
+    private const float FallbackSize = 600;
+
     private readonly Dictionary<BiomeTuple, SceneObject> _targets = [];
+    private readonly List<(BiomeType Type, Vector3 Position)> _biomesCache = [];
+    private Texture2D? _heightMap;
 
     /// <summary>The arena's map; none while no arena is loaded.</summary>
-    public IBiomeMap? Map { get; set; }
+    public QuadTree<BiomeTuple>? QuadBiome { get; set; }
 
-    public BiomeTuple GetBiome(Vector2 position) => Map?[position] ?? default;
+    /// <summary>Takes the map of an arena: its file if it has one, otherwise what the arena found when it was put together.</summary>
+    public void LoadBiome(string biomeFilename)
+    {
+        var arena = ArenaRoot.Current;
+        var name = biomeFilename.Length > 0 ? biomeFilename : Runtime.Current.Scenes.Active.Name;
+        try
+        {
+            if (Assets.Load<TextAsset>("Biome" + Path.GetFileNameWithoutExtension(name)) is { } file && file.Exists())
+            {
+                using var reader = new BinaryReader(new MemoryStream(file.Bytes.ToArray()));
+                QuadBiome = new QuadTree<BiomeTuple>(reader, static reader => new BiomeTuple((BiomeType)reader.ReadByte(), reader.ReadByte()));
+            }
+            else if (arena.Exists())
+            {
+                QuadBiome = arena.Map;
+            }
+            else
+            {
+                throw new FileNotFoundException($"The arena \"{name}\" has no biome map.");
+            }
+        }
+        catch (Exception exception) when (exception is IOException)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            QuadBiome = new QuadTree<BiomeTuple>(FallbackSize, FallbackSize, static _ => new BiomeTuple(BiomeType.GrassDefault, 0));
+        }
+
+        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
+            _heightMap = arena.Elevation;
+    }
 
     public BiomeTuple GetBiome(Vector3 position) => GetBiome(new Vector2(position.X, position.Z));
+
+    /// <summary>The ground at a place; nothing outside of the arena.</summary>
+    public BiomeTuple GetBiome(Vector2 position) => QuadBiome?[position] ?? default;
+
+    /// <summary>Looks at the ground around a place in even steps. The list is good until the next call.</summary>
+    public IReadOnlyList<(BiomeType Type, Vector3 Position)> GetBiomes(Vector3 position, float width, float height, float precision)
+    {
+        _biomesCache.Clear();
+        for (var z = position.Z - height; z <= position.Z + height; z += precision)
+        {
+            for (var x = position.X - width; x <= position.X + width; x += precision)
+            {
+                var type = GetBiome(new Vector2(x, z)).Type;
+                if (type != BiomeType.None)
+                    _biomesCache.Add((type, new Vector3(x, 0, z)));
+            }
+        }
+
+        return _biomesCache;
+    }
 
     /// <summary>False only on a feature that says so.</summary>
     public bool IsBiomeSafe(Vector3 position)
@@ -30,9 +89,21 @@ public sealed class BiomeManager : IDisposable
 
     public SceneObject? GetTargetObj(BiomeTuple tuple) => _targets.GetValueOrDefault(tuple);
 
+    /// <summary>Changes the ground in a box wherever the predicate, given the new and the old one, allows it; what is changed belongs to no feature.</summary>
+    public void UpdateBiome(BiomeType biome, Vector2 pos, float boxWidth, float boxHeight, Func<BiomeTuple, BiomeTuple, bool> predicate)
+    {
+        var box = new BoundBox(pos.X - boxWidth / 2, pos.X + boxWidth / 2, pos.Y + boxHeight / 2, pos.Y - boxHeight / 2);
+        QuadBiome?.SetValue(new BiomeTuple(biome, 0), box, predicate);
+    }
+
+    /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>
+    public Texture2D GetElevationMap() => _heightMap.Exists() ? _heightMap : _heightMap = new Texture2D(1, 1, TextureFormat.Single8);
+
     public void Dispose()
     {
-        Map = null;
+        QuadBiome = null;
+        _heightMap = null;
+        _biomesCache.Clear();
         _targets.Clear();
     }
 }

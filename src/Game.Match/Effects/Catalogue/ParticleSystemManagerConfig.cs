@@ -6,13 +6,15 @@ namespace Game.Match.Effects;
 /// <summary>Finds the template of each named effect.</summary>
 public sealed partial class ParticleSystemManagerConfig : DataAsset
 {
+    [Dependency] private partial ContentAssets ContentAssets { get; }
+
     [Field] private Dictionary<ParticleSystemManager.Type, ParticleSystemAssetPath> _dictionary = [];
 
     public bool Has(ParticleSystemManager.Type type) => _dictionary.ContainsKey(type);
 
     /// <exception cref="KeyNotFoundException">The effect has no template.</exception>
     public SceneObject? GetTemplate(ParticleSystemManager.Type type) =>
-        Runtime.Current.Get<ContentAssets>().LoadAsset<SceneObject>(_dictionary[type].AssetName, cacheAsset: true);
+        ContentAssets.LoadAsset<SceneObject>(_dictionary[type].AssetName, cacheAsset: true);
 
     /// <summary>Where a template lies; assets are known by the file's name alone.</summary>
     public readonly record struct ParticleSystemAssetPath(string Value) : IParsable<ParticleSystemAssetPath>

@@ -4,12 +4,13 @@ using Engine.Rendering;
 namespace Game.Match.Effects;
 
 /// <summary>A whole effect template, of which any number of copies can be built from plain, pooled systems.</summary>
-public sealed class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
+public sealed partial class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
 {
+    [Dependency] private partial ParticleListCache ParticleListCache { get; }
+
     private readonly Func<ParticleSystem> _psAllocator;
     private readonly Action<ParticleSystem> _psDestroyer;
     private readonly List<SubEmitterNode>? _subEmitters;
-    private readonly ParticleListCache _cache = Runtime.Current.Get<ParticleListCache>();
     private bool _isDisposed;
 
     public ParticleSystemRootNode(ParticleSystem system, Func<ParticleSystem> allocator, Action<ParticleSystem> destroyer) : base(system)
@@ -25,13 +26,13 @@ public sealed class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
                 node.Model.RemapSubEmittersInstanceId(places);
         }
 
-        _cache.Enter();
+        ParticleListCache.Enter();
     }
 
     /// <summary>Builds a copy that plays for the given seconds. Its systems, the root first, are inactive.</summary>
     public List<ParticleSystem> Instantiate(float duration, Action<MaterialPropertyBlock>? mpbAction)
     {
-        var systems = _cache.Get();
+        var systems = ParticleListCache.Get();
         GetHierarchy(PlaybackTime / duration, mpbAction, _psAllocator, systems);
         if (_subEmitters == null)
             return systems;
@@ -49,7 +50,7 @@ public sealed class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
             _psDestroyer(system);
 
         systems.Clear();
-        _cache.Add(systems);
+        ParticleListCache.Add(systems);
     }
 
     public void Dispose()
@@ -58,7 +59,7 @@ public sealed class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
             return;
 
         _isDisposed = true;
-        _cache.Leave();
+        ParticleListCache.Leave();
     }
 
     /// <summary>Numbers the systems, parents first, and gathers those that have sub-emitters; returns the last number.</summary>

@@ -7,11 +7,14 @@ namespace Game.Match.Effects;
 
 /// <summary>Knows the pools of all particle effects, so that everyone who plays an effect draws from the same one.</summary>
 /// <remarks>A pool is known by the kind of component in it, by a key and by the key's type.</remarks>
-public static class ParticleSystemFactory
+public static partial class ParticleSystemFactory
 {
-    private static Dictionary<Type, Dictionary<Type, IObjectPoolDict>> ObjectPools => Runtime.Current.Get<State>().ObjectPools;
+    [Dependency] private static partial State Shared { get; }
+    [Dependency] private static partial ContentAssets ContentAssets { get; }
 
-    private static IAssetBundleWrapper LocalBundle => Runtime.Current.Get<ContentAssets>();
+    private static Dictionary<Type, Dictionary<Type, IObjectPoolDict>> ObjectPools => Shared.ObjectPools;
+
+    private static IAssetBundleWrapper LocalBundle => ContentAssets;
 
     /// <summary>The effects that are pooled in advance, and how many plain systems they share.</summary>
     public static PooledParticleSystemTemplateContainer PooledParticleSystemTemplateContainer =>

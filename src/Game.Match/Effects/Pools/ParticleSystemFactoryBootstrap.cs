@@ -6,6 +6,8 @@ namespace Game.Match.Effects;
 /// <summary>Sets the effects' pools up for a scene that is shown by itself, and takes them down with it.</summary>
 public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
 {
+    [Dependency] private partial IAssetSystem? AssetSystem { get; }
+
     [Field] private RoutineExposer? _routineExposer;
 
     private bool _initialized;
@@ -27,7 +29,7 @@ public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
         foreach (var sleeper in sleepers)
             sleeper.SceneObject.SetActive(false);
 
-        if (Runtime.Current.Find<IAssetSystem>() is { } assets)
+        if (AssetSystem is { } assets)
             assets.Init(() => Complete(sleepers), new RoutineWrapper(_routineExposer.Exists() ? _routineExposer : AddComponent<RoutineExposer>()));
         else
             Complete(sleepers);

@@ -22,11 +22,13 @@ public readonly partial record struct MatchFinishedPlayerStruct(
     int PlayerLoadoutSize,
     bool IsBot)
 {
+    [Dependency] private partial NetworkSession Session { get; }
+
     public bool IsGuard => PlayerCharacterKey?.Contains("guard", StringComparison.Ordinal) == true;
 
     /// <summary>The player's object, while this program still has it.</summary>
     public PlayerController? GetController() =>
-        Runtime.Current.Get<NetworkSession>().Find(PlayerNetId) is { } identity ? identity.GetComponent<PlayerController>() : null;
+        Session.Find(PlayerNetId) is { } identity ? identity.GetComponent<PlayerController>() : null;
 
     public bool IsLocalPlayer() => GetController() is { IsLocalPlayer: true };
 }

@@ -9,8 +9,10 @@ namespace Game.Match.Flow;
 
 /// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
 /// <remarks>Classes say themselves that they are <see cref="SpawnedAttribute">spawned</see> and what they <see cref="ShowsAttribute{TShown}">show</see>.</remarks>
-public sealed class MatchSpawnerClient
+public sealed partial class MatchSpawnerClient
 {
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private readonly MainPlayerHolder _mainPlayerHolder;
 
     public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
@@ -33,7 +35,7 @@ public sealed class MatchSpawnerClient
         var shows = FindShows(template);
         var fadingSeconds = shows.Select(static show => show.FadingSeconds).DefaultIfEmpty().Max();
         ServerSpawnController.AddObjectSetup(id, Setup, Remove);
-        Runtime.Current.Get<NetworkClient>().RegisterSpawnHandler(id, Create, Remove);
+        NetworkClient.RegisterSpawnHandler(id, Create, Remove);
 
         SceneObject Create(Vector3 position)
         {

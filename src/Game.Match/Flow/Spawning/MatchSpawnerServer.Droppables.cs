@@ -29,7 +29,7 @@ public partial class MatchSpawnerServer
     /// <summary>Puts the first weapons of the match into the arena.</summary>
     public List<DroppableController> SpawnDroppables()
     {
-        var points = GameCore.Instance!.CurrentRuleset.DroppablePoints;
+        var points = Core.CurrentRuleset.DroppablePoints;
         if (!points.Exists())
             return [];
 

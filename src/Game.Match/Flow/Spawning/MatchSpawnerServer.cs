@@ -13,6 +13,8 @@ namespace Game.Match.Flow;
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
 public sealed partial class MatchSpawnerServer
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float DistanceToTeammate = 5;
 
     private readonly SceneObjectFactory _sceneObjectFactory;
@@ -47,7 +49,7 @@ public sealed partial class MatchSpawnerServer
 
     private void SetupPlayerSpawnPoint()
     {
-        var points = GameCore.Instance!.CurrentRuleset.PlayerSpawnPoints;
+        var points = Core.CurrentRuleset.PlayerSpawnPoints;
         if (points.Exists())
         {
             for (var i = 0; i < points.Transform.ChildCount; i++)

@@ -3,7 +3,7 @@ using Engine.Network;
 namespace Game.Match.Flow;
 
 /// <summary>Finds players by their id, their connection or their object.</summary>
-public sealed class PlayersPoolManager
+public sealed partial class PlayersPoolManager
 {
     private readonly List<SceneObject> _allPlayers = [];
     private readonly Dictionary<string, SceneObject> _playerById = [];
@@ -15,7 +15,7 @@ public sealed class PlayersPoolManager
 
     public IReadOnlyList<SceneObject> Players => _allPlayers;
 
-    private static NetworkServer Server => Runtime.Current.Get<NetworkServer>();
+    [Dependency] private static partial NetworkServer Server { get; }
 
     public void AddPlayer(SceneObject player, string playerId, NetworkConnection? connection)
     {

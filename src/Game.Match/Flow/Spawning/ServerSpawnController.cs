@@ -4,15 +4,17 @@ namespace Game.Match.Flow;
 
 /// <summary>The one way by which a server puts networked objects into a match and takes them out again.</summary>
 /// <remarks>A client inside the server's program hears of no spawns: what it would do for them runs here.</remarks>
-public static class ServerSpawnController
+public static partial class ServerSpawnController
 {
+    [Dependency] private static partial State Shared { get; }
+
     private const int HostUnspawnDelay = 50;
 
-    private static NetworkServer Server => Runtime.Current.Get<NetworkServer>();
+    [Dependency] private static partial NetworkServer Server { get; }
 
-    private static Dictionary<Guid, ObjectSetup> Setups => Runtime.Current.Get<State>().Setups;
+    private static Dictionary<Guid, ObjectSetup> Setups => Shared.Setups;
 
-    private static HashSet<SceneObject> Leaving => Runtime.Current.Get<State>().Leaving;
+    private static HashSet<SceneObject> Leaving => Shared.Leaving;
 
     /// <summary>Sets what a host does for objects of a template; the first registration stays.</summary>
     public static void AddObjectSetup(Guid templateId, Action<SceneObject> setup, Action<SceneObject>? unspawn) =>

@@ -13,6 +13,8 @@ namespace Game.Match.Health;
 /// <remarks>Results stay until the next test of the same component.</remarks>
 public sealed partial class HitController : GameBehaviour
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int MostHits = 50;
 
     /// <summary>How far something can have come since the attacker saw it.</summary>
@@ -33,7 +35,7 @@ public sealed partial class HitController : GameBehaviour
     /// <summary>What the last test found; entries beyond its count are old.</summary>
     public HitInfo[] HittingInfo { get; } = new HitInfo[MostHits];
 
-    private static PhysicsWorld Physics => Runtime.Current.Get<PhysicsWorld>();
+    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     public void SetCollisionMask(int mask) => _collisionMask = mask;
 
@@ -131,7 +133,7 @@ public sealed partial class HitController : GameBehaviour
     {
         var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
         var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
-        return identity.Exists() && GameCore.Instance!.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
+        return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
     }
 
     private TimeMachineTransformController? HistoryOf(Collider collider)

@@ -47,7 +47,7 @@ public sealed partial class RevivalController
     }
 
     private bool CanHelp(PlayerController player) =>
-        GameCore.Instance!.RefereeHolder.IsSameTeam(NetId, player.NetId, strongOnly: true)
+        Core.RefereeHolder.IsSameTeam(NetId, player.NetId, strongOnly: true)
         && !player.IsGuard
         && player.GetComponent<HealthController>() is { } health
         && !health.IsDead();

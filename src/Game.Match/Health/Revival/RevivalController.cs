@@ -15,6 +15,8 @@ namespace Game.Match.Health;
 /// <remarks>The server decides; clients run the same to show how far it is.</remarks>
 public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IReviveOnDeath
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int Endless = -1;
     private const int ShortestRespawnTime = 2;
 
@@ -50,7 +52,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     public int TicksLatency => Math.Clamp(_latencyController.Exists() ? _latencyController.TicksLatency : 0, 3, 12);
 
-    private static RulesetData Ruleset => GameCore.Instance!.CurrentRuleset;
+    private static RulesetData Ruleset => Core.CurrentRuleset;
 
     private static TeamData Rules => GameCore.Config.Find<TeamData>()!;
 

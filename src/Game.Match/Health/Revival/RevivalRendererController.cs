@@ -11,8 +11,10 @@ namespace Game.Match.Health;
 
 /// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
 [Shows<PlayerController>]
-public sealed class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver, IMainPlayerDependencyInjector
+public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver, IMainPlayerDependencyInjector
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private MainPlayerHolder _mainPlayerHolder = null!;
     private PlayerController _playerController = null!;
     private HealthController _healthController = null!;
@@ -73,7 +75,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
             return;
         }
 
-        if (GameCore.Instance!.CurrentRuleset.ShouldRespawn || !TryShowRenderer())
+        if (Core.CurrentRuleset.ShouldRespawn || !TryShowRenderer())
             return;
 
         Renderer!.SetAlly(IsHolderSameTeam);
@@ -85,7 +87,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
     {
         _isShowing = false;
         if (Renderer.Exists() && GameCore.Enabled)
-            GameCore.Instance!.SceneObjectFactory.Destroy(Renderer);
+            Core.SceneObjectFactory.Destroy(Renderer);
 
         Renderer = null;
     }
@@ -104,7 +106,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
     }
 
     private bool IsTeammate(PlayerController player) =>
-        GameCore.Instance!.RefereeHolder.IsSameTeam(player.NetId, _playerController.NetId, strongOnly: false);
+        Core.RefereeHolder.IsSameTeam(player.NetId, _playerController.NetId, strongOnly: false);
 
     private bool TryShowRenderer()
     {
@@ -115,7 +117,7 @@ public sealed class RevivalRendererController : BaseRendererController<RevivalRe
             return false;
 
         if (!Renderer.Exists())
-            Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<RevivalRenderer>();
+            Renderer = Core.SceneObjectFactory.Instantiate<RevivalRenderer>();
 
         Renderer.SetVisible(true);
         _isShowing = true;

@@ -6,8 +6,10 @@ namespace Game.Match.Input;
 
 /// <summary>One action of a player: its kind and what it needs to be carried out anywhere.</summary>
 /// <remarks>A kind is a record that derives from this one and says with <see cref="InputAttribute"/> which it is.</remarks>
-public abstract record GameInput : IWireRecord<GameInput>
+public abstract partial record GameInput : IWireRecord<GameInput>
 {
+    [Dependency] private partial NetworkSession Session { get; }
+
     /// <summary>A sticker's key is all that has no fixed size.</summary>
     private const int MostBytes = 256;
 
@@ -47,7 +49,7 @@ public abstract record GameInput : IWireRecord<GameInput>
     /// <summary>Writes the input as an argument of a call: with its size in front.</summary>
     public void Write(NetworkWriter writer)
     {
-        using var raw = Runtime.Current.Get<NetworkSession>().Writers.Rent();
+        using var raw = Session.Writers.Rent();
         Serialize(raw);
         writer.WriteBytesWithSize(raw.Written);
     }

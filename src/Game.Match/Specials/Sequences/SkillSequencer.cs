@@ -8,6 +8,8 @@ namespace Game.Match.Specials;
 /// <summary>Runs a player's skill sequence and keeps the targets that its steps found.</summary>
 public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateObserver
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const int MostTargets = 50;
 
     private readonly Collider[] _found = new Collider[MostTargets];
@@ -69,7 +71,7 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
     public void FindTargets(float radius)
     {
         _targets.Clear();
-        var count = Runtime.Current.Get<PhysicsWorld>().OverlapSphere(_playerController.Transform.Position, radius, _found);
+        var count = Physics.OverlapSphere(_playerController.Transform.Position, radius, _found);
         _targets.AddRange(_found.AsSpan(0, count));
         Array.Clear(_found);
     }

@@ -7,6 +7,8 @@ namespace Game.Match.Status;
 /// <remarks>Made for <see cref="BehaviourStackStrategy.Overwrite"/>: later applications add to the first.</remarks>
 public sealed partial class StackStatusValueModifierStatusBehaviour : StatusValueModifierStatusBehaviour
 {
+    [Dependency] private partial GameCore Core { get; }
+
     [Field(Alias = "_stackType")] public StackType StackType { get; private set; }
 
     /// <summary>Minions can have it, too.</summary>
@@ -50,7 +52,7 @@ public sealed partial class StackStatusValueModifierStatusBehaviour : StatusValu
             return false;
 
         var attacker = (uint)attackerId;
-        if (GameCore.Instance!.RefereeHolder.IsSameTeam(source, attacker, strongOnly: false) ? _resetOnAllyStack : _resetOnEnemyStack)
+        if (Core.RefereeHolder.IsSameTeam(source, attacker, strongOnly: false) ? _resetOnAllyStack : _resetOnEnemyStack)
         {
             data.StatusSystem.SetValue(StatusValue, 0, raiseOnChange: false);
             data.Value = 0;

@@ -8,6 +8,8 @@ namespace Game.Match.Triggers;
 /// <summary>The match has begun.</summary>
 public sealed partial class MatchRunningTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
 {
+    [Dependency] private partial GameCore Core { get; }
+
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in int happened) =>
-        GameCore.Instance!.RefereeHolder is { IsStarted: true, MatchReferee.State: MatchState.Running };
+        Core.RefereeHolder is { IsStarted: true, MatchReferee.State: MatchState.Running };
 }

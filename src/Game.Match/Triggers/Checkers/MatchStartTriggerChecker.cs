@@ -8,6 +8,8 @@ namespace Game.Match.Triggers;
 /// <summary>The players gather for the match.</summary>
 public sealed partial class MatchStartTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
 {
+    [Dependency] private partial GameCore Core { get; }
+
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in int happened) =>
-        GameCore.Instance!.RefereeHolder is { IsStarted: true, MatchReferee.State: not MatchState.PreLobby };
+        Core.RefereeHolder is { IsStarted: true, MatchReferee.State: not MatchState.PreLobby };
 }

@@ -8,8 +8,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Lets arrows rain as far away as the stick is pushed.</summary>
 [Fires(SkillCategory.ArrowRain)]
-public sealed class ArrowRainGameInputSystem : ProjectileGameInputSystem
+public sealed partial class ArrowRainGameInputSystem : ProjectileGameInputSystem
 {
+    [Dependency] private partial GameCore Core { get; }
+
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
@@ -18,7 +20,7 @@ public sealed class ArrowRainGameInputSystem : ProjectileGameInputSystem
         var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
         var origin = PlayerObject.Transform.Position;
         var shot = Describe(skill, direction, Tick, range);
-        var rain = GameCore.Instance!.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
+        var rain = Core.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);
         rain.Setup(new ArrowRainProperties(
             shot.PlayerNetId,
             shot.AttackId,

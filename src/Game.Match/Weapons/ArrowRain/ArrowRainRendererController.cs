@@ -5,8 +5,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
 [Shows<ArrowRainController>(FadingSeconds = 1)]
-public sealed class ArrowRainRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+public sealed partial class ArrowRainRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private ArrowRainController _rain = null!;
 
     public override void DestroyRenderer()
@@ -29,7 +31,7 @@ public sealed class ArrowRainRendererController : BaseRendererController<ThrownR
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ThrownRenderer>("ArrowRainRenderer");
+        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("ArrowRainRenderer");
         var rain = _rain.Properties;
         var target = Transform.Position;
         Renderer.Setup(

@@ -12,8 +12,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Throws a spear somewhere into a circle that closes while the player aims.</summary>
 [Fires(SkillCategory.FocusThrow)]
-public sealed class FocusThrowGameInputSystem : ProjectileGameInputSystem
+public sealed partial class FocusThrowGameInputSystem : ProjectileGameInputSystem
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float Closed = 1e-5f;
 
     public override void ExecuteLogic()
@@ -41,7 +43,7 @@ public sealed class FocusThrowGameInputSystem : ProjectileGameInputSystem
         }
 
         var shot = Describe(skill, Normalize(push), Tick, range);
-        var spear = GameCore.Instance!.SceneObjectFactory.Instantiate<FocusThrowController>(place, Quaternion.Identity);
+        var spear = Core.SceneObjectFactory.Instantiate<FocusThrowController>(place, Quaternion.Identity);
         spear.Setup(new FocusThrowProperties(
             shot.PlayerNetId,
             shot.AttackId,

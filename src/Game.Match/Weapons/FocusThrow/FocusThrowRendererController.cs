@@ -5,8 +5,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown spear to players.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
-public sealed class FocusThrowRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+public sealed partial class FocusThrowRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private FocusThrowController _spear = null!;
 
     public override void DestroyRenderer()
@@ -29,7 +31,7 @@ public sealed class FocusThrowRendererController : BaseRendererController<Thrown
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ThrownRenderer>("FocusThrowRenderer");
+        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("FocusThrowRenderer");
         var spear = _spear.Properties;
         var target = Transform.Position;
         Renderer.Setup(

@@ -10,8 +10,10 @@ using Game.Match.Status;
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
-public abstract class ProjectileGameInputSystem : ShootGameInputSystem
+public abstract partial class ProjectileGameInputSystem : ShootGameInputSystem
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const float ShortestDirection = 1e-5f;
 
     public override void ExecuteLogic()
@@ -60,7 +62,7 @@ public abstract class ProjectileGameInputSystem : ShootGameInputSystem
 
     protected void Spawn(ProjectileProperties properties)
     {
-        var projectile = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
+        var projectile = Core.SceneObjectFactory.Instantiate<ProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         projectile.SetupProjectile(properties);
         ServerSpawnController.SpawnObject(projectile.SceneObject);
     }

@@ -7,8 +7,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a projectile to players, and what becomes of it.</summary>
 [Shows<ProjectileController>(FadingSeconds = 1)]
-public sealed class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
+public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private ProjectileController _projectile = null!;
 
     public override void DestroyRenderer()
@@ -39,7 +41,7 @@ public sealed class ProjectileRendererController : BaseRendererController<Projec
     {
         var shot = _projectile.ProjectileProperties;
         var kind = shot.Category is SkillCategory.Gun or SkillCategory.Spear ? shot.Category : SkillCategory.Bow;
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileRenderer>($"{kind}Projectile");
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>($"{kind}Projectile");
         Renderer.Setup(shot.Origin, shot.Dir);
     }
 

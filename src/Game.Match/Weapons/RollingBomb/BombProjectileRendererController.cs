@@ -5,8 +5,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
 [Shows<BombProjectileController>(FadingSeconds = 1)]
-public sealed class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
+public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private BombProjectileController _bomb = null!;
     private bool _exploded;
 
@@ -30,7 +32,7 @@ public sealed class BombProjectileRendererController : BaseRendererController<Pr
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
         Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
     }
 

@@ -8,12 +8,14 @@ namespace Game.Match.Weapons;
 
 /// <summary>Rolls a bomb over the ground.</summary>
 [Fires(SkillCategory.BombRoll)]
-public sealed class BombRollDamageGameInputSystem : ProjectileGameInputSystem
+public sealed partial class BombRollDamageGameInputSystem : ProjectileGameInputSystem
 {
+    [Dependency] private partial GameCore Core { get; }
+
     protected override void Fire(SkillProfile skill)
     {
         var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
-        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<BombProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
+        var bomb = Core.SceneObjectFactory.Instantiate<BombProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         bomb.SetupBombProjectile(new BombProjectileProperties(
             shot.PlayerNetId,
             shot.AttackId,

@@ -9,8 +9,11 @@ namespace Game.Match.Weapons;
 
 /// <summary>Throws a bomb as far as the stick is pushed, but not through obstacles.</summary>
 [Fires(SkillCategory.Bomb)]
-public sealed class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
+public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial GameCore Core { get; }
+
     private const float TicksPerMillisecond = 0.02f;
     private const float DistanceToWall = 0.1f;
 
@@ -21,7 +24,7 @@ public sealed class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
         var distance = MathF.Min(ShootDir.Length(), 1) * (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier);
-        if (distance > 0 && Runtime.Current.Get<PhysicsWorld>().Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
+        if (distance > 0 && Physics.Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
             distance = MathF.Max(hit.Distance - DistanceToWall, 0);
 
         var target = origin + ahead * distance;
@@ -40,7 +43,7 @@ public sealed class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
             shot.IsCritical,
             shot.StatusShootArray,
             shot.VisualEffectWeapons);
-        var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
+        var bomb = Core.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
         bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
         ServerSpawnController.SpawnObject(bomb.SceneObject);
     }

@@ -4,8 +4,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 1)]
-public sealed class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+public sealed partial class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private TimeBombInflictDamageController _bomb = null!;
 
     public override void DestroyRenderer()
@@ -28,7 +30,7 @@ public sealed class TimeBombRendererController : BaseRendererController<ThrownRe
 
     protected override void OnInitialized()
     {
-        Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<ThrownRenderer>("TimeBombRenderer");
+        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("TimeBombRenderer");
         var bomb = _bomb.TimeBombProperties;
         Renderer.Setup(bomb.Origin, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
     }

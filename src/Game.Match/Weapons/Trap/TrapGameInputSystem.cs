@@ -9,13 +9,15 @@ namespace Game.Match.Weapons;
 
 /// <summary>Lays a trap at the player's feet.</summary>
 [Consumes(SkillSubCategory.Trap)]
-public sealed class TrapGameInputSystem : ConsumableGameInputSystem
+public sealed partial class TrapGameInputSystem : ConsumableGameInputSystem
 {
+    [Dependency] private partial GameCore Core { get; }
+
     private const int TicksToClose = 14;
 
     protected override void Use(SkillProfile skill)
     {
-        var trap = GameCore.Instance!.SceneObjectFactory.Instantiate<TrapController>(PlayerObject.Transform.Position, Quaternion.Identity);
+        var trap = Core.SceneObjectFactory.Instantiate<TrapController>(PlayerObject.Transform.Position, Quaternion.Identity);
         trap.Setup(skill.SkillData.Get<short>(NetworkDataType.Damage), TicksToClose, PlayerNetId);
         ServerSpawnController.SpawnObject(trap.SceneObject);
     }

@@ -5,8 +5,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
 [Shows<TrapController>]
-public sealed class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap
+public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap
 {
+    [Dependency] private partial GameCore Core { get; }
+
     public override void DestroyRenderer()
     {
         if (Renderer.Exists())
@@ -24,5 +26,5 @@ public sealed class TrapRendererController : BaseRendererController<TrapRenderer
 
     protected override void AwakeCallback() => GetComponent<TrapController>()!.AddStartHandler(Initialize);
 
-    protected override void OnInitialized() => Renderer = GameCore.Instance!.SceneObjectFactory.Instantiate<TrapRenderer>();
+    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
 }

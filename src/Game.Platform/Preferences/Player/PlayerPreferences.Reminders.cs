@@ -46,6 +46,6 @@ public static partial class PlayerPreferences
 
     private static bool IsResting(ConditionalTutorialType type) =>
         GetIntWithTTL($"IsOnCooldownForReminder_{type}", -1) != -1
-        || PlayerPreferencesVolatile.Current.ReminderAppearedInThisSession
+        || PlayerPreferencesVolatile.ReminderAppearedInThisSession
         || GetInt("ReminderAppearedBattleCount", -1) == NumberOfMatchesPlayed;
 }

@@ -9,7 +9,7 @@ public static partial class PlayerPreferences
     private const string ContextualOffersKey = "ContextualOfferAppearedKey";
     private const string PrimalInstinctsKey = "PrimalInstinctsUnlockedKey";
 
-    private static SeenBefore Seen => Runtime.Current.Get<SeenBefore>();
+    [Dependency] private static partial SeenBefore Seen { get; }
 
     /// <summary>Reads anew what was shown before.</summary>
     public static void Setup() => Seen.Load();

@@ -11,7 +11,9 @@ namespace Game.Platform.Preferences;
 /// <remarks>Every write reaches the disk at once, except those that say otherwise.</remarks>
 public static partial class PlayerPreferences
 {
-    private static PreferenceStore Store => PreferenceStore.Current;
+    [Dependency] private static partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
+
+    [Dependency] private static partial PreferenceStore Store { get; }
 
     /// <summary>The day of the year where the player is.</summary>
     private static int Today => Runtime.Current.Options.RealClock.UtcNow.ToLocalTime().DayOfYear;

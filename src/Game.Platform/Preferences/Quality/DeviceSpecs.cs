@@ -4,13 +4,15 @@ using Game.Platform.Device;
 namespace Game.Platform.Preferences;
 
 /// <summary>What the classifier knows about the device.</summary>
-public sealed record DeviceSpecs(string Platform, string Tier, string Model, string GraphicCardName)
+public sealed partial record DeviceSpecs(string Platform, string Tier, string Model, string GraphicCardName)
 {
+    [Dependency] private static partial IRenderDevice? RenderDevice { get; }
+
     public static DeviceSpecs GetCurrentDeviceSpecs()
     {
         var platform = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
         var settings = QualitySettingsData.Data;
         var tier = settings.DeviceTiers.GetValueOrDefault(DeviceInfo.Model, "");
-        return new DeviceSpecs(platform, tier, DeviceInfo.Model, Runtime.Current.Find<IRenderDevice>()?.Name ?? "");
+        return new DeviceSpecs(platform, tier, DeviceInfo.Model, RenderDevice?.Name ?? "");
     }
 }

@@ -8,11 +8,13 @@ namespace Game.Platform.Preferences;
 /// <typeparam name="TRuntimeQuality">The levels of the engine, by their numbers.</typeparam>
 /// <typeparam name="TRuntimeContext">What the game may be doing.</typeparam>
 /// <typeparam name="TBaseQuality">What players choose from.</typeparam>
-public abstract class QualitySettings<TRuntimeQuality, TRuntimeContext, TBaseQuality>
+public abstract partial class QualitySettings<TRuntimeQuality, TRuntimeContext, TBaseQuality>
     where TRuntimeQuality : struct, Enum
     where TRuntimeContext : struct, Enum
     where TBaseQuality : struct, Enum
 {
+    [Dependency] private static partial RenderSystem Rendering { get; }
+
     private readonly IQualityPersistence<TBaseQuality> _persistence;
     private readonly IDeviceClassifier _deviceClassifier;
 
@@ -116,7 +118,7 @@ public abstract class QualitySettings<TRuntimeQuality, TRuntimeContext, TBaseQua
             return false;
         }
 
-        Runtime.Current.Get<RenderSystem>().Settings.Quality = (GraphicsQuality)level;
+        Rendering.Settings.Quality = (GraphicsQuality)level;
         return true;
     }
 

@@ -5,7 +5,7 @@ internal static partial class DataLoader
 {
     private const string Prefix = "[Fenmoor.Localization.Internal.DataLoader]";
 
-    private static DataHolder Data => DataHolder.Current;
+    [Dependency] private static partial DataHolder Data { get; }
 
     /// <summary>Reads which languages there are, inside this call.</summary>
     public static void LoadMetaData()

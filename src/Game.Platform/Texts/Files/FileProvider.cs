@@ -1,8 +1,10 @@
 namespace Game.Platform.Texts;
 
 /// <summary>Finds and reads the tables that come with the program and those that were downloaded.</summary>
-internal static class FileProvider
+internal static partial class FileProvider
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const string BuiltFolder = "localization/";
     private const string Prefix = "[Fenmoor.Localization.Internal.FileProvider]";
 
@@ -13,11 +15,11 @@ internal static class FileProvider
     public static string DownloadedLanguageMetaDataPath(string langId) => Path.Combine(DownloadedLanguagesPath, $"{langId}_meta.json");
 
     public static MetaData? ReadBuiltMetaData() =>
-        AssetDatabase.Current.LoadText(BuiltFolder + "localization_metadata") is { } text ? JsonApi.DeserializeMetaData(text) : null;
+        Assets.LoadText(BuiltFolder + "localization_metadata") is { } text ? JsonApi.DeserializeMetaData(text) : null;
 
     public static async Task<LanguageData?> ReadBuiltLanguageAsync(string langId)
     {
-        var file = await AssetDatabase.Current.Main.LoadAsync<TextAsset>(BuiltFolder + langId);
+        var file = await Assets.Main.LoadAsync<TextAsset>(BuiltFolder + langId);
         return file.Exists() ? JsonApi.DeserializeLanguage(file.Text) : null;
     }
 

@@ -16,7 +16,7 @@ public static partial class Localizer
     /// <summary>Shows a text on a label, in the direction of its language.</summary>
     public static void ApplyLocalization(Text label, LocalizedString localized)
     {
-        if (!DataHolder.Current.Settings.LanguageSpecificSupportEnabled)
+        if (!DataHolder.Settings.LanguageSpecificSupportEnabled)
         {
             label.Value = localized.Text;
             return;

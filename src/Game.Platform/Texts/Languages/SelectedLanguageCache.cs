@@ -3,8 +3,11 @@ using Game.Platform.Device;
 namespace Game.Platform.Texts;
 
 /// <summary>The player's language: the stored one, else what fits the device.</summary>
-public sealed class SelectedLanguageCache
+public sealed partial class SelectedLanguageCache
 {
+    [Dependency] private static partial DataHolder DataHolder { get; }
+    [Dependency] private partial PreferenceStore Preferences { get; }
+
     private const string Key = "Localization.SelectedLanguage";
 
     private static readonly (string Code, LanguageEnum Language)[] FallbackLocaleLanguages =
@@ -13,12 +16,12 @@ public sealed class SelectedLanguageCache
     private string _id = "";
     private LanguageInfo? _info;
 
-    private static List<LanguageInfo> Supported => DataHolder.Current.MetaDataLanguageInfos;
+    private static List<LanguageInfo> Supported => DataHolder.MetaDataLanguageInfos;
 
     public string GetSelectedLanguageId()
     {
         if (_id.Length == 0)
-            _id = PreferenceStore.Current.GetString(Key, GetDefaultLanguageId());
+            _id = Preferences.GetString(Key, GetDefaultLanguageId());
 
         return _id;
     }
@@ -28,7 +31,7 @@ public sealed class SelectedLanguageCache
         if (id == _id)
             return;
 
-        PreferenceStore.Current.SetString(Key, id);
+        Preferences.SetString(Key, id);
         (_id, _info) = (id, null);
     }
 
@@ -43,7 +46,7 @@ public sealed class SelectedLanguageCache
         LanguageInfo.FindLanguageInfo(Supported, $"{Region.Locale}-{Region.Id}")
         ?? LanguageInfo.FindLanguageInfo(Supported, Region.Locale)
         ?? FindRelated(Region.Locale)
-        ?? LanguageInfo.FindLanguageInfo(Supported, DataHolder.Current.Settings.EnglishLangId);
+        ?? LanguageInfo.FindLanguageInfo(Supported, DataHolder.Settings.EnglishLangId);
 
     private static LanguageInfo? FindRelated(string code) =>
         FallbackLocaleLanguages

@@ -5,20 +5,21 @@ namespace Game.Platform.Texts;
 /// <summary>Turns a key into the text that the player reads. A key without a text is shown itself.</summary>
 public static partial class Localizer
 {
+    [Dependency] private static partial DataHolder DataHolder { get; }
+
     public static LocalizedString Localize(string? key, params object?[] tokens)
     {
         var text = string.IsNullOrWhiteSpace(key) ? "" : Find(key) is { } found ? Fill(found, tokens) ?? key : key;
-        return new LocalizedString(text, DataHolder.Current.SelectedLanguage.GetSelectedLanguageEnum());
+        return new LocalizedString(text, DataHolder.SelectedLanguage.GetSelectedLanguageEnum());
     }
 
     /// <summary>The text as its table has it.</summary>
     public static LocalizedString LocalizeRaw(string? key) =>
-        new(string.IsNullOrWhiteSpace(key) ? "" : Find(key) ?? key, DataHolder.Current.SelectedLanguage.GetSelectedLanguageEnum());
+        new(string.IsNullOrWhiteSpace(key) ? "" : Find(key) ?? key, DataHolder.SelectedLanguage.GetSelectedLanguageEnum());
 
     private static string? Find(string key)
     {
-        var data = DataHolder.Current;
-        return data.LanguagesContainer.TryGetRawValue(data.SelectedLanguage.GetSelectedLanguageId(), key);
+        return DataHolder.LanguagesContainer.TryGetRawValue(DataHolder.SelectedLanguage.GetSelectedLanguageId(), key);
     }
 
     private static string? Fill(string text, object?[] tokens)

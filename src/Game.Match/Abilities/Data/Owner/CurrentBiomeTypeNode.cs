@@ -6,6 +6,8 @@ namespace Game.Match.Abilities;
 /// <summary>What the player stands on.</summary>
 public sealed partial class CurrentBiomeTypeNode : ComputedDataNode<BiomeType>
 {
+    [Dependency] private partial GameCore Core { get; }
+
     protected override BiomeType Compute(IAbilityInstance abilityInstance) =>
-        GameCore.Instance!.BiomeManager.GetBiome(abilityInstance.AbilitySystemObject.Transform.Position).Type;
+        Core.BiomeManager.GetBiome(abilityInstance.AbilitySystemObject.Transform.Position).Type;
 }

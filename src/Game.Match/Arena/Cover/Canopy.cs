@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Game.Match.Arena;
+
+/// <summary>The crown of a tree: can be seen through while the player's own animal is behind it.</summary>
+public sealed partial class Canopy : Behaviour
+{
+    [Dependency] private partial SightLine SightLine { get; }
+
+    private const float FadeSpeed = 8;
+
+    [Field] private float _radius = 1.5f;
+    [Field] private float _height = 2.8f;
+
+    private Renderer _renderer = null!;
+    private MaterialPropertyBlock? _block;
+    private float _opacity = 1;
+
+    protected override void Start() => _renderer = GetComponentInChildren<MeshRenderer>()!;
+
+    protected override void Update()
+    {
+        var size = Transform.LocalScale.X;
+        var target = SightLine.OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
+        if (_opacity == target)
+            return;
+
+        var step = FadeSpeed * Runtime.Current.Time.Delta;
+        _opacity = _opacity < target ? MathF.Min(target, _opacity + step) : MathF.Max(target, _opacity - step);
+        if (!_block.Exists())
+            _block = new MaterialPropertyBlock();
+
+        _block.SetFloat("_Opacity", _opacity);
+        _renderer.SetPropertyBlock(_opacity < 1 ? _block : null);
+    }
+}

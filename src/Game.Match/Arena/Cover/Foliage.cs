@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
+
+namespace Game.Match.Arena;
+
+/// <summary>Plants that nobody bumps into; they are there only for those who look.</summary>
+public sealed partial class Foliage : Growth
+{
+    [Dependency] private partial SightLine SightLine { get; }
+    [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
+
+    private const float CellSize = 15;
+
+    [Field] private Model[] _models = [];
+
+    /// <summary>Whether characters push the plants aside.</summary>
+    [Field] private bool _bends;
+
+    [Field] private ShadowCasting _shadows = ShadowCasting.On;
+
+    private readonly Dictionary<(int Column, int Row), FoliageCell[]> _cells = [];
+    private readonly List<FoliageCell> _moving = [];
+
+    protected override int Seed => _models.Length > 0 ? _models.Sum(static model => model.Name.Sum(static letter => letter * 31)) : 0;
+
+    /// <summary>Plants everything; called once the arena's floor is known.</summary>
+    internal void Grow(ArenaRoot arena)
+    {
+        var plants = new Dictionary<(int Column, int Row, int Model), List<InstanceData>>();
+        Grow(arena, (place, size, random) =>
+        {
+            if (!IsBorder && arena.IsBuiltOn(place))
+                return;
+
+            var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(random.Between(0, MathF.Tau)) * Matrix4x4.CreateTranslation(place.X, 0, place.Y);
+            var cell = ((int)MathF.Floor(place.X / CellSize), (int)MathF.Floor(place.Y / CellSize), (int)random.Between(0, _models.Length - 0.001f));
+            if (!plants.TryGetValue(cell, out var list))
+                plants[cell] = list = [];
+
+            list.Add(new InstanceData(matrix, Vector4.One, 1, receivesShadows: true));
+        });
+
+        foreach (var group in plants.GroupBy(static entry => (entry.Key.Column, entry.Key.Row)))
+            _cells.Add(group.Key, [.. group.Select(entry => AddCell(_models[entry.Key.Model], entry.Value))]);
+    }
+
+    protected override void Update()
+    {
+        if (IsBorder)
+            ShowOwnAnimal();
+        if (_bends)
+            Bend();
+    }
+
+    /// <summary>Trees of the border must not hide who walks along it.</summary>
+    private void ShowOwnAnimal()
+    {
+        foreach (var cells in _cells.Values)
+        {
+            foreach (var cell in cells)
+                cell.ClearSight(SightLine);
+        }
+    }
+
+    private void Bend()
+    {
+        var walkers = FoliageWalkers.All;
+        foreach (var walker in walkers)
+        {
+            var place = walker.Transform.Position;
+            var (low, high) = ((place - new Vector3(FoliageWalker.Reach)) / CellSize, (place + new Vector3(FoliageWalker.Reach)) / CellSize);
+            for (var row = (int)MathF.Floor(low.Z); row <= (int)MathF.Floor(high.Z); row++)
+            {
+                for (var column = (int)MathF.Floor(low.X); column <= (int)MathF.Floor(high.X); column++)
+                {
+                    if (_cells.TryGetValue((column, row), out var cells))
+                        WakeAround(cells, place);
+                }
+            }
+        }
+
+        var seconds = MathF.Min(Runtime.Current.Time.Delta, 0.05f);
+        for (var i = _moving.Count - 1; i >= 0; i--)
+        {
+            if (!_moving[i].Bend(walkers, seconds))
+                _moving.RemoveAt(i);
+        }
+    }
+
+    private void WakeAround(FoliageCell[] cells, Vector3 place)
+    {
+        foreach (var cell in cells)
+        {
+            if (cell.Wake(place))
+                _moving.Add(cell);
+        }
+    }
+
+    private FoliageCell AddCell(Model model, List<InstanceData> plants)
+    {
+        var cell = new SceneObject(model.Name, SceneObject).AddComponent<FoliageCell>();
+        cell.Plant(model, [.. plants]);
+        cell.Shadows = _shadows;
+        return cell;
+    }
+}

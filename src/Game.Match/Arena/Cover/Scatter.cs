@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Game.Match.Arena;
+
+/// <summary>Solid things to hide behind, wherever nothing else stands.</summary>
+public sealed partial class Scatter : Growth
+{
+    [Field] private SceneObject[] _props = [];
+
+    /// <summary>How much room each needs around it.</summary>
+    [Field] private float _room = 1.3f;
+
+    protected override int Seed => _props.Length > 0 ? _props.Sum(static prop => prop.Name.Sum(static letter => letter * 31)) : 0;
+
+    /// <summary>Sets everything up; called once the arena's floor is known.</summary>
+    internal void Grow(ArenaRoot arena)
+    {
+        SceneObject[] props = [.. _props.Select(Props.InVariation(this))];
+        Grow(arena, (place, size, random) =>
+        {
+            if (arena.IsBuiltOn(place, _room))
+                return;
+
+            var prop = props[(int)random.Between(0, props.Length - 0.001f)];
+            Props.Place(prop, SceneObject, Transform.InverseTransformPoint(new Vector3(place.X, 0, place.Y)), random.Between(0, 360), size);
+        });
+    }
+}

@@ -1,0 +1,10 @@
+namespace Game.Match.Arena;
+
+/// <summary>Turns its object around its own Z axis: the wings of a windmill.</summary>
+public sealed partial class Spinner : Behaviour
+{
+    [Field] private float _degreesPerSecond = 30;
+
+    protected override void Update() =>
+        Transform.LocalRotation = Rotation.FromEuler(0, 0, (float)(Runtime.Current.Time.Now * _degreesPerSecond % 360));
+}
