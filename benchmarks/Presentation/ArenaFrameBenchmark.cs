@@ -33,7 +33,7 @@ public class ArenaFrameBenchmark
         using var scope = _runtime.Enter();
         _runtime.Set<IRenderDevice>(new NullRenderDevice());
         DesktopCanvas.Install(_runtime);
-        var loading = _runtime.Scenes.Load("Arena");
+        var loading = _runtime.Scenes.Load("Island");
         while (!loading.IsDone)
             _runtime.Frame(0);
 

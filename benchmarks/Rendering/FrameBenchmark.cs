@@ -3,6 +3,7 @@ using BenchmarkDotNet.Attributes;
 using Benchmarks.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Game.Match.Animals;
 
 namespace Benchmarks.Rendering;
 
@@ -29,7 +30,7 @@ public class FrameBenchmark
         for (var i = 0; i < 30; i++)
         {
             var animal = Create(animals[i % animals.Length], i, 30, 12);
-            foreach (var bone in StandardSkeleton.Bones)
+            foreach (var bone in AnimalSkeleton.Bones)
                 _moving.Add(animal.FindDeep(bone.Name)!);
         }
 

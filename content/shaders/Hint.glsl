@@ -11,7 +11,9 @@
 #property _FillColorAtEnd 1 1 1 1
 #property _FillNumSegments 0
 #property _BlinkColor 0 0 0 0
+#property _SeethroughColor 0 0 0 0
 #pass Forward cull=none blend=alpha write=off
+#pass Behind cull=none blend=alpha write=off depth=greater needs=_SeethroughColor define=BEHIND
 
 #vertex
 out vec4 vColor;
@@ -29,7 +31,7 @@ void main() {
 in vec4 vColor;
 in vec2 vPlace, vWorld;
 out vec4 outColor;
-uniform vec4 _GradientCenter, _FillPercentage, _FillColorAtStart, _FillColorAtEnd, _FillNumSegments, _BlinkColor;
+uniform vec4 _GradientCenter, _FillPercentage, _FillColorAtStart, _FillColorAtEnd, _FillNumSegments, _BlinkColor, _SeethroughColor;
 
 // Lays the fill over a colour; "part" runs from 0 at its start to 1 where it is full.
 vec4 Fill(vec4 color, float part) {
@@ -44,6 +46,10 @@ vec4 Fill(vec4 color, float part) {
 
 void main() {
     vec4 color = vColor;
+#ifdef BEHIND
+    // What stands in front lets a little of the mark through.
+    color = _SeethroughColor;
+#endif
     // The center's last value is one over the length along which the shape fades.
     color.a *= 1.0 - 0.5 * clamp(length(vWorld - _GradientCenter.xz) * _GradientCenter.w, 0.0, 1.0);
 #if defined(_FILL_ON)

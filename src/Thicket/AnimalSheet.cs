@@ -25,10 +25,15 @@ internal sealed partial class AnimalSheet : IView
     public static bool Show(string name)
     {
         var (sheet, detail) = name.IndexOf('.') is > 0 and var dot ? (name[..dot], name[(dot + 1)..]) : (name, "");
-        var skin = int.TryParse(detail, out _) ? detail : "";
-        var isPicture = Enum.TryParse<ModelView>(detail, out _) && skin.Length == 0;
-        var clip = detail.Length > skin.Length && !isPicture ? Assets.Load<AnimationClip>(detail) : null;
-        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase) || (detail.Length > skin.Length && !isPicture && !clip.Exists()))
+        if (!sheet.Equals(SheetName, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var (skin, picture, clip) = ("", "", (AnimationClip?)null);
+        if (int.TryParse(detail, out _))
+            skin = detail;
+        else if (Enum.TryParse<ModelView>(detail, out _))
+            picture = detail;
+        else if (detail.Length > 0 && !(clip = Assets.Load<AnimationClip>(detail)).Exists())
             return false;
 
         var grid = Assets.Load<SceneObject>("AnimalSheet")!.Instantiate().Transform.Find("Animals")!.SceneObject;
@@ -44,8 +49,8 @@ internal sealed partial class AnimalSheet : IView
                 continue;
 
             var cell = AddCell(grid, model, clip.Exists() ? ClipParade.Repeat(model, clip) : AnimalMoves.Of(model), new Vector3(place += Distance, 0, 0));
-            if (isPicture)
-                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = Assets.Load<Sprite>($"{animal}/{detail}")!.Texture;
+            if (picture.Length > 0)
+                cell.Transform.Find("Portrait")!.GetComponent<RawImage>()!.Texture = Assets.Load<Sprite>($"{animal}/{picture}")!.Texture;
         }
 
         return true;

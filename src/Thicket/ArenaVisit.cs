@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Sculpting;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Platform.Collections;
+using Game.Platform.Geometry;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
 
@@ -13,9 +15,14 @@ internal sealed partial class ArenaVisit : Behaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Fox", "Penguin", "Crocodile", "Owl", "Rhino"];
+    private static readonly string[] Animals = ["Lion", "Crab", "Flamingo", "Panda", "Snake", "Octopus", "Peacock", "Raccoon"];
 
     private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
+
+    /// <summary>The arena that sections are looked at in.</summary>
+    private const string SectionsHome = "Island";
+
+    private static readonly Vector3 HomePlace = new(-24, 0, 14);
 
     private MatchView _view = null!;
     private Stroller _own = null!;
@@ -26,7 +33,9 @@ internal sealed partial class ArenaVisit : Behaviour
         if (Assets.Load<SceneContent>(name) is not { } scene || !scene.Exists())
             return false;
 
-        var loading = Runtime.Current.Scenes.Load(name);
+        var isSection = !scene.Roots.Any(static root => root.GetComponentInChildren<ArenaRoot>().Exists());
+        var arena = isSection ? SectionsHome : name;
+        var loading = Runtime.Current.Scenes.Load(arena);
         while (!loading.IsDone)
             Runtime.Current.Frame(0);
 
@@ -37,14 +46,30 @@ internal sealed partial class ArenaVisit : Behaviour
                 return;
 
             Runtime.Current.Scenes.UnloadNow(loading.Scene);
-            loading = Runtime.Current.Scenes.Load(name);
+            loading = Runtime.Current.Scenes.Load(arena);
         };
 
         // Whoever compares two pictures wants to see what changed in the arena.
         Runtime.Current.Random = new RandomSource(21);
         new SceneObject("Effects").AddComponent<ParticleSystemFactoryBootstrap>();
-        new SceneObject("Visit").AddComponent<ArenaVisit>();
+        var visit = new SceneObject("Visit");
+        visit.Transform.Position = FindRoom(isSection ? scene.Roots[0].Transform.Position : arena == SectionsHome ? HomePlace : StartPlace);
+        visit.AddComponent<ArenaVisit>();
         return true;
+    }
+
+    /// <summary>The dry and empty place that is nearest to another, in ever wider rounds.</summary>
+    private static Vector3 FindRoom(Vector3 around)
+    {
+        for (var i = 0; i < 400; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
+            if (!ArenaRoot.Current.Exists() || (!ArenaRoot.Current.IsBuiltOn(place.ToVector2(), 1) && !ArenaRoot.FloorAt(place.ToVector2()).IsFeature()))
+                return place;
+        }
+
+        return around;
     }
 
     protected override void Awake()
@@ -53,7 +78,7 @@ internal sealed partial class ArenaVisit : Behaviour
         for (var i = 0; i < Animals.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var stroller = Stroller.Create(Animals[i], i == 0 ? StartPlace : StartPlace + new Vector3(sin, 0, cos) * (2 + i * 0.9f));
+            var stroller = Stroller.Create(Animals[i], Transform.Position + new Vector3(sin, 0, cos) * (i == 0 ? 0 : 2 + i * 0.9f));
             stroller.Wanders = i > 0;
             stroller.GetComponent<CharacterRenderer>()!.SetName(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"));
             stroller.GetComponent<CharacterRenderer>()!.SetHealth(4000 - i * 400, 4000);

@@ -6,6 +6,7 @@ using Engine.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Thicket;
 
@@ -13,6 +14,7 @@ namespace Thicket;
 [View(IsFallback = true)]
 internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial Screen Screen { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const float LabelShare = 0.085f;
@@ -55,8 +57,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
     /// <summary>Writes a picture, and of effects one more for each later moment.</summary>
     public void Save(IRenderDevice device, string file)
     {
-        var screen = Runtime.Current.Get<Screen>();
-        var picture = new RenderTexture(screen.Width, screen.Height);
+        var picture = new RenderTexture(Screen.Width, Screen.Height);
         Camera.Main!.TargetTexture = picture;
         for (var moment = 0; moment < (_effects.Count == 0 ? 1 : Moments.Length); moment++)
         {
@@ -103,7 +104,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         ground.SharedMaterials = [new Material("Ground")];
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Orthographic = true;
-        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width / Runtime.Current.Get<Screen>().Aspect) / 2 * 1.04f;
+        camera.OrthographicSize = MathF.Max(depth * MathF.Sin(50 * MathF.PI / 180), width / Screen.Aspect) / 2 * 1.04f;
         camera.Transform.Rotation = Rotation.FromEuler(50, 0, 0);
         camera.Transform.Position = camera.Transform.Forward * -60 + new Vector3(0, 0, depth * 0.02f);
     }
@@ -154,7 +155,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         animator.Controller = Assets.Load<AnimatorController>("Animal");
         animator.SetInteger("Weapon", 1);
         var held = Create(template).Transform.Find(Grip)!;
-        held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == StandardSkeleton.WeaponSocket), keepWorldPose: false);
+        held.SetParent(animal.GetComponentsInChildren<Transform>().First(static bone => bone.Name == AnimalSkeleton.WeaponSocket), keepWorldPose: false);
         Colour(held.SceneObject, palette);
     }
 

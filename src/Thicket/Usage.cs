@@ -10,7 +10,7 @@ internal static class Usage
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
 
-        A match takes these:  --animal LION  --name NAME  --port N  --fallback 1 (joins without UDP)
+        A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch)  --port N  --fallback 1 (joins without UDP)
         And a view these:     --language ID  --size 1920x1080  --shot FILE (writes a picture instead)
         """;
 

@@ -15,6 +15,7 @@ public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
 
     private readonly Lock _lock = new();
     private readonly Dictionary<string, Dictionary<string, MatchPlayer>> _matches = [];
+    private readonly HashSet<string> _finishedMatches = [];
 
     /// <summary>Answers a call; fails when there is no such method or its argument is damaged.</summary>
     public byte[] Answer(string route, byte[] request)
@@ -28,6 +29,8 @@ public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
                 "metagame.roomRemote.getGameConfig" => config,
                 "metagame.matchRemote.createMatch" => Acknowledge(DefaultArgs.Parser.ParseFrom(request).Parameter),
                 "metagame.matchRemote.startMatch" => Acknowledge(StartMatchArgs.Parser.ParseFrom(request).MatchId),
+                "metagame.matchRemote.playerExitRoom" => TakeResult(PlayerExitArgs.Parser.ParseFrom(request)),
+                "metagame.botRemote.getBots" => new GetPersistentBotsAnswer { Code = SuccessCode },
                 "metagame.matchRemote.finishMatch" => FinishMatch(FinishMatchArgs.Parser.ParseFrom(request)),
                 _ => throw new InvalidOperationException($"method not found: {route}"),
             };
@@ -68,6 +71,32 @@ public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
 
     private DefaultAnswer Acknowledge(string matchId) => new() { Code = _matches.ContainsKey(matchId) ? SuccessCode : FailureCode };
 
-    private DefaultAnswer FinishMatch(FinishMatchArgs args) =>
-        new() { Code = _matches.Remove(args.Match?.MatchId ?? "") ? SuccessCode : FailureCode };
+    private DefaultAnswer FinishMatch(FinishMatchArgs args)
+    {
+        var id = args.Match?.MatchId ?? "";
+        if (!_matches.ContainsKey(id) || !_finishedMatches.Add(id))
+            return new DefaultAnswer { Code = FailureCode };
+
+        ForgetIfOver(id);
+        return new DefaultAnswer { Code = SuccessCode };
+    }
+
+    /// <summary>Takes each player's result once; a server that asks again did not hear the first answer.</summary>
+    private PlayerExitAnswer TakeResult(PlayerExitArgs args)
+    {
+        if (_matches.TryGetValue(args.MatchID, out var players) && players.Remove(args.PlayerID))
+            ForgetIfOver(args.MatchID);
+
+        return new PlayerExitAnswer { Code = SuccessCode };
+    }
+
+    /// <summary>Results of a match may come before and after its end.</summary>
+    private void ForgetIfOver(string matchId)
+    {
+        if (_finishedMatches.Contains(matchId) && _matches[matchId].Count == 0)
+        {
+            _matches.Remove(matchId);
+            _finishedMatches.Remove(matchId);
+        }
+    }
 }

@@ -3,7 +3,7 @@ namespace Engine.Desktop;
 /// <summary>How the window opens.</summary>
 public sealed record WindowOptions
 {
-    public string Title { get; init; } = "Thicket";
+    public string Title { get; init; } = AppDomain.CurrentDomain.FriendlyName;
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public bool FullScreen { get; init; }

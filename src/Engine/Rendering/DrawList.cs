@@ -59,9 +59,10 @@ public sealed class DrawList
         if (pixels >= LargePicture)
             return mesh;
 
-        // On large round things the soft shadows of the best quality show the corners of the simplest mesh.
+        // On large round things the soft shadows of the best quality show the corners of the simplest mesh,
+        // and an animal without its ears, horns and fins is any animal.
         mesh = mesh.Simpler;
-        var isEnough = IsShadowMap ? _frame.System.Settings.Quality != GraphicsQuality.High : pixels < SmallPicture;
+        var isEnough = IsShadowMap ? _frame.System.Settings.Quality != GraphicsQuality.High : pixels < SmallPicture && mesh.BindPoses.Length == 0;
         return isEnough && mesh.Simpler.Exists() ? mesh.Simpler : mesh;
     }
 
@@ -129,6 +130,11 @@ public sealed class DrawList
         (Camera, ViewPosition, _volume, IsShadowMap) = (camera, viewPosition, volume, isShadowMap);
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
+    }
+
+    internal void Clear()
+    {
+        Camera = null!;
         _entries.Clear();
         _runs.Clear();
         _order.Clear();

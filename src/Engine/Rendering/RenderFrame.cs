@@ -28,7 +28,17 @@ public sealed class RenderFrame
 
     internal void Begin()
     {
+        // The last frame may have failed half-way.
+        End();
         Number = System.NextFrameNumber();
+    }
+
+    /// <summary>Lets go of everything that was drawn: the scene may be gone before the next frame.</summary>
+    internal void End()
+    {
+        foreach (var view in Views)
+            view.Clear();
+
         ViewCount = 0;
         Seen.Clear();
         _instances.Clear();

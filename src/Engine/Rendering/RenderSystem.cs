@@ -54,6 +54,7 @@ public sealed class RenderSystem : IRuntimeService
         _frameNow.Begin();
         _frameNow.AddView(camera);
         device.Draw(_frameNow);
+        _frameNow.End();
     }
 
     private void Render()
@@ -71,6 +72,7 @@ public sealed class RenderSystem : IRuntimeService
 
         device.Draw(_frame);
         NotifyVisibility();
+        _frame.End();
     }
 
     private void NotifyVisibility()

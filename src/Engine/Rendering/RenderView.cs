@@ -35,7 +35,6 @@ public sealed class RenderView
         Position = camera.Transform.Position;
         var frustum = new Frustum(camera.CullingMatrix);
         var seen = new Bounds();
-        _found.Clear();
         var volume = new ViewVolume(frustum);
         system.Index.Find(volume, _found);
         Draws.Begin(camera, Position, volume, isShadowMap: false);
@@ -54,6 +53,14 @@ public sealed class RenderView
 
         Draws.End();
         BuildShadows(system, frustum, seen);
+    }
+
+    internal void Clear()
+    {
+        Camera = null!;
+        _found.Clear();
+        Draws.Clear();
+        ShadowCasters.Clear();
     }
 
     private void BuildShadows(RenderSystem system, in Frustum view, Bounds seen)

@@ -6,12 +6,18 @@ internal sealed class RendererCell
     /// <summary>In no order.</summary>
     public List<Renderer> Members { get; } = [];
 
-    /// <summary>Holds every member; members that leave do not make it smaller until the last one has gone.</summary>
+    /// <summary>Holds every member that was added with its bounds; members that leave do not make it smaller until the last one has gone.</summary>
     public Bounds Bounds { get; private set; }
 
+    public void Add(Renderer renderer, in Bounds bounds)
+    {
+        Bounds = Members.Count == 0 ? bounds : Bounds.Encapsulate(bounds);
+        Add(renderer);
+    }
+
+    /// <summary>Adds a renderer that is looked at by itself, so that nobody has to measure it yet.</summary>
     public void Add(Renderer renderer)
     {
-        Bounds = Members.Count == 0 ? renderer.Bounds : Bounds.Encapsulate(renderer.Bounds);
         (renderer.Cell, renderer.Slot) = (this, Members.Count);
         Members.Add(renderer);
     }

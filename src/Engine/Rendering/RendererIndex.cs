@@ -96,7 +96,7 @@ internal sealed class RendererIndex
         }
 
         _moving.Remove(renderer);
-        cell.Add(renderer);
+        cell.Add(renderer, renderer.Bounds);
         renderer.FollowPose(true);
     }
 }

@@ -56,6 +56,9 @@ public sealed class Runtime : IDisposable
     /// <summary>Puts a ready-made service in place, for instance a desktop implementation of an interface.</summary>
     public void Set<T>(T service) where T : class => _services.Set(service);
 
+    /// <summary>Takes a service away that was there for a while only.</summary>
+    public void Remove<T>() where T : class => _services.Remove<T>();
+
     /// <summary>The service if it was made or put in place, else none.</summary>
     public T? Find<T>() where T : class => _services.Find<T>();
 

@@ -20,5 +20,5 @@ public sealed record RuntimeOptions
 
     /// <summary>The user's own, for other users of the machine may neither write there nor plant anything.</summary>
     private static string OwnFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Thicket");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), AppDomain.CurrentDomain.FriendlyName);
 }

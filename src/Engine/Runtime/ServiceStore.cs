@@ -38,6 +38,15 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
             attached.Attach(runtime);
     }
 
+    public void Remove<T>() where T : class
+    {
+        if (Find<T>() is not { } service)
+            return;
+
+        _services[Slot<T>.Index] = null;
+        _inOrder.Remove(service);
+    }
+
     public void Dispose()
     {
         for (var i = _inOrder.Count - 1; i >= 0; i--)
@@ -62,7 +71,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
             return known;
         }
 
-        if (provider == null && type.IsAbstract)
+        if (provider == null && (type.IsAbstract || type.GetConstructor(Type.EmptyTypes) == null))
             throw new InvalidOperationException($"Nobody provides {type}: mark a class with [Service<{type.Name}>], or put one in place.");
 
         var made = provider?.Create() ?? Activator.CreateInstance<T>();

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Engine.Sculpting;
 
 /// <summary>A pair of glossy eyes on the front of the head.</summary>
-internal static class EyeFeature
+[SculptureFeature("Eyes")]
+internal sealed class EyeFeature : SculptureFeature
 {
     private static readonly Color32 White = new(255, 255, 255);
     private static readonly Color32 Dark = new(32, 22, 26);
 
-    public static void Add(SculptureElement element, Sculpture sculpture)
+    public override void Add(SculptureElement element, Sculpture sculpture)
     {
         var numbers = element.Numbers("at");
         var size = element.Number("size", 1);

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine.Sculpting;
 
 /// <summary>One element of a model's text.</summary>
-internal sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
+public sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
 {
     public string Type => element.Name;
 

@@ -12,6 +12,7 @@ public static class SculptureReader
     {
         var colors = new Dictionary<string, Color32>();
         var sculpture = new Sculpture();
+        var features = new List<SculptureFeature>();
         foreach (var layer in layers)
         {
             var model = new SculptureElement(layer, colors);
@@ -25,9 +26,11 @@ public static class SculptureReader
         foreach (var child in layers.Reverse().SelectMany(static layer => layer.TakeChildren(ColorsElement)))
             Read(child, element => element.DefineColors());
         foreach (var child in layers.SelectMany(static layer => layer.Children).Where(static child => child.Name != ColorsElement))
-            Read(child, element => Add(element, sculpture));
+            Read(child, element => Add(element, sculpture, features));
 
-        AnimalBody.PlaceHat(sculpture);
+        foreach (var feature in features)
+            feature.Finish(sculpture);
+
         return sculpture;
 
         void Read(ContentElement child, Action<SculptureElement> use)
@@ -44,21 +47,20 @@ public static class SculptureReader
         }
     }
 
-    private static void Add(SculptureElement element, Sculpture sculpture)
+    private static void Add(SculptureElement element, Sculpture sculpture, List<SculptureFeature> features)
     {
         switch (element.Type)
         {
-            case "Animal":
-                AnimalBody.Add(element, sculpture);
-                break;
-            case "Eyes":
-                EyeFeature.Add(element, sculpture);
-                break;
             case "Bone":
                 AddBone(element, sculpture);
                 break;
             case "Socket":
                 AddSocket(element, sculpture);
+                break;
+            case var type when Classes.With<SculptureFeatureAttribute>().Find(type) is { } found:
+                var feature = found.Create();
+                feature.Add(element, sculpture);
+                features.Add(feature);
                 break;
             default:
                 sculpture.Add(ReadShape(element, sculpture), element.Flag("pair"));

@@ -15,4 +15,15 @@ public sealed class MetagamePrestigeConfig
     public PrestigeTier? GetTierForTitle(PrestigeTitle prestigeTitle) => _prestige.Tiers.FirstOrDefault(tier => tier.Title == prestigeTitle);
 
     public float GetHandicapForTitle(PrestigeTitle title) => GetTierForTitle(title)?.HandicapFactor ?? 0;
+
+    /// <summary>The highest title that a number of character trophies reaches.</summary>
+    public PrestigeTitle GetTitleForScore(int score) => Tiers.LastOrDefault(tier => tier.ScoreToUnlock <= score)?.Title ?? PrestigeTitle.None;
+
+    /// <summary>The title that a step of the mastery road gives.</summary>
+    public PrestigeTitle GetTitleForMasteryRoadStep(int score) => Tiers.FirstOrDefault(tier => tier.ScoreToUnlock == score)?.Title ?? PrestigeTitle.None;
+
+    /// <summary>The share by which battles of a title bring more gold.</summary>
+    public float GetGoldBattleBoostForTitle(PrestigeTitle title) => GetTierForTitle(title) is { } tier ? tier.GetCurrencyBoost("soft") / 100f : 0;
+
+    public int GetGoldBattleBonusForScore(int score, int goldEarned) => (int)MathF.Ceiling(GetGoldBattleBoostForTitle(GetTitleForScore(score)) * goldEarned);
 }

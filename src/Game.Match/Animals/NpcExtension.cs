@@ -2,6 +2,18 @@ namespace Game.Match.Animals;
 
 public static class NpcExtension
 {
+    /// <summary>The creature of a key and a skin: guards are men and women.</summary>
+    public static NpcEnum? FindNpc(string? key, uint skinId) => key switch
+    {
+        "guard" => skinId == 0 ? NpcEnum.MaleGuard : NpcEnum.FemaleGuard,
+        "guard_unique" => skinId == 0 ? NpcEnum.MaleUniqueGuard : NpcEnum.FemaleUniqueGuard,
+        "kangaroochild" => NpcEnum.Joey,
+        "ratminion" => NpcEnum.RatMinion,
+        "oxpecker" => NpcEnum.OxPecker,
+        "beeturret" => NpcEnum.BeeTurret,
+        _ => null,
+    };
+
     /// <summary>The key under which content knows a creature.</summary>
     public static string? ToNpcId(this NpcEnum npc)
     {

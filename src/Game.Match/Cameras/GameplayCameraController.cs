@@ -10,15 +10,17 @@ using Game.Platform.Sound;
 namespace Game.Match.Cameras;
 
 /// <summary>The camera of a match: keeps the watched player in the picture at a fixed tilt, looks a little ahead of him, and feels hits.</summary>
-public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class GameplayCameraController : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     private const float ZoomSpeed = 12;
     private const float OffsetSpeed = 1.8f;
     private const float FarthestLean = 10;
     private const float PlaneDistThreshold = 5;
 
     /// <summary>How far the ground is kept in view around the player.</summary>
-    [Field] private float _desiredRange = 7.2f;
+    [Field] public float DesiredRange { get; private set; } = 7.2f;
 
     /// <summary>How much more while he runs.</summary>
     [Field] private float _desiredMovingRange = 0.9f;
@@ -32,7 +34,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>The ears of a match that no app around it gives any.</summary>
     [Field] private Transform? _listener;
 
-    private MainPlayerHolder? _mainPlayerHolder;
     private Camera _cameraComponent = null!;
     private Vector3Interpolator _cameraPositionInterpolator;
     private Transform? _mainPlayerTransform;
@@ -60,8 +61,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>What the watched player's items add to the zoom.</summary>
     public float AdditionalZoomPercentage { get; private set; }
 
-    public float DesiredRange => _desiredRange;
-
     public Transform? MainPlayerTransform => _mainPlayerTransform;
 
     public Vector3 PlayerPosition
@@ -85,13 +84,6 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         }
     }
 
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder)
-    {
-        _mainPlayerHolder = mainPlayerHolder;
-        mainPlayerHolder.AddSetHandler(OnUpdateBehaviour);
-        OnUpdateBehaviour();
-    }
-
     public void SetMainPlayerTransform(Transform newTransform, bool canChanceYPosition)
     {
         var isFirst = !_mainPlayerTransform.Exists();
@@ -103,7 +95,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
     /// <summary>Asks the watched player's items how much farther he sees.</summary>
     public void RefreshAdditionalFov()
     {
-        var player = _mainPlayerHolder?.Behaviour;
+        var player = MainPlayer?.Behaviour;
         if (player.Exists())
             AdditionalZoomPercentage = player.GetComponents<IFovAmplifier>().Sum(static item => item.AdditionalFovPercentage);
     }
@@ -125,7 +117,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         _eulerAngle = Transform.LocalEulerAngles.X * (MathF.PI / 180);
         _fieldOfView = _cameraComponent.FieldOfView * (MathF.PI / 180);
         var slant = MathF.Sin(_eulerAngle);
-        _baseZoom = ZoomForRange(_desiredRange);
+        _baseZoom = ZoomForRange(DesiredRange);
         _moveZoom = ZoomForRange(_desiredMovingRange);
         _moveOffset = _desiredOffsetRange * slant / MathF.Tan(_fieldOfView);
         _zoomCorrection = 2 * MathF.Cos(_eulerAngle) - slant / MathF.Tan(_eulerAngle + _fieldOfView / 2) - slant / MathF.Tan(_eulerAngle - _fieldOfView / 2);
@@ -160,9 +152,15 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
         JumpToPlayer();
     }
 
+    protected override void Start()
+    {
+        MainPlayer?.AddSetHandler(OnUpdateBehaviour);
+        OnUpdateBehaviour();
+    }
+
     protected override void OnDestroy()
     {
-        _mainPlayerHolder?.RemoveSetHandler(OnUpdateBehaviour);
+        MainPlayer?.RemoveSetHandler(OnUpdateBehaviour);
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         base.OnDestroy();
@@ -187,7 +185,7 @@ public sealed partial class GameplayCameraController : Behaviour, IMainPlayerDep
 
     private void OnUpdateBehaviour()
     {
-        var player = _mainPlayerHolder?.Behaviour;
+        var player = MainPlayer?.Behaviour;
         if (!player.Exists())
             return;
 

@@ -10,25 +10,23 @@ public sealed partial class DroppableCircleCollectRenderer : Behaviour
     private static readonly int FillPercentage = ShaderProperty.ToId("_FillPercentage");
     private static readonly int Background = ShaderProperty.ToId("_BGColor");
 
-    [Field] private Renderer _circleRenderer = null!;
-
-    public Renderer CircleRenderer => _circleRenderer;
+    [Field] public Renderer CircleRenderer { get; private set; } = null!;
 
     public void SetVisible(bool visible) => SceneObject.SetActive(visible);
 
-    public void SetPlaneActive(bool active) => _circleRenderer.SceneObject.SetActive(active);
+    public void SetPlaneActive(bool active) => CircleRenderer.SceneObject.SetActive(active);
 
     public void SetRadius(float radius) => Transform.LocalScale = new(2 * radius);
 
     public void SetPercentage(Color color, float percentage)
     {
-        var ring = _circleRenderer.Material!;
+        var ring = CircleRenderer.Material!;
         ring.SetColor(FillColorAtStart, color);
         ring.SetColor(FillColorAtEnd, color);
         ring.SetFloat(FillPercentage, Math.Clamp(percentage, 0, 1));
     }
 
-    public void SetBgColor(Color color) => _circleRenderer.Material!.SetColor(Background, color);
+    public void SetBgColor(Color color) => CircleRenderer.Material!.SetColor(Background, color);
 
     protected override void Awake() => SetVisible(false);
 }

@@ -24,8 +24,8 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>How much white the rarity's colour needs to be read on dark outlines.</summary>
     private const float TitleLightness = 0.6f;
 
-    [Field] private DroppableCircleCollectRenderer _circleCollectRenderer = null!;
-    [Field] private DroppableDenyRenderer _denyRenderer = null!;
+    [Field] public DroppableCircleCollectRenderer CircleCollectRenderer { get; private set; } = null!;
+    [Field] public DroppableDenyRenderer DenyRenderer { get; private set; } = null!;
     [Field] private TextMesh _title = null!;
 
     /// <summary>Played around what was stolen.</summary>
@@ -41,9 +41,6 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Renderer[] _rarityEffectRenderers = [];
     private DroppableLook _look;
     private FloatInterpolator _fillInterpolator;
-
-    public DroppableCircleCollectRenderer CircleCollectRenderer => _circleCollectRenderer;
-    public DroppableDenyRenderer DenyRenderer => _denyRenderer;
 
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;
@@ -92,19 +89,19 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     public void ShowCircleLoading(Color color, float percentageFilled)
     {
         _fillInterpolator.UpdateValue(percentageFilled);
-        _circleCollectRenderer.SetVisible(true);
-        _circleCollectRenderer.SetPercentage(color, _fillInterpolator.CurrentValue);
+        CircleCollectRenderer.SetVisible(true);
+        CircleCollectRenderer.SetPercentage(color, _fillInterpolator.CurrentValue);
     }
 
     public void HideCircleLoading()
     {
-        _circleCollectRenderer.SetVisible(false);
+        CircleCollectRenderer.SetVisible(false);
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
     }
 
-    public void ShowDenyIcon() => _denyRenderer.Show();
+    public void ShowDenyIcon() => DenyRenderer.Show();
 
-    public void HideDenyIcon() => _denyRenderer.Hide();
+    public void HideDenyIcon() => DenyRenderer.Hide();
 
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
@@ -131,8 +128,8 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     {
         _floatAnimLocalTime = Runtime.Current.Random.Range(0, 2.5f);
         _skillModelParentObj = new SceneObject("ModelParent", SceneObject);
-        _circleCollectRenderer.SetVisible(false);
-        _circleCollectRenderer.SetRadius(RingRadius);
+        CircleCollectRenderer.SetVisible(false);
+        CircleCollectRenderer.SetRadius(RingRadius);
         ShowTitle(false);
     }
 

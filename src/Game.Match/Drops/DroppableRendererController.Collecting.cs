@@ -57,7 +57,7 @@ public partial class DroppableRendererController
             _isLoadingCircle = true;
             var total = CollectTicks(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
             var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
-            Renderer!.ShowCircleLoading(_gameSkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
+            Renderer!.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
             return true;
         }
 

@@ -13,17 +13,14 @@ namespace Game.Match.Drops;
 
 /// <summary>Shows a pick-up to the player of this program: as what it is, and as what it is worth to him.</summary>
 [Shows<DroppableController>]
-public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver, IMainPlayerDependencyInjector
+public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver
 {
-    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial SceneObjectFactory Factory { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     private const float ThrowSeconds = 0.4f;
     private const float TitleDistance = 5;
 
-    private SceneObjectFactory _sceneObjectFactory = null!;
-    private GameSkillsConfig _gameSkillsConfig = null!;
-    private GameInventoryHolder _inventoryHolder = null!;
-    private GameVisibilityHolder _visibilityHolder = null!;
     private DroppableController _droppableController = null!;
     private CollisionTriggerController _collisionTriggerController = null!;
     private SkillProfile? _skillProfile;
@@ -31,19 +28,6 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private Vector3 _lastPosition;
     private Vector3 _newPosition;
     private float _ignoreCircleLoadingTime;
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => Setup(
-        (SceneObjectFactory)Core.SceneObjectFactory, GameCore.Config.SkillsConfig, mainPlayerHolder.InventoryHolder, mainPlayerHolder.VisibilityHolder);
-
-    public void Setup(SceneObjectFactory sceneObjectFactory, GameSkillsConfig gameSkillsConfig, GameInventoryHolder inventoryHolder, GameVisibilityHolder visibilityHolder)
-    {
-        _sceneObjectFactory = sceneObjectFactory;
-        _gameSkillsConfig = gameSkillsConfig;
-        _inventoryHolder = inventoryHolder;
-        _visibilityHolder = visibilityHolder;
-        _droppableController.AddStartHandler(Initialize);
-        _droppableController.OnChangeIsInsideBuildingState += RefreshInsideBuildingState;
-    }
 
     /// <summary>Another skill lies there: the same renderer can show another rarity, but no other model.</summary>
     public void OnChangeSkillProfile()
@@ -60,7 +44,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
         else if (before.Rarity != skill.Rarity)
         {
             _skillProfile = skill;
-            _sceneObjectFactory.SwapDroppableRenderer(
+            Factory.SwapDroppableRenderer(
                 Renderer, before.Rarity, skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId, DropOrigin.SwapWeapon);
         }
     }
@@ -91,7 +75,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
         var renderer = Renderer;
         Renderer = null;
         renderer.ResetState();
-        _sceneObjectFactory.DestroyDroppableRenderer(renderer, skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId);
+        Factory.DestroyDroppableRenderer(renderer, skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId);
     }
 
     public void UpdateLoop()
@@ -100,7 +84,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
             return;
 
         _ignoreCircleLoadingTime -= Runtime.Current.Time.Delta;
-        var inventory = _inventoryHolder.Behaviour;
+        var inventory = MainPlayer.InventoryHolder.Behaviour;
         if (!inventory.Exists())
         {
             Renderer.HideCircleLoading();
@@ -116,6 +100,8 @@ public sealed partial class DroppableRendererController : BaseRendererController
     protected override void AwakeCallback()
     {
         _droppableController = GetComponent<DroppableController>()!;
+        _droppableController.AddStartHandler(Initialize);
+        _droppableController.OnChangeIsInsideBuildingState += RefreshInsideBuildingState;
         _collisionTriggerController = GetComponent<CollisionTriggerController>()!;
     }
 
@@ -146,7 +132,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private void ShowSkill(SkillProfile skill)
     {
         _skillProfile = skill;
-        Renderer = _sceneObjectFactory.CreateDroppableRenderer(
+        Renderer = Factory.CreateDroppableRenderer(
             skill.Category, skill.SubCategory, skill.Rarity, skill.AbilityGraphId, _droppableController.DropOrigin);
         RefreshInsideBuildingState(_droppableController.IsInsideBuilding);
     }
@@ -159,7 +145,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
     private void ShowValue(SkillProfile skill, GameInventoryController inventory)
     {
-        var viewer = _visibilityHolder.Behaviour;
+        var viewer = MainPlayer.VisibilityHolder.Behaviour;
         var isHidden = viewer.Exists() && VisibilityController.IsAffectedByBlindness(viewer, Transform);
         var held = inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity ?? SkillRarity.None;
         var isWelcome = skill.Category is SkillCategory.Consumable or SkillCategory.MedKit

@@ -10,24 +10,14 @@ public sealed partial class PooledParticleSystem : Behaviour
     /// <summary>The shortest time that a stopped effect is kept for its last particles.</summary>
     private const float ShortestStop = 1;
 
-    [Field] private ParticleSystem? _template;
+    /// <summary>The root system of the effect to play.</summary>
+    [Field] public partial ParticleSystem? Template { get; set; }
 
     private ParticleSystem? _instance;
     private ParticleTreeOpacityState? _opacityState;
     private IParticleSystemPool? _pool;
     private bool _hasTaken;
     private bool _isToReturn;
-
-    /// <summary>The root system of the effect to play.</summary>
-    public ParticleSystem? Template
-    {
-        get => _template;
-        set
-        {
-            _template = value;
-            _pool = null;
-        }
-    }
 
     public bool IsPlaying => _instance.Exists() && _instance.IsPlaying;
 
@@ -39,7 +29,7 @@ public sealed partial class PooledParticleSystem : Behaviour
     public static IParticleSystemPool CreatePool(ParticleSystem template) => ParticleSystemFactory.CreatePool(template.InstanceId, template);
 
     public IParticleSystemPool CreatePool() =>
-        CreatePool(_template.Exists() ? _template : throw new InvalidOperationException($"{Name} has no effect to play."));
+        CreatePool(Template.Exists() ? Template : throw new InvalidOperationException($"{Name} has no effect to play."));
 
     /// <summary>Finds the effect's pool before it is needed.</summary>
     public void SetPool() => BindPool();
@@ -56,6 +46,8 @@ public sealed partial class PooledParticleSystem : Behaviour
 
         DestroyInstance(MathF.Max(delay, ShortestStop));
     }
+
+    partial void OnTemplateChanged() => _pool = null;
 
     /// <summary>Lets no new particles come and keeps the effect.</summary>
     public void Pause()
@@ -101,7 +93,7 @@ public sealed partial class PooledParticleSystem : Behaviour
 
     protected override void Start()
     {
-        if (_template.Exists())
+        if (Template.Exists())
             BindPool();
     }
 

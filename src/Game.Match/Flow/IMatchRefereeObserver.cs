@@ -1,6 +1,6 @@
 namespace Game.Match.Flow;
 
-/// <summary>Follows a match, on the server and on clients.</summary>
+/// <summary>Follows a match, on the server and on clients. A host hears of what concerns both twice, first as a client.</summary>
 public interface IMatchRefereeObserver
 {
     void OnMatchStartRunning(bool isServer)
@@ -11,8 +11,59 @@ public interface IMatchRefereeObserver
     {
     }
 
+    /// <summary>The match is decided.</summary>
+    void OnMatchFinished(MatchFinishedStruct data)
+    {
+    }
+
+    /// <summary>The match is over for the local player.</summary>
+    void OnMatchEnded(MatchEndedStruct data, bool isServer)
+    {
+    }
+
     /// <summary>The local player has entered the running match.</summary>
     void OnReceiveInitialData(MatchInitialStruct data)
+    {
+    }
+
+    /// <summary>Someone got or dropped a unique weapon.</summary>
+    void OnUniqueInteractions(UniqueInteractionsStruct data)
+    {
+    }
+
+    void OnSomeoneDies(SomeoneDiesStruct data)
+    {
+    }
+
+    /// <summary>The local player killed or was killed.</summary>
+    void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
+    {
+    }
+
+    void OnServerShutdown()
+    {
+    }
+
+    /// <summary>The local player was knocked down.</summary>
+    void OnLocalPlayerGround()
+    {
+    }
+
+    void OnTeammateGround(SomeoneDiesStruct data)
+    {
+    }
+
+    void OnLocalPlayerRevive()
+    {
+    }
+
+    /// <summary>A legendary guard has come.</summary>
+    void OnUniqueSpawned()
+    {
+    }
+
+    /// <summary>The local player came back to a match in which he is dead.</summary>
+    void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
-        var holders = CreateHolderCollection();
+        var holders = CreateHolderCollection(MatchType.Server);
         Core.SetupServer(
             gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
@@ -53,10 +53,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
     public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode)
     {
-        var holders = CreateHolderCollection();
+        var ruleset = CopyRuleset(gameMode);
+        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupClient(
-            gameConfig, CopyRuleset(gameMode), sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+            gameConfig, ruleset, sceneObjectFactory, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         return holders;
     }
 
@@ -65,7 +68,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
@@ -78,13 +81,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
-        var holders = CreateHolderCollection();
         var ruleset = CopyRuleset(gameMode);
+        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupLocal(
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory, holders.MainPlayerHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
-        ShowMatch(holders);
+        sceneObjectFactory.Instantiate("MatchView");
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
         client.Start();
@@ -101,13 +106,14 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         ServerSpawnController.Clear();
         sceneObjectFactory.Clear();
         GameCore.ShutDown();
+        Runtime.Current.Remove<MainPlayerHolder>();
         SceneObjectContainer.Clear();
     }
 
     private async Task LoadArena(string sceneName)
     {
         var loading = Scenes.Load(sceneName);
-        Progress.AddLoadProgress(new AsyncOperationProgress("scene", loading));
+        Progress.AddLoadProgress(new AsyncOperationsProgress("scene", loading));
         var arena = await loading;
         if (!arena.IsValid)
             throw new InvalidOperationException($"The arena \"{sceneName}\" cannot be loaded.");
@@ -124,23 +130,22 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
+    private static MatchType TypeOf(RulesetData ruleset, bool isLocal) => ruleset switch
+    {
+        RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
+        { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
+        _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
+    };
+
     private GamePoolConfig PoolSizes()
     {
-        var ruleset = Core.CurrentRuleset;
-        var isLocal = GameCore.IsServer;
-        var type = ruleset switch
-        {
-            RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
-            { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,
-            _ => isLocal ? MatchType.LocalSolo : MatchType.MultiplayerSolo,
-        };
-        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(type);
+        var sizes = gameConfig.Find<AllGamePoolsConfig>()!.GetPoolConfig(Core.RefereeHolder.MatchType);
         return sizes.Exists() ? sizes : new GamePoolConfig();
     }
 
-    private HolderCollection CreateHolderCollection() =>
+    private HolderCollection CreateHolderCollection(MatchType matchType) =>
         new(
-            new MatchRefereeHolder(analytics),
+            new MatchRefereeHolder(matchType, analytics),
             new RedZoneHolder(),
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(analytics), new GameMovementHolder(analytics)));
 
@@ -148,13 +153,5 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var ruleset = gameConfig.GetRulesetCopy(name);
         return ruleset.Exists() ? ruleset : throw new InvalidOperationException($"There is no ruleset \"{name}\".");
-    }
-
-    /// <summary>Makes the camera and the controls, and tells all that asks for him who the player is.</summary>
-    private void ShowMatch(HolderCollection holders)
-    {
-        sceneObjectFactory.Instantiate("MatchView");
-        foreach (var dependent in Scenes.FindAll<IMainPlayerDependencyInjector>())
-            dependent.SetupMainPlayerHolder(holders.MainPlayerHolder);
     }
 }

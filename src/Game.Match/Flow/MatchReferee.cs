@@ -1,27 +1,52 @@
 using Engine.Network;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Match.Bots;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Hosting;
-using Game.Match.Input;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Teams;
+using Protos;
 
 namespace Game.Match.Flow;
 
 /// <summary>Leads a match from its lobby to its end; clients follow it.</summary>
+/// <remarks>What happens to players is up to the <see cref="GameMatchBehaviour"/> of the ruleset; who they are, to <see cref="PlayerEntry"/>.</remarks>
 [Spawned]
 public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    private const int StartMatchDelayWhenRoomIsFull = 40;
+    private const int MatchStateEndDuration = 120;
+    private const int MostBeginners = 12;
+    private const int LastTicksOfLobby = 2;
+    private const int MostWhoSeeEachOther = 5;
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
     [Sync] private readonly TeamManager _teamManager = new();
     private readonly HashSet<IMatchRefereeObserver> _matchRefereeObservers = [];
     private GameNetworkServer _networkServer = null!;
-    private MatchSpawnerServer? _spawnerServer;
+    private PlayerEntry _entry = null!;
+    private BotReplacerManager? _botReplacer;
     private List<DroppableController> _initialDroppables = [];
+    private Action? _onStartMatchTick;
+    private bool _isStartMatchTickSet;
+    private bool _isStarting;
+    private bool _areLastPlayersShown;
+    private int _initialPlayerCharScore;
+    private int _initialEstimatedSeconds;
     private int _tickFirstPlayerConnect;
+    private int _lastTickPollingPlayers;
+    private int _lobbyTicksDuration;
+    private int _ticksForNextState;
+
+    [Dependency] private partial MetagameGameModeConfig GameModes { get; }
+    [Dependency] private partial MetagameBattleConfig Battle { get; }
+    [Dependency] private partial NetworkServer ObserverServer { get; }
 
     /// <summary>How far the match is.</summary>
     public virtual MatchState State => SyncedState;
@@ -29,41 +54,272 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>When the match starts, and by which clock.</summary>
     [Sync] public partial MatchStartTimeStruct StartTime { get; private set; }
 
+    [Sync] private partial MatchState SyncedState { get; set; }
+
     public TeamManager TeamManager => _teamManager;
 
     /// <summary>On the server, who takes part.</summary>
     public PlayersCollection PlayersCollection { get; private set; } = null!;
 
-    [Sync] private partial MatchState SyncedState { get; set; }
+    /// <summary>On the server, what makes the objects of the match; none before the arena is there.</summary>
+    public MatchSpawnerServer? SpawnerServer { get; private set; }
+
+    /// <summary>On the server, fills the lobby.</summary>
+    public MatchMaker MatchMaker { get; private set; } = null!;
+
+    public GuardsManager GuardManager { get; private set; } = null!;
+
+    /// <summary>On the server, what placements are worth now.</summary>
+    public MatchStandings Standings { get; private set; } = null!;
+
+    /// <summary>On the server, tells players of deaths and results.</summary>
+    public MatchNotices Notices { get; private set; } = null!;
+
+    /// <summary>What the kind of match makes of deaths and of the end; none before the arena is there.</summary>
+    public IMatchBehaviour MatchBehaviour { get; private set; } = null!;
+
+    /// <summary>The game mode as the server configures it.</summary>
+    public DataGameMode Mode { get; private set; } = new();
+
+    public GameModeType GameMode => Core.CurrentRuleset.GameModeType;
+
+    public MatchType MatchType => Core.RefereeHolder.MatchType;
+
+    public RulesCollection? RulesCollection => Core.CurrentRuleset.RulesCollection;
+
+    /// <summary>All players are new: the room is smaller, and its bots play what they may have.</summary>
+    public bool IsMatchForBeginners { get; set; }
+
+    public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
 
     public int TicksToStartMatch => StartTime.StartMatchTick - Tick;
 
+    public int EstimatedTicksToStartMatch => StartTime.EstimatedStartMatchTick - Tick;
+
+    public int TicksSinceMatchStarted => Tick - StartTime.StartMatchTick;
+
+    /// <summary>Raised on the server for each death, after the match has drawn its conclusions: who died and who killed him.</summary>
+    public event Action<PlayerController, PlayerController?>? ServerOnDie;
+
+    /// <summary>Raised once on the server when the match is over and reported.</summary>
+    public event Action? OnEndMatch;
+
     private static bool IsDedicatedServer => !GameCore.IsClient;
-
-    public void AddObserver(IMatchRefereeObserver observer) => _matchRefereeObservers.Add(observer);
-
-    public void RemoveObserver(IMatchRefereeObserver observer) => _matchRefereeObservers.Remove(observer);
 
     /// <summary>On the server, gives the referee what spawns players, once the arena is there.</summary>
     public void SetupServer(MatchSpawnerServer spawner)
     {
-        _spawnerServer = spawner;
-        _initialDroppables = spawner.SpawnDroppables();
-        SendSceneToConnectedPlayers();
+        SpawnerServer = spawner;
+        ApplyRuleset();
+        _entry.SendSceneToConnectedPlayers();
+    }
+
+    /// <summary>Runs an action as soon as it is known when the match starts. Later changes do not run it again.</summary>
+    public void StartMatchTickHandler(Action action)
+    {
+        if (_isStartMatchTickSet)
+            action();
+        else
+            _onStartMatchTick += action;
     }
 
     /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
-    public void RequestRespawn(PlayerController player)
-    {
-        var behaviour = Core.CurrentRuleset.MatchBehaviour;
-        if (behaviour.Exists())
-            behaviour.RequestRespawn(player);
-    }
+    public void RequestRespawn(PlayerController player) => MatchBehaviour.RequestRespawn(player);
+
+    /// <summary>On the server, ends the match if it is decided.</summary>
+    public void ValidateFinishMatch() => MatchBehaviour.ValidateFinishMatch();
 
     public virtual void FixedUpdateLoop()
     {
-        if (IsServer && State == MatchState.Lobby && TicksToStartMatch <= 0)
-            StartMatch();
+        if (!IsServer)
+            return;
+
+        try
+        {
+            UpdateGameState();
+            if (SpawnerServer != null)
+                MatchBehaviour.UpdateLoop();
+
+            Notices.Reports.Update();
+            PollPlayers();
+            GuardManager?.UpdateLoop();
+        }
+        catch (Exception exception)
+        {
+            Count("gameplay.referees.update_exception");
+            ServerLog.LogException(exception, "[FixedUpdateLoop] Exception in MatchReferee.FixedUpdateLoop() :: MatchID {matchID}", GameNetworkServer.CurrentMatchId);
+            throw;
+        }
+    }
+
+    /// <summary>Opens the lobby.</summary>
+    public void OnFirstPlayerConnects(int initialScore, int estimatedSeconds)
+    {
+        Core.GameLoop.StartLoop();
+        _initialPlayerCharScore = initialScore;
+        _initialEstimatedSeconds = estimatedSeconds;
+        _tickFirstPlayerConnect = Tick;
+        _lobbyTicksDuration = MatchType.IsLocalMatch() ? 0 : Battle.GetMatchmakingTimeout(initialScore) * GameConstants.TicksPerSecond;
+        var ruleset = Core.CurrentRuleset;
+        if (ruleset.BotsConfigObject.Exists())
+            _botReplacer = new BotReplacerManager(this, ruleset.BotsConfigObject);
+
+        SetStartMatchTick(Tick + _lobbyTicksDuration, Tick + estimatedSeconds * GameConstants.TicksPerSecond);
+        ChangeState(MatchState.Lobby);
+        if (IsDedicatedServer)
+            _networkServer.SendCreateMatch();
+    }
+
+    /// <summary>Shows players who wait that the room fills.</summary>
+    public void LowerExpectedStart()
+    {
+        var missing = (MaxPlayers - PlayersCollection.RealPlayersPool.Players.Count) / (float)MaxPlayers;
+        var expected = Tick + ToTicks((int)(_initialEstimatedSeconds * 1000 * missing));
+        StartTime = StartTime with { EstimatedStartMatchTick = Math.Min(StartTime.StartMatchTick, expected) };
+    }
+
+    /// <summary>Starts the match ahead of time when nobody else can come.</summary>
+    public void CheckCanStartMatch()
+    {
+        var players = PlayersCollection.RealPlayersPool.Players;
+        if (State != MatchState.Lobby || TicksToStartMatch <= LastTicksOfLobby || players.Count < MaxPlayers)
+            return;
+
+        var wait = players.All(static player => player.GetComponent<NetworkIdentity>() is { Connection: not null }) ? 0 : StartMatchDelayWhenRoomIsFull;
+        if (wait < TicksToStartMatch)
+            SetStartMatchTick(Tick + wait, Tick + wait);
+    }
+
+    /// <summary>On the server, ends the running match; only the first call counts.</summary>
+    public void FinishMatch(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw = false)
+    {
+        if (!ServerOnly() || State != MatchState.Running)
+            return;
+
+        Notices.Reports.Release();
+        _ticksForNextState = MatchStateEndDuration;
+        ChangeState(MatchState.Finish);
+        _networkServer.SendToAll(new GameMatchFinishedMsg());
+        Notices.NotifyPlayersMatchFinished(winners, losers, mvpNetId, isDraw);
+        if (IsDedicatedServer)
+            _networkServer.SendUpdateMatchData(Notices.PlayerMatchData);
+    }
+
+    /// <summary>On the server, takes someone into the match.</summary>
+    public void AddPlayer(SceneObject player, bool isBot, NetworkConnection? connection)
+    {
+        PlayersCollection.AddPlayerInGame(player, isBot, connection);
+        TeamSight.Share(player, TeamManager.GetTeamObjects(player.GetComponent<PlayerController>()!.NetId, strongOnly: false));
+        if (player.GetComponent<HealthController>() is { } health)
+        {
+            health.OnDied += Died;
+            health.OnGround += Notices.OnGround;
+            health.OnRevive += Notices.OnRevive;
+        }
+
+        Notices.FollowInventory(player);
+    }
+
+    /// <summary>On the server, takes someone out; false when the match did not know him.</summary>
+    public bool RemovePlayer(SceneObject player)
+    {
+        if (player.GetComponent<HealthController>() is { } health)
+        {
+            health.OnDied -= Died;
+            health.OnGround -= Notices.OnGround;
+            health.OnRevive -= Notices.OnRevive;
+        }
+
+        Notices.LeaveInventory(player);
+        return PlayersCollection.RemovePlayer(player);
+    }
+
+    /// <summary>On the server, sends everybody the state of rules that has changed.</summary>
+    public void SendRulesSync(Rules rules) => RpcRuleSync(rules.GetType().Name, rules.GetDataSync() ?? []);
+
+    /// <summary>On the server, sends a player who comes late the state of all rules.</summary>
+    public void SyncRules(NetworkConnection connection)
+    {
+        foreach (var rules in RulesCollection!.RulesList.Distinct())
+        {
+            if (rules.GetDataSync() is { } data)
+                TargetRuleSync(connection, rules.GetType().Name, data);
+        }
+    }
+
+    /// <summary>On the server, lets the last players see each other at any distance, once only five are left.</summary>
+    public void ShowLastPlayers()
+    {
+        if (_areLastPlayersShown || PlayersCollection.AllInGamePlayers.Count + PlayersCollection.GuardsInGame.Count > MostWhoSeeEachOther)
+            return;
+
+        _areLastPlayersShown = true;
+        foreach (var shown in PlayersCollection.AllInGamePlayers)
+        {
+            foreach (var observer in PlayersCollection.RealPlayersPool.Players.Where(observer => observer != shown))
+                TeamSight.Show(shown, observer);
+
+            ObserverServer.RebuildObservers(shown.GetComponent<NetworkIdentity>()!);
+        }
+    }
+
+    /// <summary>On the server, the guards whom nobody has won over.</summary>
+    public List<SceneObject> GetGuardsWithoutTeam() =>
+        [.. PlayersCollection.GuardsInGame.Where(guard => guard.Exists() && !TeamManager.HasTeam(guard.GetComponent<PlayerController>()!.NetId))];
+
+    /// <summary>Lets a dead player look on.</summary>
+    public void ReplacePlayerBySpectator(SceneObject player, SceneObject? attacker)
+    {
+        if (player.GetComponent<PlayerController>() is not { IsBot: false, Profile: { } profile } controller || PlayersCollection.IsSpectator(profile.PlayerId))
+            return;
+
+        Core.GameInputProcessor.ClearSystems(controller.NetId);
+        var spectator = SpawnerServer!.SpawnPlayerSpectator(player.Transform.Position);
+        PlayersCollection.ReplacePlayerBySpectator(spectator.SceneObject, player);
+        TeamSight.Share(spectator.SceneObject, TeamManager.GetTeamObjects(profile.TeamId, strongOnly: false));
+        spectator.SetTeamId(profile.TeamId);
+        if (profile.AbTest != 0)
+            spectator.SetAttackTarget(attacker);
+        else
+            spectator.WaitAndSetAttackTarget(attacker);
+    }
+
+    /// <summary>Counts an event of this match among the server's measurements.</summary>
+    public void Count(string metric, params ReadOnlySpan<(string Name, string Value)> tags)
+    {
+        var all = new Dictionary<string, string> { ["game_mode"] = GameMode.GameModeString(), ["async"] = GameCore.UseAsyncLoad.ToString() };
+        foreach (var (name, value) in tags)
+            all[name] = value;
+
+        MetricsReporters.ReportCount(metric, all, 1);
+    }
+
+    /// <summary>The steps at the end of the lobby.</summary>
+    protected virtual void StartMatch()
+    {
+        Count("gameplay.referees.start_match");
+        Core.GameInputProcessor.Clear();
+        SetStartMatchTick(Tick, Tick);
+        var players = PlayersCollection.RealPlayersPool.Players;
+        foreach (var player in players)
+        {
+            if (MatchType == MatchType.TutorialOnboarding && player.GetComponent<HealthController>() is { } health)
+                health.CantDie = true;
+        }
+
+        EnableDroppables();
+        foreach (var bot in MatchMaker.MatchMakingPlayers.Where(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsBot: true }).ToArray())
+            AddPlayer(bot, isBot: true, connection: null);
+
+        RpcSyncNumBots((byte)Math.Min(PlayersCollection.BotsInGame.Count, byte.MaxValue));
+        foreach (var player in players.ToArray())
+            _entry.SendInitialData(player, SendInitialDataSource.StartMatch);
+
+        if (IsDedicatedServer)
+            ReportStart();
+
+        MatchBehaviour.MatchStarted();
+        GuardManager.MatchStarted();
     }
 
     protected override void AwakeCallback() => PlayersCollection = new PlayersCollection(TeamManager);
@@ -72,55 +328,110 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         GameCore.MatchReferee = this;
         _networkServer = Core.Server!;
-        _networkServer.PlayerReadyHandler += OnPlayerReady;
-        _networkServer.PlayerLoadedHandler += OnPlayerSceneLoaded;
-        _networkServer.OnDisconnectHandler += OnPlayerDisconnect;
+        Standings = new MatchStandings(this, GameModes);
+        Notices = new MatchNotices(this, _networkServer);
+        _entry = new PlayerEntry(this, _networkServer);
     }
 
     protected override void StartClientCallback()
     {
         GameCore.MatchReferee = this;
-        if (!IsServer && StartTime.StartTime > 0)
-            FollowClock(StartTime);
+        if (!IsServer)
+            FollowServer();
     }
 
     protected override void OnDestroy()
     {
-        if (_networkServer is { } server)
-        {
-            server.PlayerReadyHandler -= OnPlayerReady;
-            server.PlayerLoadedHandler -= OnPlayerSceneLoaded;
-            server.OnDisconnectHandler -= OnPlayerDisconnect;
-        }
+        _entry?.Dispose();
+        if (GameCore.Enabled)
+            RulesCollection?.Clear();
 
         base.OnDestroy();
     }
 
-    /// <summary>Opens the lobby, which lasts as long as the metagame server expects.</summary>
-    private void OnFirstPlayerConnects(int estimatedSeconds)
+    private void ApplyRuleset()
     {
-        var loop = Core.GameLoop;
-        loop.StartLoop();
-        _tickFirstPlayerConnect = Tick;
-        var startTick = Tick + estimatedSeconds * GameConstants.TicksPerSecond;
-        StartTime = new MatchStartTimeStruct(startTick, loop.StartTime, ServerDefines.RoomRegion, startTick);
-        ChangeState(MatchState.Lobby);
-        if (IsDedicatedServer)
-            _networkServer.SendCreateMatch();
+        var ruleset = Core.CurrentRuleset;
+        Mode = FindMode(ruleset);
+        TeamManager.SetTeamSize((int)Mode.TeamSize);
+        GuardManager = new GuardsManager(this);
+        MatchMaker = new MatchMaker(this, _networkServer) { MaxTeams = (int)Mode.TotalTeams };
+        ruleset.Initialize();
+        GuardManager.TotalGuards = RulesCollection!.GetRulesComponent<TeamRules>().Exists() ? 0 : (int)Mode.NumberOfGuards;
+        if (ruleset is { EnableRedZone: true, RedZoneData: { } zone })
+            StartMatchTickHandler(() => SpawnerServer!.SpawnRedZone(StartTime.StartMatchTick, zone));
+
+        var behaviour = ruleset.MatchBehaviour.Exists() ? ruleset.MatchBehaviour : new DefaultMatchBehaviour();
+        behaviour.SetMatchReferee(this);
+        MatchBehaviour = behaviour;
+        _initialDroppables = SpawnerServer!.SpawnDroppables();
     }
 
-    private void StartMatch()
+    /// <summary>What is played without a server has its sizes in the ruleset.</summary>
+    private DataGameMode FindMode(RulesetData ruleset)
     {
-        Core.GameInputProcessor.Clear();
-        StartTime = StartTime with { StartMatchTick = Tick };
-        ChangeState(MatchState.Running);
-        EnableDroppables();
-        NotifyMatchStarted(isServer: true);
-        foreach (var player in PlayersCollection.RealPlayersPool.Players)
-            SendInitialData(player);
+        if (!ruleset.GameModeType.IsLocalGameMode())
+        {
+            return GameModes.GetGameMode(ruleset.GameModeType, ruleset.GameModeSlotsGroup)
+                ?? throw new InvalidOperationException($"missing gameMode. _gameModeType={ruleset.GameModeType}, _gameModeSlotsGroup={ruleset.GameModeSlotsGroup}");
+        }
 
-        if (IsDedicatedServer)
-            ReportStart();
+        var size = ruleset.LocalConfigData;
+        var key = ruleset.GameModeType.GameModeString();
+        return size.Exists()
+            ? new DataGameMode { Key = key, RewardTag = key, TeamSize = (uint)size.PlayersPerTeam, TotalTeams = (uint)size.NumTeams, NumberOfGuards = (uint)size.NumGuards }
+            : new DataGameMode { Key = key, RewardTag = key, TeamSize = 1, TotalTeams = 1 };
+    }
+
+    private void UpdateGameState()
+    {
+        switch (State)
+        {
+            case MatchState.Lobby:
+                MatchMaker.LobbyUpdate(TicksToStartMatch, _lobbyTicksDuration);
+                if (TicksToStartMatch <= 0)
+                    LeaveLobby();
+
+                break;
+            case MatchState.Running:
+                _botReplacer?.Step(Tick);
+                break;
+            case MatchState.Finish when !Notices.Reports.HasPending && --_ticksForNextState < 1:
+                Shutdown();
+                break;
+        }
+    }
+
+    /// <summary>Each step of the start runs once, also when one of them fails: everybody would come twice.</summary>
+    private void LeaveLobby()
+    {
+        try
+        {
+            if (!_isStarting)
+            {
+                _isStarting = true;
+                StartMatch();
+            }
+        }
+        finally
+        {
+            ChangeState(MatchState.Running);
+            NotifyMatchStarted(isServer: true);
+        }
+    }
+
+    private void Shutdown()
+    {
+        ChangeState(MatchState.Shutdown);
+        OnEndMatch?.Invoke();
+        NotifyServerShutdown();
+    }
+
+    private void Died(SceneObject dead, SceneObject? killer, ChangeHealthOrigin origin)
+    {
+        MatchBehaviour.Died(dead, killer, origin);
+        var (victim, attacker) = (dead.GetComponent<PlayerController>()!, killer.Exists() ? killer.GetComponent<PlayerController>() : null);
+        Guard.Run(() => ServerOnDie?.Invoke(victim, attacker));
     }
 
     private void EnableDroppables()
@@ -134,12 +445,37 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _initialDroppables.Clear();
     }
 
+    /// <summary>Asks who else is on the way, once a large room has waited a while.</summary>
+    private void PollPlayers()
+    {
+        if (State != MatchState.Lobby
+            || PlayersCollection.RealPlayersPool.Players.Count <= 10
+            || Tick <= _tickFirstPlayerConnect + _initialEstimatedSeconds * GameConstants.TicksPerSecond / 2
+            || _lastTickPollingPlayers + 60 >= Tick)
+            return;
+
+        _lastTickPollingPlayers = Tick;
+        _networkServer.GetConnectedPlayers();
+    }
+
     private void ReportStart()
     {
-        var scores = PlayersCollection.RealPlayersPool.Players.Select(static player => (uint)Math.Max(0, ProfileOf(player).CharScore)).ToArray();
+        var scores = PlayersCollection.RealPlayersPool.Players.Select(static player => (uint)Math.Max(0, player.GetComponent<PlayerController>()!.Profile!.CharScore)).ToArray();
         var lobbySeconds = (Tick - _tickFirstPlayerConnect) / GameConstants.TicksPerSecond;
-        var ruleset = Core.CurrentRuleset.RulesetName;
-        _networkServer.SendStartMatch((int)scores.FirstOrDefault(), lobbySeconds, ruleset, isBeginnersMatch: false, scores);
+        _networkServer.SendStartMatch(_initialPlayerCharScore, lobbySeconds, Core.CurrentRuleset.RulesetName, IsMatchForBeginners, scores);
+    }
+
+    private void SetStartMatchTick(int tick, int expectedTick)
+    {
+        StartTime = new MatchStartTimeStruct(tick, Core.GameLoop.StartTime, ServerDefines.RoomRegion, expectedTick);
+        RunStartMatchTickHandlers();
+    }
+
+    private void RunStartMatchTickHandlers()
+    {
+        var waiting = _onStartMatchTick;
+        (_onStartMatchTick, _isStartMatchTickSet) = (null, true);
+        waiting?.Invoke();
     }
 
     private void ChangeState(MatchState state)
@@ -147,25 +483,5 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         var before = State;
         SyncedState = state;
         NotifyChangeState(before, state, isServer: true);
-    }
-
-    private static void FollowClock(MatchStartTimeStruct startTime) =>
-        Core.GameLoop.RefreshClientTick(startTime.StartTime);
-
-    private void OnStartTimeChanging(MatchStartTimeStruct startTime)
-    {
-        if (!IsServer)
-            FollowClock(startTime);
-    }
-
-    private void OnSyncedStateChanging(MatchState state)
-    {
-        var before = State;
-        if (state == before)
-            return;
-
-        NotifyChangeState(before, state, isServer: false);
-        if (state == MatchState.Running)
-            NotifyMatchStarted(isServer: false);
     }
 }

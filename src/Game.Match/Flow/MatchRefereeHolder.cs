@@ -5,7 +5,7 @@ using Game.Match.Teams;
 namespace Game.Match.Flow;
 
 /// <summary>Refers to the referee of a match, which comes later than those who need it.</summary>
-public sealed class MatchRefereeHolder(IAnalytics? clientAnalytics = null) : NetworkBehaviourHolder<MatchReferee>
+public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server, IAnalytics? clientAnalytics = null) : NetworkBehaviourHolder<MatchReferee>
 {
     private readonly List<IMatchRefereeObserver> _observersAddPool = [];
     private readonly List<IMatchRefereeObserver> _observersRemovePool = [];
@@ -15,6 +15,9 @@ public sealed class MatchRefereeHolder(IAnalytics? clientAnalytics = null) : Net
         get => Behaviour;
         set => Behaviour = value;
     }
+
+    /// <summary>Where and for what the match is played.</summary>
+    public MatchType MatchType => matchType;
 
     /// <summary>What this side reports to; none on a dedicated server.</summary>
     public IAnalytics? ClientAnalytics { get; } = clientAnalytics;

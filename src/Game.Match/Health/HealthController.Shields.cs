@@ -49,7 +49,7 @@ public partial class HealthController
             Remove(_shield);
         }
 
-        var protection = Math.Max(0, Math.Min(_maxShield, overrideAmount ? protectAmount : protectAmount + before));
+        var protection = Math.Max(0, Math.Min(MaxShield, overrideAmount ? protectAmount : protectAmount + before));
         _shield = SceneObject.AddComponent<Shield>();
         _shield.Setup(protection, infinite);
         Store(CurrentHealth, protection, origin, skipShieldSound: skipSound);

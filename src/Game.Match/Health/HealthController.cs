@@ -21,7 +21,7 @@ public partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUp
     private const float MinimumHealthAllowedPercentage = 0.5f;
 
     /// <summary>How much the active shield can take at most.</summary>
-    [Field] private int _maxShield;
+    [Field] public int MaxShield { get; private set; }
 
     /// <summary>What makes attackers stronger does not count here.</summary>
     [Field] private bool _avoidDamageController;
@@ -48,8 +48,6 @@ public partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUp
     public int CurrentHealth => CurrentHealthData.Health;
 
     public int CurrentShield => CurrentHealthData.Shield;
-
-    public int MaxShield => _maxShield;
 
     /// <summary>The maximum before anything raised or lowered it.</summary>
     public int InitialMaxHealth { get; private set; }

@@ -10,32 +10,14 @@ public partial class GameInventoryController
 {
     private readonly List<BaseSkillBehaviour> _ownBehaviours = [];
 
-    [Field] private BaseSkillBehaviour? _firstWeaponBehaviour;
-    [Field] private BaseSkillBehaviour? _secondWeaponBehaviour;
-    [Field] private BaseSkillBehaviour? _thirdWeaponBehaviour;
+    [Field] public BaseSkillBehaviour? FirstWeaponBehaviour { get; set => field = OwnCopy(value); }
+    [Field] public BaseSkillBehaviour? SecondWeaponBehaviour { get; set => field = OwnCopy(value); }
+    [Field] public BaseSkillBehaviour? ThirdWeaponBehaviour { get; set => field = OwnCopy(value); }
 
     private BaseSkillBehaviour? _fourthWeaponBehaviour;
 
     /// <summary>The owner has a fourth place for weapons from here on.</summary>
     public event Action? OnFourthWeaponAdded;
-
-    public BaseSkillBehaviour? FirstWeaponBehaviour
-    {
-        get => _firstWeaponBehaviour;
-        set => _firstWeaponBehaviour = OwnCopy(value);
-    }
-
-    public BaseSkillBehaviour? SecondWeaponBehaviour
-    {
-        get => _secondWeaponBehaviour;
-        set => _secondWeaponBehaviour = OwnCopy(value);
-    }
-
-    public BaseSkillBehaviour? ThirdWeaponBehaviour
-    {
-        get => _thirdWeaponBehaviour;
-        set => _thirdWeaponBehaviour = OwnCopy(value);
-    }
 
     public BaseSkillBehaviour? FourthWeaponBehaviour
     {
@@ -70,9 +52,9 @@ public partial class GameInventoryController
     /// <summary>The owner's numbers for what a weapon slot accepts; none for a fourth slot that it does not have.</summary>
     public BaseSkillBehaviour? GetWeaponSkillBehaviour(InventorySlotType slot) => slot switch
     {
-        InventorySlotType.FirstWeapon => _firstWeaponBehaviour,
-        InventorySlotType.SecondWeapon => _secondWeaponBehaviour,
-        InventorySlotType.ThirdWeapon => _thirdWeaponBehaviour,
+        InventorySlotType.FirstWeapon => FirstWeaponBehaviour,
+        InventorySlotType.SecondWeapon => SecondWeaponBehaviour,
+        InventorySlotType.ThirdWeapon => ThirdWeaponBehaviour,
         InventorySlotType.FourthWeapon => _fourthWeaponBehaviour,
         _ => throw new ArgumentOutOfRangeException(nameof(slot), slot, "Not a slot for weapons."),
     };
@@ -152,9 +134,9 @@ public partial class GameInventoryController
 
     private void OwnWeaponBehaviours()
     {
-        FirstWeaponBehaviour = _firstWeaponBehaviour;
-        SecondWeaponBehaviour = _secondWeaponBehaviour;
-        ThirdWeaponBehaviour = _thirdWeaponBehaviour;
+        FirstWeaponBehaviour = FirstWeaponBehaviour;
+        SecondWeaponBehaviour = SecondWeaponBehaviour;
+        ThirdWeaponBehaviour = ThirdWeaponBehaviour;
     }
 
     private BaseSkillBehaviour? OwnCopy(BaseSkillBehaviour? behaviour)

@@ -46,7 +46,7 @@ public sealed partial class MovementController
                 return _speedChanges[i].Speed / 1000f;
         }
 
-        return _speed;
+        return RawSpeed;
     }
 
     /// <summary>On the server, computes the speed again and announces it.</summary>
@@ -55,20 +55,20 @@ public sealed partial class MovementController
     public float GroundSpeedFinal()
     {
         var multiplier = Upgrade is { GroundSpeed: > 0 } upgrade ? upgrade.GetGroundSpeedProgression((int)upgrade.GroundSpeed - 1) : 1;
-        return GroundSpeed(multiplier * _speed + AdditionalSpeed, AdditionalSpeedPercentage);
+        return GroundSpeed(multiplier * RawSpeed + AdditionalSpeed, AdditionalSpeedPercentage);
     }
 
     /// <summary>The speed on the ground that an upgrade level gives, for display.</summary>
     public float GetGroundSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed)
     {
-        var speed = ProgressionOf(level, progression) * _speed;
+        var speed = ProgressionOf(level, progression) * RawSpeed;
         return ignoreAdditionalSpeed ? GroundSpeed(speed, 0) : GroundSpeed(speed + AdditionalSpeed, AdditionalSpeedPercentage);
     }
 
     /// <inheritdoc cref="GetGroundSpeedForLevel"/>
     public float GetWaterSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed)
     {
-        var speed = ProgressionOf(level, progression) * _lakeSpeed;
+        var speed = ProgressionOf(level, progression) * WaterSpeed;
         speed = ignoreAdditionalSpeed ? SpeedInWater(speed, 0) : SpeedInWater(speed + AdditionalSpeed, AdditionalSpeedPercentage);
         return Math.Clamp(speed, MinSpeed, MaxSpeed);
     }
@@ -115,7 +115,7 @@ public sealed partial class MovementController
     }
 
     /// <summary>In water a percentage is one of the base speed alone.</summary>
-    private float SpeedInWater(float flat, float percentage) => MathF.Max(MinFlatSpeed, flat) + percentage * _lakeSpeed;
+    private float SpeedInWater(float flat, float percentage) => MathF.Max(MinFlatSpeed, flat) + percentage * WaterSpeed;
 
     private static float ProgressionOf(int level, IReadOnlyList<float>? progression) =>
         level <= 0 || progression == null ? 1 : level <= progression.Count ? progression[level - 1] : 0;
@@ -124,9 +124,9 @@ public sealed partial class MovementController
     {
         var level = (short)(Upgrade?.WaterSpeed ?? 0);
         var multiplier = level > 0 ? Upgrade!.GetWaterSpeedProgression(level - 1) : 1;
-        var speed = SpeedInWater(multiplier * _lakeSpeed + AdditionalSpeed, AdditionalSpeedPercentage);
+        var speed = SpeedInWater(multiplier * WaterSpeed + AdditionalSpeed, AdditionalSpeedPercentage);
         if (IsServer && IsConnectionReady)
-            TargetDebugSpeed(multiplier, speed, AdditionalSpeedPercentage, _speed, level);
+            TargetDebugSpeed(multiplier, speed, AdditionalSpeedPercentage, RawSpeed, level);
 
         return Math.Clamp(speed, MinSpeed, MaxSpeed);
     }

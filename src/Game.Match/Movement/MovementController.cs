@@ -27,10 +27,10 @@ public sealed partial class MovementController
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
     /// <summary>Units per second on the ground.</summary>
-    [Field] private float _speed = 4.2f;
+    [Field(Alias = "speed")] public float RawSpeed { get; private set; } = 4.2f;
 
     /// <summary>Units per second in water.</summary>
-    [Field] private float _lakeSpeed = 2;
+    [Field(Alias = "lakeSpeed")] public float WaterSpeed { get; private set; } = 2;
 
     /// <summary>Nothing knocks the character back.</summary>
     [Field] private bool _ignoreKnockBack;
@@ -43,10 +43,6 @@ public sealed partial class MovementController
     private AttackReceiverController? _attackReceiverController;
     private MovementEntityInterpolationController? _movementControllerObserver;
     private IMovement[] _observers = [];
-
-    public float RawSpeed => _speed;
-
-    public float WaterSpeed => _lakeSpeed;
 
     /// <summary>Changes leave with every tick, or locks and speeds would begin late on clients.</summary>
     protected override float SendInterval => 0;

@@ -8,7 +8,7 @@ namespace Game.Match.Movement;
 public sealed partial class TimeMachineTransformController : GameBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>Records the object's transform every tick; otherwise someone adds the states.</summary>
-    [Field] private bool _automaticallySave = true;
+    [Field] public bool AutomaticallySave { get; private set; } = true;
 
     /// <summary>A ring in which ticks only grow.</summary>
     private readonly TransformState[] _states = new TransformState[GameCoreConstants.MaxTimeMachineTicksStorage + 1];
@@ -17,19 +17,17 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
     private int _count;
     private Vector3? _present;
 
-    public bool AutomaticallySave => _automaticallySave;
-
     private bool KnowsPast => _count > 0 && !GameCore.IsClient;
 
     public void FixedUpdateLoop()
     {
-        if (_automaticallySave)
+        if (AutomaticallySave)
             Save(new TransformState(Transform.Position, Tick));
     }
 
     public void AddState(TransformState state)
     {
-        if (!_automaticallySave)
+        if (!AutomaticallySave)
             Save(state);
     }
 

@@ -22,6 +22,9 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
 
     public GameVisibilityHolder VisibilityHolder { get; } = new();
 
+    /// <summary>What stands for the player once he is dead.</summary>
+    public SpectatorHolder SpectatorHolder { get; } = new();
+
     public List<SceneObject> SpawnedPlayers { get; } = [];
 
     public void SetupSpawnedPlayer(SceneObject player)

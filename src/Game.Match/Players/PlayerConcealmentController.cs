@@ -5,18 +5,17 @@ namespace Game.Match.Players;
 
 /// <summary>Shows a player's animal as well as the player of this program can see it. His own fades while it hides.</summary>
 [Shows<PlayerRendererController>]
-public sealed class PlayerConcealmentController : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class PlayerConcealmentController : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     private const float OpacityPerSecond = 6;
     private const float HiddenOwn = 0.6f;
     private const float PartlyHidden = 0.5f;
 
     private PlayerRendererController _shown = null!;
     private VisibilityController? _visibility;
-    private MainPlayerHolder? _mainPlayerHolder;
     private float _opacity = 1;
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     protected override void Awake()
     {
@@ -26,11 +25,11 @@ public sealed class PlayerConcealmentController : Behaviour, IMainPlayerDependen
 
     protected override void Update()
     {
-        if (_mainPlayerHolder == null || !_visibility.Exists() || !_shown.Character.Exists())
+        if (MainPlayer == null || !_visibility.Exists() || !_shown.Character.Exists())
             return;
 
         var step = OpacityPerSecond * Runtime.Current.Time.Delta;
-        _opacity += Math.Clamp(FindOpacity(_mainPlayerHolder.VisibilityHolder, _visibility) - _opacity, -step, step);
+        _opacity += Math.Clamp(FindOpacity(MainPlayer.VisibilityHolder, _visibility) - _opacity, -step, step);
         _shown.Character.SetOpacity(_opacity);
     }
 

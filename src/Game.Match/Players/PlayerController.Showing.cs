@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Players;
 
 /// <remarks>The server turns the player, and starts and ends what everybody sees on him.</remarks>
-public partial class PlayerController : IMainPlayerDependencyInjector
+public partial class PlayerController
 {
     private const float ShortestDirection = 0.00001f;
 
@@ -18,10 +18,6 @@ public partial class PlayerController : IMainPlayerDependencyInjector
 
     /// <summary>Everything that shows the player on this program is in place.</summary>
     public event Action? OnPlayerSetupReady;
-
-    public MainPlayerHolder? MainPlayerHolder { get; private set; }
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => MainPlayerHolder = mainPlayerHolder;
 
     public void RaisePlayerSetupReady() => OnPlayerSetupReady?.Invoke();
 

@@ -78,16 +78,25 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     private void ShowModel()
     {
         var player = GetComponent<PlayerController>()!;
-        var name = CharacterExtension.CharIdToCharacterEnum(player.Profile?.CharacterKey).ToString();
-        Character = CharacterRenderer.Attach(SceneObject, name);
+        Character = CharacterRenderer.Attach(SceneObject, ModelOf(player.Profile));
         if (!Character.Exists())
             return;
 
         Character.IsOwn = player.IsLocalPlayer;
-        Character.SetName(player.Profile?.Name ?? "");
+        Character.SetName(player.GetLocalizedName() ?? "");
         ShowHealth();
         Character.IsDown = _health.Exists() && _health.IsOnGround;
         if (_health.Exists() && _health.IsReallyDead())
             Character.SetVisible(false);
+    }
+
+    private static string ModelOf(PlayerProfile? profile)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
+        if (dressed.Exists() && dressed.Skin.Model.Exists())
+            return dressed.Skin.Model.Name;
+
+        return NpcExtension.FindNpc(profile?.CharacterKey, profile?.SkinId ?? 0)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
     }
 }

@@ -1,10 +1,59 @@
+using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Simulation;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Decides what happens in a kind of match when it starts, when someone dies and when it ends.</summary>
-public abstract partial class GameMatchBehaviour : DataAsset
+/// <inheritdoc cref="IMatchBehaviour"/>
+public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 {
-    /// <summary>On the server, puts a player who was killed back into the match and revives him.</summary>
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>Kills whatever has health.</summary>
+    protected const int DeadlyDamage = 10_000_000;
+
+    private readonly Dictionary<string, (int MMRDelta, int ScoreDelta)> _pendingUpdateBots = [];
+
+    /// <summary>What the match changed for each bot, by player id.</summary>
+    public IReadOnlyDictionary<string, (int MMRDelta, int ScoreDelta)> PendingUpdateBots => _pendingUpdateBots;
+
+    protected MatchReferee Referee { get; private set; } = null!;
+
+    protected PlayersCollection Players => Referee.PlayersCollection;
+
+    public virtual void SetMatchReferee(MatchReferee referee)
+    {
+        Referee = referee;
+        _pendingUpdateBots.Clear();
+    }
+
+    public virtual void MatchStarted()
+    {
+    }
+
+    public abstract void ValidateFinishMatch();
+
+    public abstract void Died(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin);
+
+    public virtual void UpdateLoop()
+    {
+    }
+
     public abstract void RequestRespawn(PlayerController player);
+
+    public void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot) => _pendingUpdateBots[bot.PlayerId] = value;
+
+    protected static void ForgetInputs(SceneObject player) =>
+        Core.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
+
+    /// <summary>Nothing can change the result any more.</summary>
+    protected static void SetResult(SceneObject player, PlayerGameResultType result)
+    {
+        if (player.GetComponent<HealthController>() is { } health)
+            health.SetInvincible(true);
+
+        if (player.GetComponent<PlayerStatsController>() is { } stats)
+            stats.SetPlayerResultType(result);
+    }
 }

@@ -31,7 +31,7 @@ public sealed class RulesCollection
     {
         foreach (var (type, rules) in _components)
         {
-            if (type.FullName == typeName)
+            if (type.Name == typeName)
                 return rules;
         }
 

@@ -12,8 +12,8 @@ public abstract partial class BaseSkillBehaviour : DataAsset
     private const float MillisecondsPerSecond = 1000;
     private const float TicksPerSecond = 20;
 
-    [Field] private SkillCategory _category = SkillCategory.Bow;
-    [Field] private AbilityGraphItem? _abilitySystemItem;
+    [Field] public SkillCategory Category { get; private set; } = SkillCategory.Bow;
+    [Field(Alias = "abilitySystemItem")] public AbilityGraphItem? AbilityGraph { get; private set; }
     [Field] private SkillRarityMultiplierBehaviour? _rangeMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _cooldownMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _damageMultiplier;
@@ -40,15 +40,11 @@ public abstract partial class BaseSkillBehaviour : DataAsset
     /// <summary>The kind of behaviour, as a category.</summary>
     public abstract SkillCategory Style { get; }
 
-    public SkillCategory Category => _category;
-
-    public AbilityGraphItem? AbilityGraph => _abilitySystemItem;
-
     /// <summary>The key of the style's name.</summary>
     [TextKey]
     public string StyleNameKey => (string.IsNullOrWhiteSpace(StyleNameKeyComplement)
-        ? $"weapon-style-{_category}-{Style}"
-        : $"weapon-style-{_category}-{Style}-{StyleNameKeyComplement}").ToLowerInvariant();
+        ? $"weapon-style-{Category}-{Style}"
+        : $"weapon-style-{Category}-{Style}-{StyleNameKeyComplement}").ToLowerInvariant();
 
     public float GetRangeFromRarity(SkillRarity rarity) => Scaled(_range, _rangeMultiplier, rarity);
 
@@ -72,8 +68,8 @@ public abstract partial class BaseSkillBehaviour : DataAsset
             data.Set(SkillTotalDuration, NetworkDataType.SkillTotalDuration);
 
         data.Set((byte)_aimType, NetworkDataType.AimType);
-        if (_abilitySystemItem.Exists())
-            data.Set(_abilitySystemItem.Id, NetworkDataType.AbilityGraphId);
+        if (AbilityGraph.Exists())
+            data.Set(AbilityGraph.Id, NetworkDataType.AbilityGraphId);
     }
 
     protected static float Scaled(float value, SkillRarityMultiplierBehaviour? multiplier, SkillRarity rarity) =>

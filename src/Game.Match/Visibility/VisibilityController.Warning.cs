@@ -40,7 +40,7 @@ public partial class VisibilityController
     private void RefreshIsBeingSeenFlag()
     {
         if (!_hasPlayerController || Tick < _refreshIsBeingSeenFlagTick || !GameCore.IsClient
-            || _mainPlayerHolder?.VisibilityHolder is not { IsStarted: true, Behaviour: var watched }
+            || MainPlayer?.VisibilityHolder is not { IsStarted: true, Behaviour: var watched }
             || !watched.Exists() || watched == this || watched.IsBeingSeenButItShouldNot != VisibilitySpecial.None)
             return;
 

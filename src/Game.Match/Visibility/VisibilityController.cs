@@ -9,8 +9,10 @@ namespace Game.Match.Visibility;
 
 /// <summary>Decides who sees the character or thing that it belongs to, and how far that one sees itself.</summary>
 /// <remarks>The order of the properties here is their order on the wire. Everything else each side works out for itself.</remarks>
-public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMainPlayerDependencyInjector
+public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     private readonly List<VisibilityChecker> _cachedVisibilityChecker = [];
 
     /// <summary>How far a blind character sees.</summary>
@@ -18,7 +20,6 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     private HealthController? _healthController;
     private PlayerController? _playerController;
-    private MainPlayerHolder? _mainPlayerHolder;
     private bool _hasPlayerController;
 
     [Sync] private partial VisibilityActionTick ScheduleActionTick { get; set; }
@@ -37,9 +38,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     /// <summary>It belongs to the player of this program.</summary>
     public bool IsMainPlayer =>
-        _mainPlayerHolder is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
+        MainPlayer is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
     public bool IsSameTeam(VisibilityController other) =>
         _hasPlayerController && other._hasPlayerController && other != this

@@ -7,27 +7,21 @@ namespace Game.Match.Visibility;
 /// <summary>A bush, a house or anything else that hides who is in it.</summary>
 public sealed partial class VisibilityInjectorController : Behaviour, IBiomeTrigger
 {
-    [Field] private VisibilityConfig _configuration = null!;
+    /// <summary>How the place hides.</summary>
+    [Field] public VisibilityConfig Configuration { get; set; } = null!;
 
     private CollisionTriggerController _collisionTrigger = null!;
-
-    /// <summary>How the place hides.</summary>
-    public VisibilityConfig Configuration
-    {
-        get => _configuration;
-        set => _configuration = value;
-    }
 
     public void OnBiomeEnter(SceneObject sceneObject)
     {
         if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
-            visibility.InjectConfiguration(_configuration);
+            visibility.InjectConfiguration(Configuration);
     }
 
     public void OnBiomeExit(SceneObject sceneObject)
     {
         if (sceneObject.GetComponent<VisibilityController>() is { } visibility)
-            visibility.RemoveConfiguration(_configuration.Id);
+            visibility.RemoveConfiguration(Configuration.Id);
     }
 
     protected override void Start()

@@ -3,9 +3,7 @@ namespace Game.Platform.Events;
 /// <summary>An asset that holds one value and stands for it.</summary>
 public abstract partial class DataAssetWrapper<T> : DataAsset
 {
-    [Field] private T _data = default!;
-
-    public T Data => _data;
+    [Field] public T Data { get; private set; } = default!;
 
     public static implicit operator T(DataAssetWrapper<T> wrapper) => wrapper.Data;
 }

@@ -15,9 +15,9 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     private const float ShortestVector = 1e-5f;
     private const float PointerDistance = 0.4f;
 
-    [Field] private RectTransform _background = null!;
-    [Field] private RectTransform _handle = null!;
-    [Field] private RectTransform? _pointer;
+    [Field] protected RectTransform Background { get; private set; } = null!;
+    [Field] protected RectTransform Handle { get; private set; } = null!;
+    [Field] protected RectTransform? Pointer { get; private set; }
     [Field] private float _handleLimit = 1;
     [Field] private bool _alwaysVisibles = true;
 
@@ -39,9 +39,6 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     public bool IsPointerDown { get; private set; }
 
-    protected RectTransform Background => _background;
-    protected RectTransform Handle => _handle;
-    protected RectTransform? Pointer => _pointer;
     protected Vector2 InitialTouchPosition { get; private set; }
 
     /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
@@ -59,7 +56,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     public void OnPointerDown(PointerEvent pointer)
     {
         IsPointerDown = true;
-        _background.SceneObject.SetActive(true);
+        Background.SceneObject.SetActive(true);
         InitialTouchPosition = pointer.Position;
         OnPointerDownCallback?.Invoke();
         OnToucheBegan(pointer.Position);
@@ -91,15 +88,15 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     public virtual void ResetJoystick()
     {
         LetGo();
-        _background.SceneObject.SetActive(_alwaysVisibles);
+        Background.SceneObject.SetActive(_alwaysVisibles);
     }
 
     protected override void Awake()
     {
-        _backgroundStart = _background.AnchoredPosition;
-        JoystickRadius = _background.Rect.Width * 0.5f;
+        _backgroundStart = Background.AnchoredPosition;
+        JoystickRadius = Background.Rect.Width * 0.5f;
         if (!_alwaysVisibles)
-            _background.SceneObject.SetActive(false);
+            Background.SceneObject.SetActive(false);
     }
 
     protected abstract void OnToucheBegan(Vector2 eventPosition);
@@ -117,19 +114,19 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     /// <summary>Turns the arrow to a direction; it shows only while the knob is away from the middle.</summary>
     protected virtual void AdjustPointer(Vector2 direction)
     {
-        if (!_pointer.Exists())
+        if (!Pointer.Exists())
             return;
 
-        _pointer.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-direction.X, direction.Y) * (180 / MathF.PI));
-        _pointer.SceneObject.SetActive(_handle.AnchoredPosition.Length() > PointerDistance);
+        Pointer.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-direction.X, direction.Y) * (180 / MathF.PI));
+        Pointer.SceneObject.SetActive(Handle.AnchoredPosition.Length() > PointerDistance);
     }
 
     /// <summary>Sets direction and knob by a place in pixels, and gives the place as seen from the stick's base.</summary>
     protected Vector2 PlaceHandle(Vector2 place)
     {
-        var relative = place / ParentScale - _background.LocalPosition.AsVector2();
+        var relative = place / ParentScale - Background.LocalPosition.AsVector2();
         Direction = relative.LengthSquared() > Limit * Limit ? Normalize(relative) : relative / Limit;
-        _handle.AnchoredPosition = Direction * Limit;
+        Handle.AnchoredPosition = Direction * Limit;
         return relative;
     }
 
@@ -139,22 +136,22 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     {
         IsPointerDown = IsDragging = false;
         Direction = Vector2.Zero;
-        _handle.AnchoredPosition = Vector2.Zero;
+        Handle.AnchoredPosition = Vector2.Zero;
         HidePointer();
     }
 
     protected void HidePointer()
     {
-        if (_pointer.Exists())
-            _pointer.SceneObject.SetActive(false);
+        if (Pointer.Exists())
+            Pointer.SceneObject.SetActive(false);
     }
 
     protected static Vector2 Normalize(Vector2 vector) => vector.Length() <= ShortestVector ? Vector2.Zero : Vector2.Normalize(vector);
 
     private void PointerUp()
     {
-        _background.AnchoredPosition = _backgroundStart;
-        _handle.AnchoredPosition = Vector2.Zero;
+        Background.AnchoredPosition = _backgroundStart;
+        Handle.AnchoredPosition = Vector2.Zero;
         HidePointer();
         OnPointerUpCallback?.Invoke();
     }

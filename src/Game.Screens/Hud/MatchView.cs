@@ -11,14 +11,15 @@ using Game.Screens.Controls;
 namespace Game.Screens.Hud;
 
 /// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
-public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class MatchView : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial AudioSystem Audio { get; }
 
     private const int TicksPerSecond = 20;
 
-    [Field] private GameplayCameraController _camera = null!;
-    [Field] private FloatingJoystick _moveJoystick = null!;
+    [Field] public GameplayCameraController Camera { get; private set; } = null!;
+    [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
     [Field] private WeaponJoystick[] _weaponJoysticks = [];
     [Field] private ControlBinding[] _aimBindings = [];
     [Field] private RectTransform _healthPanel = null!;
@@ -26,14 +27,11 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     [Field] private Text _time = null!;
     [Field] private Text _players = null!;
 
-    private MainPlayerHolder? _mainPlayerHolder;
     private int _shownSecond = -1;
     private int _shownPlayers = -1;
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
     private bool _wasMoving;
 
-    public GameplayCameraController Camera => _camera;
-    public FloatingJoystick MoveJoystick => _moveJoystick;
     public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
 
     /// <summary>The direction in which the player aims; none while he does not.</summary>
@@ -50,8 +48,6 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
             return null;
         }
     }
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void ShowHealth(int health, int maxHealth)
     {
@@ -86,33 +82,33 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
 
     protected override void Update()
     {
-        var direction = _moveJoystick.Direction;
+        var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
-            _camera.InputMove(direction);
+            Camera.InputMove(direction);
 
         AimFromPlayer();
-        if (_mainPlayerHolder == null)
+        if (MainPlayer == null)
             return;
 
         Move(direction);
         ShowHealth();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
-        ShowPlayers(_mainPlayerHolder.SpawnedPlayers.Count);
+        ShowPlayers(MainPlayer.SpawnedPlayers.Count);
     }
 
     private void Move(Vector2 direction)
     {
         if (direction != Vector2.Zero)
-            _mainPlayerHolder!.InputHolder.MoveInput(direction);
+            MainPlayer!.InputHolder.MoveInput(direction);
         else if (_wasMoving)
-            _mainPlayerHolder!.InputHolder.StopMoveInput();
+            MainPlayer!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
     }
 
     private void ShowHealth()
     {
-        var player = _mainPlayerHolder!.Behaviour;
+        var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
             ShowHealth(health.CurrentHealth, health.MaxHealth);
     }
@@ -120,10 +116,10 @@ public sealed partial class MatchView : Behaviour, IMainPlayerDependencyInjector
     /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>
     private void AimFromPlayer()
     {
-        if (!_camera.MainPlayerTransform.Exists() || !_camera.TryGetComponent<Camera>(out var camera))
+        if (!Camera.MainPlayerTransform.Exists() || !Camera.TryGetComponent<Camera>(out var camera))
             return;
 
-        var place = camera.WorldToScreenPoint(_camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
+        var place = camera.WorldToScreenPoint(Camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
         foreach (var binding in _aimBindings)
             binding.AimingPoint = place;
     }

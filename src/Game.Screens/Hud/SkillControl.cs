@@ -11,8 +11,10 @@ using Game.Screens.Controls;
 namespace Game.Screens.Hud;
 
 /// <summary>Aims and uses what is in one slot of the player's inventory with a stick, and shows on it when that is ready.</summary>
-public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class SkillControl : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     /// <summary>A tap that comes earlier than this, in ticks, is kept until the weapon is ready.</summary>
     private const int LongestWait = 10;
 
@@ -30,16 +32,13 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
     [Field] private Button _exchange = null!;
 
     private WeaponJoystick _joystick = null!;
-    private MainPlayerHolder? _player;
     private SkillProfile? _shownSkill;
     private bool _isShown;
     private (Vector2 Direction, int Tick) _lastAim;
 
     private bool IsMedKit => _slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
 
-    private GameInputHolder Input => _player!.InputHolder;
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _player = mainPlayerHolder;
+    private GameInputHolder Input => MainPlayer!.InputHolder;
 
     protected override void Awake()
     {
@@ -51,10 +50,10 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
 
     protected override void Update()
     {
-        if (_player == null || !_player.InventoryHolder.Behaviour.Exists())
+        if (MainPlayer == null || !MainPlayer.InventoryHolder.Behaviour.Exists())
             return;
 
-        var inventory = _player.InventoryHolder.Behaviour;
+        var inventory = MainPlayer.InventoryHolder.Behaviour;
         if (IsMedKit)
             _slot = inventory.GetAnySkillProfile(SkillCategory.MedKit)?.Slot ?? _slot;
 
@@ -138,11 +137,11 @@ public sealed partial class SkillControl : Behaviour, IMainPlayerDependencyInjec
     /// <summary>None when there is nothing to use.</summary>
     private GameInventoryController? FindInventory()
     {
-        var inventory = _player?.InventoryHolder.Behaviour;
+        var inventory = MainPlayer?.InventoryHolder.Behaviour;
         return inventory.Exists() && inventory.HasSkillInSlot(_slot) && Input.ValidateInput() ? inventory : null;
     }
 
-    private void Exchange() => _player!.InventoryHolder.ForceInventoryExchange(_slot);
+    private void Exchange() => MainPlayer!.InventoryHolder.ForceInventoryExchange(_slot);
 
     private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
     {

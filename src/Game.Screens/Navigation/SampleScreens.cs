@@ -23,6 +23,9 @@ public static class SampleScreens
                 ?? throw new InvalidOperationException($"{screen.GetType().Name} needs a [Sample] method that gives a {about.ModelType.Name}."));
         }
 
+        foreach (var setup in samples.OfType<Delegate>())
+            setup.DynamicInvoke(screen);
+
         screen.PresentAlone();
         return true;
     }

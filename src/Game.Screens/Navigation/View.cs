@@ -7,14 +7,12 @@ namespace Game.Screens.Navigation;
 [Widget(IsWhole = true)]
 public abstract partial class View : UiBehaviour
 {
-    [Field] private bool _isAnimated;
+    /// <summary>The screen takes time to appear.</summary>
+    [Field] public bool IsAnimated { get; private set; }
     [Field] private float _enterAnimDurationSecs;
     [Field] private List<MotionView?> _motionViews = [];
 
     private readonly List<InputBlock> _blocks = [];
-
-    /// <summary>The screen takes time to appear.</summary>
-    public bool IsAnimated => _isAnimated;
 
     /// <summary>The screen that the view belongs to.</summary>
     public IViewController? Controller { get; internal set; }

@@ -21,7 +21,7 @@ public abstract partial class ViewController
     [Handler] protected void Close() => DismissViewController(static left => left.Destroy());
 
     /// <summary>Shows the screen without any other beneath it.</summary>
-    internal void PresentAlone()
+    public void PresentAlone()
     {
         PresentImplementation();
         AfterEnterImplementation();

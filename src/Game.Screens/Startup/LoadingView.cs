@@ -1,11 +1,12 @@
 using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
 
 /// <summary>Covers the screen while there is nothing else to see yet.</summary>
-public sealed partial class LoadingView : Behaviour
+public sealed partial class LoadingView : CanvasView
 {
     private const float DismissSeconds = 0.3f;
 

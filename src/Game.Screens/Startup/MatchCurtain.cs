@@ -5,8 +5,9 @@ using Game.Platform.Texts;
 namespace Game.Screens.Startup;
 
 /// <summary>Covers the screen until the player's own animal stands in a match.</summary>
-public sealed partial class MatchCurtain : Behaviour, IMainPlayerDependencyInjector
+public sealed partial class MatchCurtain : Behaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const double SecondsPerMessage = 8;
@@ -17,7 +18,6 @@ public sealed partial class MatchCurtain : Behaviour, IMainPlayerDependencyInjec
 
     private LoadingView _view = null!;
     private LoadProgressMap _progress = null!;
-    private MainPlayerHolder? _player;
     private int _message;
     private double _nextMessage;
     private int _framesWithPlayer;
@@ -33,14 +33,12 @@ public sealed partial class MatchCurtain : Behaviour, IMainPlayerDependencyInjec
         curtain._progress = progress;
     }
 
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _player = mainPlayerHolder;
-
     protected override void Update()
     {
         if (Runtime.Current.Time.UnscaledNow >= _nextMessage)
             ShowNextMessage();
 
-        if (_player == null || !_player.Behaviour.Exists())
+        if (MainPlayer == null || !MainPlayer.Behaviour.Exists())
             return;
 
         _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));

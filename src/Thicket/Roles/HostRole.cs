@@ -14,21 +14,21 @@ internal static class HostRole
             return 2;
 
         using var window = new DesktopHost(program.Runtime, new WindowOptions());
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(), new QuenzaRoomRemote());
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var client = new GameNetworkClientLocal(player);
-        var play = Play(program, server, client);
+        var play = Play(program, server, client, options.Mode);
         window.Run();
         client.Stop();
         server.StopServer();
         return play.IsFaulted ? 1 : 0;
     }
 
-    private static async Task Play(MatchProgram program, GameNetworkServer server, GameNetworkClientLocal client)
+    private static async Task Play(MatchProgram program, GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
     {
         try
         {
             await program.ShowLoading();
-            await program.Matches.CreateLocalMatch(server, client, LocalMetagame.GameMode);
+            await program.Matches.CreateLocalMatch(server, client, gameMode);
         }
         catch (Exception exception)
         {

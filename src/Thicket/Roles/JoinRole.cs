@@ -16,13 +16,14 @@ internal sealed class JoinRole : IGameNetworkClientObserver
     private readonly DesktopHost _host;
     private readonly GameNetworkClientRemote _client;
     private readonly string _address;
+    private readonly string _mode;
     private HolderCollection _holders;
     private bool _wasConnected;
     private bool _isLost;
 
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
     {
-        (_program, _host, _address) = (program, host, $"{options.Host}:{options.Port}");
+        (_program, _host, _address, _mode) = (program, host, $"{options.Host}:{options.Port}", options.Mode);
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];
         _client = new GameNetworkClientRemote(options.Host, endpoints, "", player);
     }
@@ -80,7 +81,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver
     private async Task Join()
     {
         await _program.ShowLoading();
-        _holders = _program.Matches.CreateMultiplayerMatch(_client, LocalMetagame.GameMode);
+        _holders = _program.Matches.CreateMultiplayerMatch(_client, _mode);
         _client.Connect();
         _client.AddObserver(this);
     }

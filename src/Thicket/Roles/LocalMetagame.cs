@@ -11,14 +11,12 @@ namespace Thicket.Roles;
 /// <summary>The metagame of a single machine: guests come and play, nothing is kept.</summary>
 internal static class LocalMetagame
 {
-    public const string GameMode = "solo";
-
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
-    public static QuenzaClusterServer CreateCluster()
+    public static QuenzaClusterServer CreateCluster(string gameMode)
     {
-        var cluster = new QuenzaClusterServer(new BackendBus(new MetagameServer(GameMode, Config)));
+        var cluster = new QuenzaClusterServer(new BackendBus(new MetagameServer(gameMode, Config)));
         cluster.AddServer("local");
         return cluster;
     }

@@ -60,6 +60,7 @@ internal sealed class MatchProgram : IDisposable
     {
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
+        MatchConfiguration.Take(LocalMetagame.Config);
         config.Find<CharactersConfigObject>()!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
         return new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
     }

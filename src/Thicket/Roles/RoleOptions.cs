@@ -7,8 +7,9 @@ namespace Thicket.Roles;
 /// <param name="Port">Where the server listens.</param>
 /// <param name="Name">What the others call the player.</param>
 /// <param name="Animal">The player's animal.</param>
+/// <param name="Mode">The game mode of a match that this program hosts.</param>
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
-internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0)
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo")
 {
     private static readonly RoleOptions Defaults = new("", ServerDefines.DefaultServerPort, Environment.UserName, "Lion");
 
@@ -42,6 +43,7 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
         "--port" when ushort.TryParse(value, out var port) && port > 0 => this with { Port = port },
         "--name" when value.Length > 0 => this with { Name = value },
         "--fallback" when int.TryParse(value, out var failures) && failures >= 0 => this with { Fallback = failures },
+        "--mode" when value.Length > 0 => this with { Mode = value },
         "--animal" when value.Length > 0 => this with { Animal = value },
         _ => null,
     };

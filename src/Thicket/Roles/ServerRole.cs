@@ -22,12 +22,12 @@ internal sealed partial class ServerRole
     private const double SecondsToWaitForPlayers = 30;
 
     private readonly MatchProgram _program;
-    private readonly QuenzaClusterServer _cluster = LocalMetagame.CreateCluster();
+    private readonly QuenzaClusterServer _cluster;
     private GameNetworkServer _server = null!;
     private string _arena = "";
     private double _lastPlayed;
 
-    private ServerRole(MatchProgram program) => _program = program;
+    private ServerRole(MatchProgram program, string gameMode) => (_program, _cluster) = (program, LocalMetagame.CreateCluster(gameMode));
 
     private bool IsAbandoned =>
         _arena.Length > 0 && _server.ClientsConnected == 0 && _program.Runtime.Time.RealNow - _lastPlayed > SecondsToWaitForPlayers;
@@ -38,7 +38,7 @@ internal sealed partial class ServerRole
         program.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        return new ServerRole(program).Run() ? 0 : 1;
+        return new ServerRole(program, options.Mode).Run() ? 0 : 1;
 
         void Stop(PosixSignalContext context)
         {

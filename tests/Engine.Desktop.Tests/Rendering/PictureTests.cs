@@ -2,10 +2,11 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Draws small pictures without a display and looks at their pixels.</summary>
+/// <summary>Draws small pictures of the game's animals and things without a display, and looks at their pixels.</summary>
 public sealed class PictureTests : IDisposable
 {
     private const int Width = 160;
@@ -19,6 +20,7 @@ public sealed class PictureTests : IDisposable
 
     public PictureTests()
     {
+        ContentTypes.Include(typeof(AnimalSkeleton).Assembly);
         _runtime = new Runtime(new RuntimeOptions { ContentFolder = FindContent(), Headless = false });
         _runtime.Log.Received += _faults.Add;
         _scope = _runtime.Enter();
@@ -263,6 +265,42 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void EverythingBurnsOutsideOfTheSafeCircle()
+    {
+        AddGround();
+        var green = Draw();
+        var globals = _runtime.Get<RenderSystem>().Globals;
+        globals.SetVector("_RedZoneData", new Vector4(-20, 0, 0, 20));
+        Assert.Equal(green, Draw());
+
+        globals.SetFloat("_RedZoneTransparency", 1);
+        var burning = Draw();
+        Assert.Equal(At(green, 20, 40), At(burning, 20, 40));
+        Assert.True(At(burning, 150, 40) is var hot && hot.R > hot.G + 60 && hot.R > hot.B + 60, $"It is {hot}.");
+    }
+
+    [Fact]
+    public void AMarkShowsThroughWhatStandsInFrontInAColourOfItsOwn()
+    {
+        var mark = new SceneObject("Mark").AddComponent<MeshRenderer>();
+        mark.Mesh = MeshShapes.Sector();
+        mark.SharedMaterials = [new Material("Hint") { Color = new Color(1, 0, 0) }];
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 1, -2);
+        wall.Transform.LocalScale = new Vector3(6);
+        wall.SharedMaterials = [new Material("Toon")];
+        Assert.Equal(0, Count(Draw(), new Color32(255, 0, 0)));
+
+        mark.SharedMaterial!.SetColor("_SeethroughColor", new Color(0, 1, 0));
+        Assert.True(Count(Draw(), new Color32(0, 255, 0)) > 500);
+        wall.Enabled = false;
+        var open = Draw();
+        Assert.Equal(0, Count(open, new Color32(0, 255, 0)));
+        Assert.True(Count(open, new Color32(255, 0, 0)) > 500);
+    }
+
+    [Fact]
     public void AnEffectEndsWhereItsReachEnds()
     {
         var fire = new SceneObject("Fire").AddComponent<MeshRenderer>();
@@ -282,6 +320,29 @@ public sealed class PictureTests : IDisposable
         var row = Enumerable.Range(0, Height).First(y => At(everywhere, left, y).B < 50) + 8;
         Assert.True(At(everywhere, left, row).B < 50 && At(everywhere, right, row).B < 50);
         Assert.Equal((At(everywhere, left, row), new Color32(0, 0, 255)), (At(stopped, left, row), At(stopped, right, row)));
+    }
+
+    [Fact]
+    public void AnEffectStandsOnTopOfWhatTheMapSaysIsHigh()
+    {
+        var spark = new SceneObject("Spark").AddComponent<MeshRenderer>();
+        spark.Mesh = MeshShapes.Quad();
+        spark.Transform.Position = new Vector3(0.5f, 0, 0);
+        spark.SharedMaterials = [new Material("Particle") { Color = new Color(1, 0, 0) }];
+        var low = Middle(Draw());
+        var map = new Texture2D(2, 1, TextureFormat.Single8) { Filter = TextureFilter.Point };
+        map.Pixels[1] = 255;
+        var values = new MaterialPropertyBlock();
+        values.SetTexture("_VerticalDisplacementMap", map);
+        values.SetVector("_VerticalDisplacementParameters", new Vector4(0.25f, 1, 0, 0));
+        spark.SetPropertyBlock(values);
+        Assert.InRange(Middle(Draw()) - low, 30, 70);
+
+        spark.Transform.Position = new Vector3(-0.5f, 0, 0);
+        Assert.Equal(low, Middle(Draw()), 1f);
+
+        static float Middle(byte[] picture) =>
+            (float)Enumerable.Range(0, Width * Height).Where(i => At(picture, i % Width, i / Width) is { R: > 150, B: < 60 }).Average(static i => i / Width);
     }
 
     [Fact]

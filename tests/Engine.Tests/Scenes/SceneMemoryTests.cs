@@ -7,12 +7,17 @@ using Engine.Ui;
 
 namespace Engine.Tests.Scenes;
 
-/// <summary>A server plays match after match in one process: what a scene held must go with it.</summary>
+/// <summary>A program plays match after match: what a scene held must go with it.</summary>
 public sealed partial class SceneMemoryTests : RuntimeTest
 {
-    [Fact]
-    public void NothingHoldsOnToAnUnloadedScene()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NothingHoldsOnToAnUnloadedScene(bool isDrawn)
     {
+        if (isDrawn)
+            Runtime.Set<IRenderDevice>(new NullRenderDevice());
+
         var traces = new ObjectTraces();
         Play(traces);
         traces.AssertGone(Runtime);
@@ -55,7 +60,7 @@ public sealed partial class SceneMemoryTests : RuntimeTest
         Make<LineRenderer>();
         Make<MeshRenderer>();
         Make<SkinnedMeshRenderer>();
-        Make<Camera>();
+        Make<Camera>().GetComponent<Camera>()!.Render();
         Make<Canvas>();
         Make<Text>();
         Make<Button>();

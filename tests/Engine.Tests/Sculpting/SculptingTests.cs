@@ -10,7 +10,15 @@ public sealed class SculptingTests : ContentFolderFixture
     private const string Creature = """
         <Model>
           <Colors fur="#804020"/>
-          <Animal fur="fur" belly="#ffffff"/>
+          <Bone name="Hips" at="0 0.33 0"/>
+          <Bone name="Head" parent="Hips" at="0 0.84 0"/>
+          <Bone name="HandL" parent="Hips" at="-0.3 0.6 0"/>
+          <Bone name="HandR" parent="Hips" at="0.3 0.6 0"/>
+          <Bone name="FootL" parent="Hips" at="-0.14 0.2 0"/>
+          <Bone name="FootR" parent="Hips" at="0.14 0.2 0"/>
+          <Ball at="0 0.6 0" size="0.28" color="fur" bone="Hips"/>
+          <Cone from="0.3 0.6 0" to="0.6 0.5 0" size="0.08" color="fur" bone="Hand" pair="true"/>
+          <Cone from="0.14 0.3 0" to="0.14 0.06 0" size="0.08" color="fur" bone="Foot" pair="true"/>
           <Ball at="0 1.1 0" size="0.3" color="fur"/>
           <Eyes at="0.12 1.15"/>
         </Model>

@@ -1,7 +1,10 @@
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Drops;
+using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -29,7 +32,9 @@ public sealed class PickUpLookTests : IDisposable
             var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
             made.SetSkillProfile(New("Bow", SkillRarity.Rare), DropOrigin.Death, 0);
             var inventory = new GameInventoryHolder(new SilentAnalytics()) { Behaviour = player };
-            made.AddComponent<DroppableRendererController>().Setup(factory, GameCore.Config.SkillsConfig, inventory, new GameVisibilityHolder());
+            Runtime.Current.Set(factory);
+            Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), inventory, new GameMovementHolder(new SilentAnalytics())));
+            made.AddComponent<DroppableRendererController>();
             _world.Server.NetworkServer.Spawn(made.SceneObject);
             return made;
         });

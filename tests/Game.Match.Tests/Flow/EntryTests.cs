@@ -28,7 +28,7 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
         Assert.Equal(
-            ["metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
+            ["metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
             match.Cluster.Calls);
         Assert.Empty(match.Errors);
     }
@@ -44,11 +44,9 @@ public sealed class EntryTests
         var netId = ann.Own!.NetId;
         ann.Side.Run(ann.Client.Stop);
         match.Wait(0.5);
-        Assert.True(match.Referee.PlayersCollection.GetTicksSinceDisconnect("ann") > 0);
 
         var back = match.Join("ann");
         Assert.Equal(netId, back.Own!.NetId);
-        Assert.Equal(-1, match.Referee.PlayersCollection.GetTicksSinceDisconnect("ann"));
         var before = back.Seen["ann"];
         back.Run(-1, 0);
         match.Wait(1);

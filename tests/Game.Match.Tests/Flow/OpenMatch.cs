@@ -31,6 +31,9 @@ internal sealed class OpenMatch : IDisposable
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
         Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.startMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
+        Cluster.Answers["metagame.matchRemote.finishMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
+        Cluster.Answers["metagame.matchRemote.playerExitRoom"] = static _ => new PlayerExitAnswer { Code = "QOR-200" };
+        Cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer { Code = "QOR-200" };
     }
 
     public ScriptedCluster Cluster { get; } = new();
@@ -67,7 +70,7 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
-    public static (OpenMatch Match, Visitor Player) Hosted(string name)
+    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo")
     {
         var match = new OpenMatch();
         var side = match.ServerSide;
@@ -75,7 +78,7 @@ internal sealed class OpenMatch : IDisposable
         {
             var matches = Matches(side);
             var client = new GameNetworkClientLocal(PlayerOf(name));
-            var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, "solo");
+            var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode);
             match.Wait(1);
             return new Visitor(side, matches, client, holders.Result);
         });
@@ -127,6 +130,9 @@ internal sealed class OpenMatch : IDisposable
     private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
+        var settings = LocalMetagameConfigClient.GetLocalGameConfig();
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
+        MatchConfiguration.Take(settings);
         config.Find<CharactersConfigObject>()!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
         return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
     }

@@ -23,7 +23,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
 
     /// <summary>Who is seen here, and where, by name.</summary>
     public Dictionary<string, Vector3> Seen =>
-        holders.MainPlayerHolder.SpawnedPlayers.ToDictionary(
+        holders.MainPlayerHolder.SpawnedPlayers.Where(static player => player.GetComponent<PlayerController>() is { IsBot: false }).ToDictionary(
             static player => player.GetComponent<PlayerController>()!.Profile!.Name!, static player => player.Transform.Position);
 
     public void Connect() =>

@@ -74,7 +74,7 @@ public sealed class RulesetTests : RuntimeTest
 
         Assert.Equal(1, score.Running);
         Assert.Same(score, rules.GetRulesComponent<VictoryRules>());
-        Assert.Same(score, rules.GetRulesComponent(typeof(ScoreRules).FullName!));
+        Assert.Same(score, rules.GetRulesComponent(nameof(ScoreRules)));
     }
 
     private T Load<T>(string asset) where T : class

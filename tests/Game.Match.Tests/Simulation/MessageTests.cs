@@ -23,7 +23,6 @@ public sealed class MessageTests : RuntimeTest
     {
         Check(new GameNetworkPlayerReadyMsg(null, "", "1.0"), "0000 0100 0400312E30");
         Check(new GameNetworkCommunicationMsg("a", MsgLevel.Error), "020061 03");
-        Check(new UniqueInteractionsMsg(true, 5, "a", null, SkillCategory.WeaponBow), "01 05000000 020061 0000 C900");
         Check(new UniqueInteractionsStruct(true, 5, "a", null, SkillCategory.WeaponBow), "01 05 020061 0000 C900");
         Check(new MatchInitialStruct(-2, 20, 15, 1, 3), "FEFF 14 0F 01 03");
         Check(new SomeoneDiesStruct(241, "a", "cat", ChangeHealthOrigin.DamageBow, SkillRarity.Epic, 7, null, "owl", 8, 3, 2, 1, -1), "F101 020061 0400636174 6B 04 07 0000 04006F776C 0800 03 02 01 01");

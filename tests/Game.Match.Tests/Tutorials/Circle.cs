@@ -9,4 +9,8 @@ public sealed partial class Circle : RedZoneController
     public override Vector3 Position => Vector3.Zero;
 
     public override float Radius => 10;
+
+    public override void Setup(int startTick, RedZoneData data)
+    {
+    }
 }

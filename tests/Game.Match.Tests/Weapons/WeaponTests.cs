@@ -26,6 +26,11 @@ public sealed class WeaponTests : IDisposable
     {
         _ann = _match.Join("Ann");
         _ben = _match.Join("Ben");
+        _match.ServerSide.Run(static () =>
+        {
+            foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
+                bot.GetComponent<MovementController>()!.SyncWarp(new Vector3(-28, 0, 28));
+        });
         Place(_ann, Vector3.Zero);
         Place(_ben, new Vector3(0, 0, 6));
         Give(_ann, SkillCategory.Bow);

@@ -8,9 +8,6 @@ public static class ClipBaker
 {
     private const float FramesPerSecond = 60;
 
-    private static readonly Dictionary<string, string> Parents =
-        StandardSkeleton.Bones.Where(static bone => bone.Parent.Length > 0).ToDictionary(static bone => bone.Name, static bone => bone.Parent);
-
     public static ClipTracks Bake(ClipRecipe recipe)
     {
         var channels = Channels(recipe);
@@ -23,7 +20,7 @@ public static class ClipBaker
         BoneTrack[] tracks = [.. bones.Select(bone => new BoneTrack(bone, Frames(frames, time => Pose(bone, time))))];
         var shapes = targets.Where(static target => target.Channel == PoseChannel.Shape);
         return new ClipTracks(
-            recipe.Floats ? tracks : Footing.Ground(tracks),
+            recipe.Floats ? tracks : recipe.Skeleton.Ground(tracks),
             [.. shapes.Select(shape => new ShapeTrack(shape.Bone, Frames(frames, time => Value(shape, time).X)))]);
 
         BonePose Pose(string bone, float time) => new(
@@ -39,7 +36,7 @@ public static class ClipBaker
         }
 
         Quaternion Above(string bone, float time) =>
-            Parents.TryGetValue(bone, out var parent) ? Above(parent, time) * Turn(parent, time) : Quaternion.Identity;
+            recipe.Skeleton.Find(bone) is { Parent: { Length: > 0 } parent } ? Above(parent, time) * Turn(parent, time) : Quaternion.Identity;
 
         Vector3 Value(PoseTarget target, float time)
         {

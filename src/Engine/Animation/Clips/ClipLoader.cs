@@ -1,15 +1,19 @@
 using System.Numerics;
+using Engine.Sculpting;
 
 namespace Engine.Animation;
 
 /// <summary>Loads clips from their text.</summary>
 [ContentLoader("AnimationClip")]
-internal sealed class ClipLoader : IElementLoader
+internal sealed partial class ClipLoader : IElementLoader
 {
+    [Dependency] private partial Skeleton Skeleton { get; }
+
     public EngineObject Load(ContentElement element, ContentReader reader)
     {
         var recipe = new ClipRecipe
         {
+            Skeleton = Skeleton,
             Length = reader.Read(element, "length", 1f),
             Loops = reader.Read(element, "loop", false),
             Floats = reader.Read(element, "floats", false),
@@ -18,7 +22,7 @@ internal sealed class ClipLoader : IElementLoader
         if (recipe.Length <= 0)
             reader.Report(element.Line, "A clip's length is above 0.");
 
-        var poses = new PoseReader(reader, element.Take("bones")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? []);
+        var poses = new PoseReader(reader, Skeleton, element.Take("bones")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? []);
         foreach (var child in element.Children)
         {
             child.IsTaken = true;

@@ -1,10 +1,14 @@
 using System.Numerics;
+using Engine.Sculpting;
 
 namespace Engine.Animation;
 
 /// <summary>A clip as it is written: a few poses at certain times, and what happens between and on top of them.</summary>
 public sealed class ClipRecipe
 {
+    /// <summary>Whose bones the clip moves.</summary>
+    public Skeleton Skeleton { get; init; } = new();
+
     public float Length { get; set; } = 1;
     public bool Loops { get; set; }
 

@@ -8,11 +8,9 @@ namespace Engine.Animation;
 /// One number turns about X: forwards for what stands, backwards for what hangs. One number of scale squashes or stretches
 /// and keeps the volume. A paired bone without its side means both: the value is that of the right one.
 /// </remarks>
-internal sealed class PoseReader(ContentReader reader, string[] furtherBones)
+internal sealed class PoseReader(ContentReader reader, Skeleton skeleton, string[] furtherBones)
 {
     private const string ShapePrefix = "shape.";
-
-    private static readonly HashSet<string> Known = [.. StandardSkeleton.Bones.Select(static bone => bone.Name), "Root"];
 
     private readonly Dictionary<string, Dictionary<PoseTarget, Vector3>> _poses = new(StringComparer.Ordinal);
 
@@ -127,7 +125,7 @@ internal sealed class PoseReader(ContentReader reader, string[] furtherBones)
         return null;
     }
 
-    private bool IsBone(string name) => Known.Contains(name) || furtherBones.Contains(name);
+    private bool IsBone(string name) => name == "Root" || skeleton.Find(name) != null || furtherBones.Contains(name);
 
     private bool IsPair(string name) => IsBone(name + 'L');
 }

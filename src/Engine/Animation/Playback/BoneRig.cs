@@ -5,8 +5,10 @@ using Engine.Sculpting;
 namespace Engine.Animation;
 
 /// <summary>The transforms and blend shapes below an object that clips move, with their resting places.</summary>
-internal sealed class BoneRig(Transform root)
+internal sealed partial class BoneRig(Transform root)
 {
+    [Dependency] private partial Skeleton Skeleton { get; }
+
     private const string RootBone = "Root";
 
     private readonly Dictionary<string, int> _byName = new(StringComparer.Ordinal);
@@ -115,9 +117,9 @@ internal sealed class BoneRig(Transform root)
         return _byName[name] = transform.Exists() ? _bones.Count - 1 : -1;
     }
 
-    /// <summary>Long legs carry the hips farther up and down than the standard ones, for which clips are made.</summary>
-    private static float ReachOf(Transform bone) =>
-        bone.Name == StandardSkeleton.Hips.Name && bone.LocalPosition.Y > 0 ? bone.LocalPosition.Y / StandardSkeleton.Hips.Position.Y : 1;
+    /// <summary>Long legs carry the hips farther up and down than those that clips are made for.</summary>
+    private float ReachOf(Transform bone) =>
+        bone.Name == Skeleton.Carrier && bone.LocalPosition.Y > 0 && Skeleton.Find(bone.Name) is { } usual ? bone.LocalPosition.Y / usual.Position.Y : 1;
 
     private int FindShape(string name)
     {

@@ -4,7 +4,5 @@ namespace Engine.Animation;
 public sealed partial class MotionClip : TimelineClip
 {
     [Field] public AnimationClip? Clip { get; set; }
-    [Field] private float _speed = 1;
-
-    public float Speed => _speed;
+    [Field] public float Speed { get; private set; } = 1;
 }

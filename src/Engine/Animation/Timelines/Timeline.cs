@@ -4,7 +4,9 @@ namespace Engine.Animation;
 public sealed partial class Timeline : DataAsset
 {
     [Field] private float _duration;
-    [Field] private float _frameRate = 60;
+
+    /// <summary>How many frames of a second the author counted by.</summary>
+    [Field] public float FrameRate { get; private set; } = 60;
 
     /// <summary>Seconds; up to the end of the last clip unless set.</summary>
     public float Duration
@@ -12,9 +14,6 @@ public sealed partial class Timeline : DataAsset
         get => _duration > 0 ? _duration : EndOfClips();
         set => _duration = value;
     }
-
-    /// <summary>How many frames of a second the author counted by.</summary>
-    public float FrameRate => _frameRate;
 
     [Field] public List<TimelineTrack> Tracks { get; set; } = [];
 

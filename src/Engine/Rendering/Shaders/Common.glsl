@@ -82,6 +82,21 @@ float LightAt(vec3 world, vec3 normal) {
         + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
 
+// The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
+uniform vec4 _RedZoneData, _RedZoneTransparency;
+
+// How far outside of the circle a place lies, in units; negative inside.
+float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
+
+// What burns keeps its light and shade, in the colours of embers.
+vec3 Scorch(vec3 color, vec3 world, float share) {
+    if (_RedZoneTransparency.x <= 0.0)
+        return color;
+
+    vec3 embers = mix(vec3(0.34, 0.04, 0.16), vec3(1.0, 0.42, 0.25), dot(color, vec3(0.30, 0.55, 0.15)));
+    return mix(color, embers, share * _RedZoneTransparency.x * smoothstep(0.0, 0.5, RedZoneDepth(world)));
+}
+
 // How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
 float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
 

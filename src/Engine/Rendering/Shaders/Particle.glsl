@@ -13,6 +13,8 @@
 #property _Erode 1
 #property _Wobble 0
 #property _Lift 0.2
+#property _VerticalDisplacementMap 0 0 0 0
+#property _VerticalDisplacementParameters 0 0 0 0
 #property _OcclusionTexture 1 1 1 1
 #property _OcclusionMetadata 0 0 0 0
 #property _SrcBlend 5
@@ -38,7 +40,8 @@ out vec2 vUv;
 out vec3 vRight, vUp, vFront;
 out float vRandom, vOpacity;
 out vec2 vReach;
-uniform vec4 _Lift, _OcclusionMetadata;
+uniform vec4 _Lift, _OcclusionMetadata, _VerticalDisplacementParameters;
+uniform sampler2D _VerticalDisplacementMap;
 void main() {
     vec4 options = InstanceValue(4);
     vColor = inColor * InstanceValue(3);
@@ -54,6 +57,10 @@ void main() {
     vUp = normalize(up);
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
+    // Stands on roofs and treetops: the parameters are map per unit and units per white pixel, the map lies around the origin.
+    if (_VerticalDisplacementParameters.y > 0.0)
+        world.y += textureLod(_VerticalDisplacementMap, ToWorld(vec3(0.0), 1.0).xz * _VerticalDisplacementParameters.x + 0.5, 0.0).a * _VerticalDisplacementParameters.y;
+
     vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);
     // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two. What lies flat stays below who stands on it.

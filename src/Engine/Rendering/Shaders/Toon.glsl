@@ -10,6 +10,8 @@
 #property _Darkening 1
 #property _EnableGrayScale 0
 #property _XRayColor 0 0 0 0
+#property _FadeGameplayEffects 0
+#property _OutlineColor 0 0 0 0
 #property _RimColor 1 1 1 0.16
 #property _Gloss 0.13
 #property _Sway 0
@@ -23,7 +25,7 @@
 out vec3 vNormal, vWorld;
 out vec4 vColor, vPaint, vTint;
 out vec2 vUv;
-out float vBorder, vOpacity, vReceives;
+out float vBorder, vOpacity, vReceives, vBurns;
 uniform vec4 _Sway;
 
 void main() {
@@ -48,6 +50,8 @@ void main() {
     vTint = InstanceValue(3);
     vOpacity = InstanceValue(4).y;
     vReceives = InstanceValue(4).z;
+    // Whoever lives must be known by its colours wherever it runs.
+    vBurns = InstanceValue(4).x < 0.0 ? 0.82 : 0.25;
 #ifdef CASTER
     gl_Position = _ShadowProjection * vec4(world, 1.0);
 #else
@@ -64,10 +68,10 @@ void main() {
 in vec3 vNormal, vWorld;
 in vec4 vColor, vPaint, vTint;
 in vec2 vUv;
-in float vBorder, vOpacity, vReceives;
+in float vBorder, vOpacity, vReceives, vBurns;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
-uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor;
+uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _OutlineColor, _FadeGameplayEffects;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
 void Dither(float opacity) {
@@ -80,7 +84,7 @@ void Dither(float opacity) {
 void main() {
     float opacity = vOpacity * _Concealment.x;
 #ifdef XRAY
-    Dither(opacity * _XRayColor.a);
+    Dither(opacity * _XRayColor.a * (1.0 - _FadeGameplayEffects.x));
     outColor = vec4(_XRayColor.rgb, 1.0);
     return;
 #endif
@@ -92,7 +96,8 @@ void main() {
     base *= vTint.rgb * _MultiplyColor.rgb * _Darkening.x * texture(_MainTex, vUv).rgb;
     base = mix(base, vec3(dot(base, vec3(0.299, 0.587, 0.114))), _EnableGrayScale.x);
 #ifdef OUTLINE
-    outColor = vec4(mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a), 1.0);
+    vec3 line = mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a);
+    outColor = vec4(mix(line, _OutlineColor.rgb, _OutlineColor.a), 1.0);
 #else
     vec3 normal = normalize(vNormal);
     if (_Dusting.a > 0.0) {
@@ -111,7 +116,7 @@ void main() {
     vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
-    outColor = vec4(color, 1.0);
+    outColor = vec4(Scorch(color, vWorld, vBurns), 1.0);
 #endif
 #endif
 }

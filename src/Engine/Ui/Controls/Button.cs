@@ -4,9 +4,7 @@ namespace Engine.Ui;
 [Widget]
 public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, ISubmitHandler
 {
-    [Field] private ObjectEvent _onClick = new();
-
-    public ObjectEvent OnClick => _onClick;
+    [Field] public ObjectEvent OnClick { get; private set; } = new();
 
     public virtual void OnPointerClick(PointerEvent pointer) => Click();
 
@@ -20,6 +18,6 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
     public void Click()
     {
         if (IsActiveAndEnabled && IsInteractable)
-            _onClick.Invoke();
+            OnClick.Invoke();
     }
 }

@@ -8,44 +8,40 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
 {
     [Dependency] private partial EventSystem Events { get; }
 
-    [Field] private List<string> _options = [];
+    /// <summary>The texts to choose from; after changing them call <see cref="RefreshShownValue"/>.</summary>
+    [Field] public List<string> Options { get; private set; } = [];
     [Field] private int _value;
     [Field] private Text? _caption;
     [Field] private SceneObject? _list;
     [Field] private Button? _item;
-    [Field] private ObjectEvent<int> _onValueChanged = new();
+    [Field] public ObjectEvent<int> OnValueChanged { get; private set; } = new();
 
     private readonly List<Button> _items = [];
     private (Anchor Anchor, Vector2 Size, Vector2 Position) _place;
-
-    /// <summary>The texts to choose from; after changing them call <see cref="RefreshShownValue"/>.</summary>
-    public List<string> Options => _options;
 
     public int Value
     {
         get => _value;
         set
         {
-            value = Math.Clamp(value, 0, Math.Max(0, _options.Count - 1));
+            value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
             if (_value == value)
                 return;
 
             _value = value;
             RefreshShownValue();
-            _onValueChanged.Invoke(value);
+            OnValueChanged.Invoke(value);
         }
     }
 
-    public ObjectEvent<int> OnValueChanged => _onValueChanged;
-
-    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
+    void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
 
     public bool IsOpen => _list.Exists() && _list.ActiveSelf;
 
     public void RefreshShownValue()
     {
         if (_caption.Exists())
-            _caption.Value = _value < _options.Count ? _options[_value] : "";
+            _caption.Value = _value < Options.Count ? Options[_value] : "";
     }
 
     public void OnPointerClick(PointerEvent pointer)
@@ -95,7 +91,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
             return;
 
         _item.SceneObject.SetActive(false);
-        for (var i = 0; i < Math.Max(_options.Count, _items.Count); i++)
+        for (var i = 0; i < Math.Max(Options.Count, _items.Count); i++)
             ShowItem(i);
     }
 
@@ -130,9 +126,9 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
             _items.Add(made);
         }
 
-        _items[index].SceneObject.SetActive(index < _options.Count);
-        if (index < _options.Count && _items[index].GetComponentInChildren<Text>(includeInactive: true) is { } label)
-            label.Value = _options[index];
+        _items[index].SceneObject.SetActive(index < Options.Count);
+        if (index < Options.Count && _items[index].GetComponentInChildren<Text>(includeInactive: true) is { } label)
+            label.Value = Options[index];
     }
 
     private void Choose(int index)

@@ -23,9 +23,11 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
     [Field] public int CharacterLimit { get; set; }
     [Field] private bool _isPassword;
-    [Field] private ObjectEvent<string> _onValueChanged = new();
-    [Field] private ObjectEvent<string> _onEndEdit = new();
-    [Field] private ObjectEvent<string> _onSubmit = new();
+    [Field] public ObjectEvent<string> OnValueChanged { get; private set; } = new();
+    [Field] public ObjectEvent<string> OnEndEdit { get; private set; } = new();
+
+    /// <summary>Raised by the enter key.</summary>
+    [Field(Alias = "onSubmit")] public ObjectEvent<string> OnSubmitted { get; private set; } = new();
 
     private readonly TextEditor _editor = new();
     private string _shownComposition = "";
@@ -49,14 +51,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     }
 
     public bool IsFocused { get; private set; }
-    public ObjectEvent<string> OnValueChanged => _onValueChanged;
-
-    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
-    public ObjectEvent<string> OnEndEdit => _onEndEdit;
-
-    /// <summary>Raised by the enter key.</summary>
-    public ObjectEvent<string> OnSubmitted => _onSubmit;
-
+    void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
     /// <summary>Changes the text without telling anyone.</summary>
     public void SetQuietly(string text) => Set(text, tell: false);
 
@@ -96,13 +91,13 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         Input.KeyPressed -= Press;
         TextInputDevice?.Stop();
         Show();
-        _onEndEdit.Invoke(_text);
+        OnEndEdit.Invoke(_text);
     }
 
     public void OnSubmit()
     {
         if (IsFocused && Input.Composition.Length == 0)
-            _onSubmit.Invoke(_text);
+            OnSubmitted.Invoke(_text);
     }
 
     protected override void OnEnable()
@@ -165,6 +160,6 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
         Show();
         if (tell)
-            _onValueChanged.Invoke(text);
+            OnValueChanged.Invoke(text);
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
     [Field] private Axis _direction;
     [Field] private RectTransform? _fill;
     [Field] private RectTransform? _handle;
-    [Field] private ObjectEvent<float> _onValueChanged = new();
+    [Field] public ObjectEvent<float> OnValueChanged { get; private set; } = new();
 
     public float Value
     {
@@ -29,9 +29,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
         set => Value = MinValue + (MaxValue - MinValue) * value;
     }
 
-    public ObjectEvent<float> OnValueChanged => _onValueChanged;
-
-    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
+    void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
 
     /// <summary>Changes the value without telling anyone.</summary>
     public void SetQuietly(float value) => Set(value, tell: false);
@@ -75,7 +73,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
         _value = value;
         Show();
         if (tell)
-            _onValueChanged.Invoke(value);
+            OnValueChanged.Invoke(value);
     }
 
     private void Show()

@@ -11,7 +11,7 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
     [Field] private SceneObject? _onMark;
     [Field] private SceneObject? _offMark;
     [Field] private RectTransform? _knob;
-    [Field] private ObjectEvent<bool> _onValueChanged = new();
+    [Field] public ObjectEvent<bool> OnValueChanged { get; private set; } = new();
 
     public bool IsOn
     {
@@ -19,9 +19,7 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
         set => Set(value, tell: true);
     }
 
-    public ObjectEvent<bool> OnValueChanged => _onValueChanged;
-
-    void IEditor.WhenEdited(Action<object?> edited) => _onValueChanged.Add(value => edited(value));
+    void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
 
     public ToggleGroup? Group => _group.Exists() ? _group : null;
 
@@ -65,7 +63,7 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
             Group.SwitchOffOthers(this, tell);
 
         if (tell)
-            _onValueChanged.Invoke(value);
+            OnValueChanged.Invoke(value);
     }
 
     private void Show()

@@ -8,7 +8,9 @@ namespace Engine.Ui;
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 {
     [Field] private int _columns = 1;
-    [Field] private Vector2 _spacing;
+
+    /// <summary>The room between elements.</summary>
+    [Field] public Vector2 Spacing { get; private set; }
 
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
@@ -27,9 +29,6 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     }
 
     public RecyclingScroller Scroller => field.Exists() ? field : field = GetComponent<RecyclingScroller>()!;
-
-    /// <summary>The room between elements.</summary>
-    public Vector2 Spacing => _spacing;
 
     /// <summary>Scrolls until an item is at the start of the window.</summary>
     public void JumpTo(object item, float seconds = 0.3f)
@@ -51,7 +50,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             return;
 
         _breadth = Breadth();
-        (var isFirst, Scroller.Spacing) = (_lines.Count == 0, _spacing[(int)Scroller.ScrollDirection]);
+        (var isFirst, Scroller.Spacing) = (_lines.Count == 0, Spacing[(int)Scroller.ScrollDirection]);
         _before.Clear();
         _before.AddRange(_lines);
         Arrange();
@@ -97,7 +96,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (_columns > 0 && !Spans(kind))
             return _columns;
 
-        var (room, gap) = (_breadth, _spacing[(int)Across]);
+        var (room, gap) = (_breadth, Spacing[(int)Across]);
         return _columns > 0 ? _columns : Math.Max(1, (int)((room + gap) / (SizeOf(kind)[(int)Across] + gap)));
     }
 
@@ -107,7 +106,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (Spans(kind))
             return 1;
 
-        var (columns, gap) = (ColumnsOf(kind), _spacing[(int)Across]);
+        var (columns, gap) = (ColumnsOf(kind), Spacing[(int)Across]);
         var room = (_breadth - gap * (columns - 1)) / columns;
         return room > 0 ? MathF.Min(1, room / MathF.Max(1, SizeOf(kind)[(int)Across])) : 1;
     }

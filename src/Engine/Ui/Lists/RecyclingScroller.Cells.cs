@@ -6,8 +6,8 @@ public sealed partial class RecyclingScroller
 {
     private bool _refreshing;
 
-    private float WindowLength => ScrollRect.Viewport.Size[(int)_scrollDirection];
-    private float End => Padding.Sum(_scrollDirection) - Padding.Start(_scrollDirection);
+    private float WindowLength => ScrollRect.Viewport.Size[(int)ScrollDirection];
+    private float End => Padding.Sum(ScrollDirection) - Padding.Start(ScrollDirection);
 
     private void ReadRows()
     {
@@ -15,7 +15,7 @@ public sealed partial class RecyclingScroller
         _ends.Clear();
         _hasRows = _source.Exists();
         var count = _source.Exists() ? _source.GetNumberOfCells(this) : 0;
-        var end = Padding.Start(_scrollDirection);
+        var end = Padding.Start(ScrollDirection);
         for (var i = 0; i < count; i++)
         {
             end += (i > 0 ? Spacing : 0) + _source!.GetCellViewSize(this, i);
@@ -24,8 +24,8 @@ public sealed partial class RecyclingScroller
 
         var content = Content;
         content.Anchor = new Anchor(
-            new Vector2(0, _scrollDirection == Axis.Vertical ? 1 : 0), new Vector2(_scrollDirection == Axis.Vertical ? 1 : 0, 1), new Vector2(0, 1));
-        content.SetSize(_scrollDirection, ContentLength);
+            new Vector2(0, ScrollDirection == Axis.Vertical ? 1 : 0), new Vector2(ScrollDirection == Axis.Vertical ? 1 : 0, 1), new Vector2(0, 1));
+        content.SetSize(ScrollDirection, ContentLength);
     }
 
     /// <summary>Brings the kept cells in line with the window.</summary>
@@ -63,9 +63,9 @@ public sealed partial class RecyclingScroller
 
     private void Place(RectTransform cell, int dataIndex)
     {
-        var start = dataIndex == 0 ? Padding.Start(_scrollDirection) : _ends[dataIndex - 1] + Spacing;
+        var start = dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
         var length = _ends[dataIndex] - start;
-        var isColumn = _scrollDirection == Axis.Vertical;
+        var isColumn = ScrollDirection == Axis.Vertical;
         cell.Anchor = isColumn ? new Anchor(new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1)) : new Anchor(Vector2.Zero, new Vector2(0, 1), new Vector2(0, 0.5f));
         cell.Insets = isColumn
             ? new Padding(Padding.Left, Padding.Right, start, -start - length)

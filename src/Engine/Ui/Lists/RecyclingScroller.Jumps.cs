@@ -13,7 +13,7 @@ public sealed partial class RecyclingScroller
             return;
 
         dataIndex = Math.Clamp(dataIndex, 0, _ends.Count - 1);
-        var start = dataIndex == 0 ? Padding.Start(_scrollDirection) : _ends[dataIndex - 1] + Spacing;
+        var start = dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
         var length = _ends[dataIndex] - start;
         var gap = useSpacing && dataIndex > 0 ? Spacing : 0;
         var target = start - gap + (length + gap) * cellOffset - WindowLength * scrollerOffset;

@@ -7,7 +7,7 @@ namespace Engine.Ui;
 public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 {
     [Field] private ScrollRect? _scrollRect;
-    [Field] private Axis _scrollDirection = Axis.Vertical;
+    [Field] public Axis ScrollDirection { get; private set; } = Axis.Vertical;
     [Field] public Padding Padding { get; set; }
 
     /// <summary>The room between cells.</summary>
@@ -42,8 +42,6 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     public ScrollRect ScrollRect => _scrollRect.Exists() ? _scrollRect : _scrollRect = GetComponent<ScrollRect>()!;
     public RectTransform Content => ScrollRect.Content!;
-    public Axis ScrollDirection => _scrollDirection;
-
     /// <summary>Raised when the list moved: the list, its normalized position along the content, and its position in units.</summary>
     public event Action<RecyclingScroller, Vector2, float>? Scrolled;
 
@@ -57,7 +55,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
     /// <summary>The length of all rows with padding.</summary>
-    public float ContentLength => _ends.Count == 0 ? Padding.Sum(_scrollDirection) : _ends[^1] + End;
+    public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;
 
     /// <summary>How far the list can move.</summary>
     public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);
@@ -70,12 +68,12 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         get
         {
             var position = Content.AnchoredPosition;
-            return _scrollDirection == Axis.Vertical ? position.Y : -position.X;
+            return ScrollDirection == Axis.Vertical ? position.Y : -position.X;
         }
         set
         {
             var position = Content.AnchoredPosition;
-            if (_scrollDirection == Axis.Vertical)
+            if (ScrollDirection == Axis.Vertical)
                 position.Y = value;
             else
                 position.X = -value;
@@ -110,17 +108,19 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         _ends.Clear();
         _hasRows = false;
         if (ScrollRect.Exists() && ScrollRect.Content.Exists())
-            Content.SetSize(_scrollDirection, 0);
+            Content.SetSize(ScrollDirection, 0);
     }
 
     /// <summary>A free cell of a template, or a new one; for the source to fill.</summary>
     public ScrollerCellView GetCellView(ScrollerCellView template)
     {
-        var index = _resting.FindLastIndex(cell => ReferenceEquals(cell.Template, template.SceneObject));
-        if (index >= 0)
+        for (var i = _resting.Count - 1; i >= 0; i--)
         {
-            var cell = _resting[index];
-            _resting.RemoveAt(index);
+            var cell = _resting[i];
+            if (!ReferenceEquals(cell.Template, template.SceneObject))
+                continue;
+
+            _resting.RemoveAt(i);
             cell.SceneObject.SetActive(true);
             return cell;
         }

@@ -25,7 +25,9 @@ public sealed partial class ScrollRect : UiBehaviour
     [Field] public float ScrollSensitivity { get; set; } = 60;
     [Field] public partial Scrollbar? HorizontalScrollbar { get; set; }
     [Field] public partial Scrollbar? VerticalScrollbar { get; set; }
-    [Field] private ObjectEvent<Vector2> _onValueChanged = new();
+
+    /// <summary>Raised with the normalized position whenever the content moved.</summary>
+    [Field] public ObjectEvent<Vector2> OnValueChanged { get; private set; } = new();
 
     /// <summary>The window on the content; the own rectangle unless set.</summary>
     public RectTransform Viewport
@@ -33,9 +35,6 @@ public sealed partial class ScrollRect : UiBehaviour
         get => _viewport.Exists() ? _viewport : RectTransform;
         set => _viewport = value;
     }
-
-    /// <summary>Raised with the normalized position whenever the content moved.</summary>
-    public ObjectEvent<Vector2> OnValueChanged => _onValueChanged;
 
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }

@@ -13,14 +13,15 @@ using Game.Match.Weapons;
 namespace Game.Match.Abilities;
 
 /// <summary>Runs the ability graphs of one player, on the server and on every client that shows the player.</summary>
-public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IMainPlayerDependencyInjector
+public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     private AbilitySystemConfig _config = null!;
     private PlayerLatencyController? _latencyController;
-    private MainPlayerHolder? _mainPlayerHolder;
 
     /// <summary>The player that this program plays; 0 until it is known.</summary>
-    public uint MainPlayerID => _mainPlayerHolder is { Behaviour: var player } && player.Exists() ? player.NetId : 0;
+    public uint MainPlayerID => MainPlayer is { Behaviour: var player } && player.Exists() ? player.NetId : 0;
 
     public PlayerController? Controller { get; private set; }
 
@@ -56,8 +57,6 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     public void StopUnderWater(bool isGoingToGround)
     {
     }
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     protected override void AwakeCallback()
     {

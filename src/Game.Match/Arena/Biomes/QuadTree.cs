@@ -22,6 +22,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
     {
         (_boxSize, _precision) = (boxSize, precision);
         Build(0, RootBox, tryValueOf);
+        Array.Resize(ref _nodes, _count);
     }
 
     /// <summary>Reads what <see cref="Write"/> wrote.</summary>

@@ -9,4 +9,7 @@ public abstract class RedZoneController : GameNetworkBehaviour
     public abstract Vector3 Position { get; }
 
     public abstract float Radius { get; }
+
+    /// <summary>On the server, tells the zone when it begins to close, and how.</summary>
+    public abstract void Setup(int startTick, RedZoneData data);
 }

@@ -11,6 +11,7 @@ public sealed class ParticleOpacityState
     private readonly Gradient.AlphaKey[] _updatedGradientAlphaKeys;
     private readonly Gradient.AlphaKey[] _originalTrailGradientAlphaKeys;
     private readonly Gradient.AlphaKey[] _updatedTrailGradientAlphaKeys;
+    private readonly (float Min, float Max) _originalTrailOpacity;
     private readonly bool _originalEnabledState;
     private readonly bool _cantBeDisabled;
     private bool _enabled = true;
@@ -28,6 +29,7 @@ public sealed class ParticleOpacityState
         _originalGradientAlphaKeys = AlphasOf(particle.ColorOverLifetime.Color);
         _updatedGradientAlphaKeys = new Gradient.AlphaKey[_originalGradientAlphaKeys.Length];
         _originalTrailGradientAlphaKeys = AlphasOf(particle.Trails.ColorOverLifetime);
+        _originalTrailOpacity = (particle.Trails.ColorOverLifetime.ColorMin.A, particle.Trails.ColorOverLifetime.ColorMax.A);
         _updatedTrailGradientAlphaKeys = new Gradient.AlphaKey[_originalTrailGradientAlphaKeys.Length];
     }
 
@@ -47,10 +49,20 @@ public sealed class ParticleOpacityState
             LogUtils.LogError("Particle can't null");
     }
 
+    /// <summary>Gives the system back the colours that it was made with.</summary>
     public void ResetOpacity()
     {
-        if (_enabled && Particle.Exists())
-            Refresh(_originalOpacity);
+        if (!_enabled || !Particle.Exists())
+            return;
+
+        Refresh(1);
+        var trails = Particle.Trails;
+        var color = trails.ColorOverLifetime;
+        trails.ColorOverLifetime = color with
+        {
+            ColorMin = color.ColorMin with { A = _originalTrailOpacity.Min },
+            ColorMax = color.ColorMax with { A = _originalTrailOpacity.Max },
+        };
     }
 
     private void Refresh(float factor)

@@ -12,12 +12,10 @@ namespace Game.Match.Flow;
 public sealed partial class MatchSpawnerClient
 {
     [Dependency] private partial NetworkClient NetworkClient { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private readonly MainPlayerHolder _mainPlayerHolder;
-
-    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory, MainPlayerHolder mainPlayerHolder)
+    public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory)
     {
-        _mainPlayerHolder = mainPlayerHolder;
         foreach (var spawned in Classes.With<SpawnedAttribute>())
         {
             var template = sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
@@ -51,10 +49,7 @@ public sealed partial class MatchSpawnerClient
 
             var player = made.GetComponent<PlayerController>();
             if (player.Exists())
-                _mainPlayerHolder.SetupSpawnedPlayer(made);
-
-            foreach (var dependent in made.GetComponents<IMainPlayerDependencyInjector>())
-                dependent.SetupMainPlayerHolder(_mainPlayerHolder);
+                MainPlayer.SetupSpawnedPlayer(made);
 
             if (player.Exists())
                 player.RaisePlayerSetupReady();
@@ -66,7 +61,7 @@ public sealed partial class MatchSpawnerClient
                 return;
 
             if (leaving.GetComponent<PlayerController>().Exists())
-                _mainPlayerHolder.SetupUnspawnedPlayer(leaving);
+                MainPlayer.SetupUnspawnedPlayer(leaving);
 
             if (fadingSeconds > 0)
                 leaving.AddComponent<SelfDestroyAfterDelayController>().Delay = fadingSeconds;

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Bots;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Pools;
@@ -13,19 +15,23 @@ namespace Game.Match.Flow;
 /// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
 public sealed partial class MatchSpawnerServer
 {
-    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private static partial GameCore Core { get; }
 
     private const float DistanceToTeammate = 5;
 
     private readonly SceneObjectFactory _sceneObjectFactory;
     private readonly RandomSource _random = GameCore.GameRandom;
     private readonly List<Vector3> _playersSpawnPoint = [];
+    private readonly List<(Vector3 Position, float Radius)> _guardsSpawnPoint;
     private int _playersSpawnPointIdx;
+    private int _guardsSpawnPointIdx;
 
     public MatchSpawnerServer(SceneObjectFactory sceneObjectFactory)
     {
         _sceneObjectFactory = sceneObjectFactory;
         SetupPlayerSpawnPoint();
+        var guardPoints = Core.CurrentRuleset.GuardLandingPoints;
+        _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
     }
 
@@ -38,13 +44,52 @@ public sealed partial class MatchSpawnerServer
         return referee;
     }
 
+    /// <summary>The places below a template in a new order, each as often as it has room for guards.</summary>
+    public static List<(Vector3 Position, float Radius)> LoadLandingPoints(SceneObject template)
+    {
+        var points = new List<(Vector3 Position, float Radius)>();
+        for (var i = 0; i < template.Transform.ChildCount; i++)
+        {
+            var place = template.Transform.GetChild(i);
+            var point = place.GetComponent<BotLandingPoint>();
+            points.AddRange(Enumerable.Repeat((place.Position, point.Exists() ? point.Radius : 2), point.Exists() ? point.Quantity : 1));
+        }
+
+        points.Shuffle(GameCore.GameRandom);
+        return points;
+    }
+
     /// <summary>Makes a player's character, near a teammate if there is one; whoever asked spawns it.</summary>
     public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
     {
-        var position = teammate.Exists()
+        var profile = new PlayerProfile(answer);
+        return _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
+    }
+
+    /// <summary>Makes what stands for a player who died; whoever asked spawns it.</summary>
+    public PlayerSpectatorController SpawnPlayerSpectator(Vector3 position) =>
+        _sceneObjectFactory.Instantiate<PlayerSpectatorController>(position, Quaternion.Identity);
+
+    /// <summary>Lets the zone close in from the start of the match on.</summary>
+    public void SpawnRedZone(int startTick, RedZoneData data)
+    {
+        if (!_sceneObjectFactory.GetTemplateFromBundle<RedZoneController>().Exists())
+            return;
+
+        var zone = _sceneObjectFactory.Instantiate<RedZoneController>(Vector3.Zero, Quaternion.Identity);
+        zone.Setup(startTick, data);
+        ServerSpawnController.SpawnObject(zone.SceneObject);
+    }
+
+    private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate)
+    {
+        var points = Core.CurrentRuleset.PlayerSpawnPoints;
+        if (points.Exists() && points.GetComponent<DeathmatchSpawnController>() is { } sides)
+            return sides.GetRandomTeamSpawnPoint(teamId);
+
+        return teammate.Exists()
             ? PhysicsHelper.GetRandomPointInPlane(teammate.Transform.Position, DistanceToTeammate, _random)
             : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
-        return _sceneObjectFactory.CreateLobbyPlayer(new PlayerProfile(answer), position);
     }
 
     private void SetupPlayerSpawnPoint()

@@ -15,6 +15,7 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     private readonly List<SceneObject> _guardsInGame = [];
     private readonly List<PlayerProfile> _playersDied = [];
     private readonly Dictionary<string, int> _disconnectedPlayer = [];
+    private int _mostKills;
 
     /// <summary>People, not bots.</summary>
     public PlayersPoolManager RealPlayersPool { get; } = new();
@@ -100,10 +101,37 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId) is { IsReady: true } ready ? ready : null;
 
     /// <summary>Lets a player who died look on through another object.</summary>
-    public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player)
+    public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player) =>
+        SpectatorsPool.AddPlayerWithOldPlayer(spectator, ProfileOf(player).PlayerId, player.GetComponent<NetworkIdentity>()!.Connection);
+
+    /// <summary>The id of who has killed most; who did it first keeps the place.</summary>
+    public string PlayerWithMostKills { get; private set; } = "";
+
+    public void CalcPlayerWithMostKills(string playerId, int kills)
     {
-        var playerId = ProfileOf(player).PlayerId;
-        SpectatorsPool.AddPlayerWithOldPlayer(spectator, playerId, RealPlayersPool.GetConnectionById(playerId));
+        if (kills > _mostKills)
+            (PlayerWithMostKills, _mostKills) = (playerId, kills);
+    }
+
+    /// <summary>The average character trophies of the people in the match.</summary>
+    public int AverageMatchCharTrophies() => AverageOf(static profile => profile.MatchMakerCharScore);
+
+    public int AverageMatchPlayerTrophies() => AverageOf(static profile => profile.Score);
+
+    /// <summary>Averages a value over each of the other teams: over who lives, and over who died, the latest team first.</summary>
+    public void CalcPlayerListOnDeath(string teamId, Func<PlayerProfile, int> value, out List<int> alive, out List<int> dead)
+    {
+        alive = AveragesOf(_allInGamePlayers.Select(ProfileOf));
+        dead = AveragesOf(_playersDied.AsEnumerable().Reverse());
+
+        List<int> AveragesOf(IEnumerable<PlayerProfile> profiles) =>
+            [.. profiles.Where(profile => profile.TeamId != teamId).GroupBy(static profile => profile.TeamId).Select(team => team.Sum(value) / team.Count())];
+    }
+
+    private int AverageOf(Func<PlayerProfile, int> value)
+    {
+        var players = RealPlayersPool.Players;
+        return players.Count == 0 ? 0 : players.Sum(player => value(ProfileOf(player))) / players.Count;
     }
 
     private static PlayerProfile ProfileOf(SceneObject player) =>

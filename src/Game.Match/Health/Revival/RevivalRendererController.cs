@@ -11,11 +11,11 @@ namespace Game.Match.Health;
 
 /// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
 [Shows<PlayerController>]
-public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver, IMainPlayerDependencyInjector
+public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
 {
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
     [Dependency] private partial GameCore Core { get; }
 
-    private MainPlayerHolder _mainPlayerHolder = null!;
     private PlayerController _playerController = null!;
     private HealthController _healthController = null!;
     private RevivalController _revivalController = null!;
@@ -30,7 +30,7 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
     {
         get
         {
-            var own = _mainPlayerHolder.Behaviour;
+            var own = MainPlayer.Behaviour;
             return own.Exists() && IsTeammate(own);
         }
     }
@@ -55,8 +55,6 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
             return alive;
         }
     }
-
-    public void SetupMainPlayerHolder(MainPlayerHolder mainPlayerHolder) => _mainPlayerHolder = mainPlayerHolder;
 
     public void UpdateLoop()
     {

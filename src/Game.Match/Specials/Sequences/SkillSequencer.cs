@@ -15,8 +15,10 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
     private readonly Collider[] _found = new Collider[MostTargets];
     private readonly List<Collider> _targets = new(MostTargets);
 
-    [Field] private PlayerController _playerController = null!;
-    [Field] private GameInputController _gameInputController = null!;
+    [Field] public PlayerController PlayerController { get; private set; } = null!;
+
+    /// <summary>Where it is, the player jumps.</summary>
+    [Field] public GameInputController GameInputController { get; private set; } = null!;
     [Field] private SkillSequence _skillSequence = null!;
 
     private int _lastTick;
@@ -34,11 +36,6 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
     public Action<ushort>? NotifyExecutionInterrupted { get; set; }
 
     public IReadOnlyList<Collider> Targets => _targets;
-
-    public PlayerController PlayerController => _playerController;
-
-    /// <summary>Where it is, the player jumps.</summary>
-    public GameInputController GameInputController => _gameInputController;
 
     /// <summary>Starts the sequence unless it is running.</summary>
     public void Execute()
@@ -71,7 +68,7 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
     public void FindTargets(float radius)
     {
         _targets.Clear();
-        var count = Physics.OverlapSphere(_playerController.Transform.Position, radius, _found);
+        var count = Physics.OverlapSphere(PlayerController.Transform.Position, radius, _found);
         _targets.AddRange(_found.AsSpan(0, count));
         Array.Clear(_found);
     }

@@ -10,12 +10,10 @@ public sealed partial class FocusThrowSkillBehaviour : BaseSkillBehaviour
     [Field] private float _radius = 7;
     [Field] private float _minRadius = 2;
     [Field] private float _durationInSeconds = 1.4f;
-    [Field] private float _aimDurationInSeconds = 16;
+    [Field] public float AimDurationInSeconds { get; private set; } = 16;
     [Field] private float _damageDelayInSeconds = 2;
 
     public override SkillCategory Style => SkillCategory.FocusThrow;
-
-    public float AimDurationInSeconds => _aimDurationInSeconds;
 
     public float GetRadiusFromRarity(SkillRarity rarity, float radius) => Scaled(radius, _radiusMultiplier, rarity);
 
@@ -25,7 +23,7 @@ public sealed partial class FocusThrowSkillBehaviour : BaseSkillBehaviour
         data.Set(GetRadiusFromRarity(rarity, _radius), NetworkDataType.Radius);
         data.Set(GetRadiusFromRarity(rarity, _minRadius), NetworkDataType.MinValue);
         data.Set(ToMilliseconds(Scaled(_durationInSeconds, _durationMultiplier, rarity)), NetworkDataType.Duration);
-        data.Set(ToMilliseconds(_aimDurationInSeconds), NetworkDataType.AimDuration);
+        data.Set(ToMilliseconds(AimDurationInSeconds), NetworkDataType.AimDuration);
         data.Set(ToTicks(_damageDelayInSeconds), NetworkDataType.StartDelay);
     }
 }

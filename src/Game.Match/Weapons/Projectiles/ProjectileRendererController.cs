@@ -1,7 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Simulation;
-using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
@@ -10,6 +9,9 @@ namespace Game.Match.Weapons;
 public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }
+
+    /// <summary>For weapons whose projectiles have no look of their own.</summary>
+    private const string UsualTemplate = "BowProjectile";
 
     private ProjectileController _projectile = null!;
 
@@ -40,8 +42,8 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
     protected override void OnInitialized()
     {
         var shot = _projectile.ProjectileProperties;
-        var kind = shot.Category is SkillCategory.Gun or SkillCategory.Spear ? shot.Category : SkillCategory.Bow;
-        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>($"{kind}Projectile");
+        var own = $"{shot.Category}Projectile";
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Core.SceneObjectFactory.GetTemplateFromBundle(own).Exists() ? own : UsualTemplate);
         Renderer.Setup(shot.Origin, shot.Dir);
     }
 

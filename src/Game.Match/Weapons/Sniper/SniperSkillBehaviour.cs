@@ -9,11 +9,9 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
     [Field] private SkillRarityMultiplierBehaviour? _durationMultiplier;
     [Field] private short _angle = 60;
     [Field] private float _durationInSeconds = 1.4f;
-    [Field] private float _aimDurationInSeconds = 16;
+    [Field] public float AimDurationInSeconds { get; private set; } = 16;
 
     public override SkillCategory Style => SkillCategory.Spear;
-
-    public float AimDurationInSeconds => _aimDurationInSeconds;
 
     public override void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
     {
@@ -23,6 +21,6 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
         data.Set(39f, NetworkDataType.Speed);
         data.Set(Scaled(_angle, _angleMultiplier, rarity), NetworkDataType.Angle);
         data.Set(ToMilliseconds(Scaled(_durationInSeconds, _durationMultiplier, rarity)), NetworkDataType.Duration);
-        data.Set(ToMilliseconds(_aimDurationInSeconds), NetworkDataType.AimDuration);
+        data.Set(ToMilliseconds(AimDurationInSeconds), NetworkDataType.AimDuration);
     }
 }

@@ -3,31 +3,11 @@ namespace Game.Platform.Texts;
 /// <summary>Keeps the label beside it in the player's language: for texts with tokens, or in capitals. A plain text needs only its key.</summary>
 public sealed partial class LocalizedText : Behaviour
 {
-    [Field] private string _key = "";
-    [Field] private TextProcessingMode _textProcessingMode;
+    [Field] public partial string Key { get; set; } = "";
+    [Field] public partial TextProcessingMode TextProcessingMode { get; set; }
     [Field] private List<string> _tokens = [];
 
     private object?[]? _runtimeTokens;
-
-    public string Key
-    {
-        get => _key;
-        set
-        {
-            _key = value;
-            UpdateTextContent();
-        }
-    }
-
-    public TextProcessingMode TextProcessingMode
-    {
-        get => _textProcessingMode;
-        set
-        {
-            _textProcessingMode = value;
-            UpdateTextContent();
-        }
-    }
 
     /// <summary>What the placeholders of the text stand for; the template's own tokens until others are set.</summary>
     public object?[] Tokens
@@ -42,6 +22,8 @@ public sealed partial class LocalizedText : Behaviour
 
     public void UpdateTextContent() =>
         Localizer.ApplyLocalization(SceneObject, Localizer.Localize(Key, Tokens).ToProcessingMode(TextProcessingMode));
+
+    private void OnFieldChanged() => UpdateTextContent();
 
     protected override void OnEnable()
     {

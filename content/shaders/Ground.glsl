@@ -1,0 +1,231 @@
+// The arena's floor: meadow in painted patches, with whatever lies on it from two masks that hold how deep inside of it a place lies.
+// EDGES draws what the masks hold, WATER its ponds too; plain meadow needs neither.
+#queue 2450
+#property _Color 1 1 1 1
+#property _Mask 0 0 0 0
+#property _UpperMask 0 0 0 0
+#property _Tints 0 0 0 0
+#property _MaskArea -32 -32 64 64
+#property _Meadow 0.50 0.79 0.34 1
+#property _MeadowStyle 0
+#keyword EDGES
+#keyword WATER
+#pass Forward light=ForwardBase
+
+#vertex
+out vec3 vWorld;
+void main() {
+    vWorld = ToWorld(inPosition, 1.0);
+    gl_Position = _ViewProjection * vec4(vWorld, 1.0);
+}
+
+#fragment
+in vec3 vWorld;
+out vec4 outColor;
+uniform sampler2D _Mask, _UpperMask, _Tints, _Noise;
+uniform vec4 _MaskArea, _Meadow, _MeadowStyle;
+
+float Edge(float value, float at) {
+    float width = max(fwidth(value), 1e-4);
+    return smoothstep(at - width, at + width, value);
+}
+
+// How far inside of four layers a place lies, in world units. A device may round what it mixes from bytes, and edges would show it.
+vec4 Depths(sampler2D mask, vec2 p) {
+    ivec2 last = textureSize(mask, 0) - 2;
+    vec2 at = clamp((p - _MaskArea.xy) / _MaskArea.zw * vec2(last + 2) - 0.5, vec2(0.0), vec2(last) + 0.999);
+    ivec2 cell = ivec2(at);
+    vec4 low = mix(texelFetch(mask, cell, 0), texelFetch(mask, cell + ivec2(1, 0), 0), fract(at.x));
+    vec4 high = mix(texelFetch(mask, cell + ivec2(0, 1), 0), texelFetch(mask, cell + ivec2(1, 1), 0), fract(at.x));
+    return (mix(low, high, fract(at.y)) * 255.0 - 128.0) / 31.75;
+}
+
+// The colour that a layer has around here, and the number of its pattern.
+vec3 Tint(int layer, vec2 uv) {
+    vec2 rim = vec2(2.0, 1.0) / vec2(textureSize(_Tints, 0));
+    return texture(_Tints, (clamp(uv, rim, 1.0 - rim) + vec2(layer & 3, layer >> 2)) * vec2(0.25, 0.5)).rgb;
+}
+int Style(int layer, vec2 uv) {
+    ivec2 size = textureSize(_Tints, 0) / ivec2(4, 2);
+    return int(texelFetch(_Tints, ivec2(clamp(uv, 0.0, 0.999) * vec2(size)) + ivec2(layer & 3, layer >> 2) * size, 0).a * 15.94 + 0.5);
+}
+
+void main() {
+    vec2 p = vWorld.xz;
+    vec4 wide = texture(_Noise, p * 0.043 + vec2(0.13, 0.71));
+    vec4 fine = texture(_Noise, vec2(p.x * 0.8 + p.y * 0.6, p.y * 0.8 - p.x * 0.6) * 0.067);
+    float shade = Edge(wide.r + 0.35 * fine.g, 0.74);
+    float gleam = Edge(fine.r + 0.2 * wide.g, 0.70);
+
+    // Short strokes, all leaning the same way, as a brush would leave them.
+    vec2 cell = floor(p * vec2(2.6, 1.7));
+    vec4 dice = texelFetch(_Noise, ivec2(cell) & 255, 0);
+    vec2 inside = fract(p * vec2(2.6, 1.7)) - 0.5 - (dice.ab - 0.5) * 0.4;
+    float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
+    float dot = step(0.80, dice.a) * smoothstep(0.10, 0.08, length(inside));
+
+    // Grass, or with style 1 snow.
+    vec3 snowy = vec3(0.90, 0.95, 1.0);
+    vec3 color = _Meadow.rgb * mix(vec3(1.0), _MeadowStyle.x > 0.5 ? snowy : vec3(0.84, 0.90, 0.88), shade);
+    color *= mix(vec3(1.0), _MeadowStyle.x > 0.5 ? vec3(1.02) : vec3(1.07, 1.04, 0.98), gleam);
+    color *= _MeadowStyle.x > 0.5 ? 1.0 - 0.05 * dot : 1.0 - 0.11 * stroke;
+
+#ifdef EDGES
+    vec2 uv = (p - _MaskArea.xy) / _MaskArea.zw;
+    vec4 mask = Depths(_Mask, p);
+    vec4 upper = Depths(_UpperMask, p);
+    float wobble = (fine.b - 0.5) * 0.28;
+    float ragged = (fine.g - 0.5) * 1.6;
+    vec3 glow = vec3(0.0);
+
+    float turf = mask.r + ragged;
+    vec3 own = Tint(0, uv);
+    bool isSnow = Style(0, uv) == 1;
+    own *= mix(vec3(1.0), isSnow ? snowy : vec3(0.86, 0.91, 0.86), shade) * mix(vec3(1.0), isSnow ? vec3(1.02) : vec3(1.07, 1.04, 0.98), gleam);
+    own *= isSnow ? 1.0 - 0.05 * dot : 1.0 - 0.11 * stroke;
+    color = mix(color, color * (isSnow ? vec3(0.86, 0.92, 0.98) : vec3(0.93, 0.95, 0.90)), Edge(turf, -0.5));
+    color = mix(color, own, Edge(turf, 0.0));
+
+    // Sand with dots, 1 with ripples of the wind, 2 ploughed.
+    float soil = mask.g + ragged * 0.5;
+    own = Tint(1, uv);
+    int style = Style(1, uv);
+    own *= 1.0 - 0.05 * Edge(fine.g, 0.60) - 0.07 * dot;
+    float dune = p.y * 0.9 + 1.5 * sin(p.x * 0.35 + wide.r * 5.0) + fine.r * 1.2;
+    own *= style == 1 ? 1.0 - 0.08 * Edge(abs(fract(dune) - 0.5), 0.40) * step(0.35, wide.b) : 1.0;
+    float furrow = abs(fract(p.x * 0.72 + wobble * 0.3) - 0.5);
+    own *= style == 2 ? mix(0.80, 1.06, Edge(furrow, 0.22)) : 1.0;
+    color = mix(color, color * vec3(0.86, 0.88, 0.80), Edge(soil, -0.28));
+    color = mix(color, own, Edge(soil, 0.0));
+
+    // Rock is cracked, and with style 1 glows in its cracks.
+    float rock = mask.b + ragged * 0.7;
+    own = Tint(2, uv);
+    own *= mix(1.0, 0.87, shade) * mix(1.0, 1.08, gleam);
+    float crack = abs(wide.b + 0.22 * fine.b - 0.6);
+    float line = 1.0 - Edge(crack, 0.011);
+    bool isHot = Style(2, uv) == 1;
+    float isRock = Edge(rock, 0.0);
+    own = isHot ? own : own * (1.0 - 0.16 * line);
+    glow = isHot ? vec3(1.0, 0.50, 0.16) * line * isRock * (0.75 + 0.25 * sin(_Time.x * 1.3 + wide.r * 9.0)) : glow;
+    color = mix(color, color * vec3(0.82, 0.83, 0.84), Edge(rock, -0.34));
+    color = mix(color, own, isRock);
+
+    color = mix(color, color * vec3(0.88, 0.93, 0.90), Edge(mask.a + ragged, -0.9));
+    color = mix(color, Tint(3, uv) * (1.0 - 0.09 * stroke), Edge(mask.a + ragged, 0.0));
+    color = mix(color, color * vec3(0.80, 0.88, 0.82), Edge(upper.r + wobble, -0.35));
+    color = mix(color, Tint(4, uv), Edge(upper.r + wobble, 0.0));
+
+    float path = upper.g + wobble;
+    vec3 trodden = Tint(5, uv) * (1.0 - 0.05 * Edge(fine.g, 0.60) - 0.07 * dot);
+    color = mix(color, color * vec3(0.86, 0.88, 0.80), Edge(path, -0.24));
+    color = mix(color, trodden, Edge(path, 0.0));
+
+    // Stones in rows, each of its own shade; those on the rim are whole or missing.
+    vec2 row = vec2(p.x * 0.86, p.y * 1.15);
+    row.x += 0.5 * mod(floor(row.y), 2.0);
+    vec2 middle = (floor(row) + 0.5 - vec2(0.5 * mod(floor(row.y), 2.0), 0.0)) / vec2(0.86, 1.15);
+    vec4 stone = texelFetch(_Noise, ivec2(floor(row)) & 255, 0);
+    vec2 joint = abs(fract(row) - 0.5) / vec2(0.86, 1.15);
+    vec2 corner = max(joint - vec2(0.581, 0.435) + 0.16, 0.0);
+    float paved = Edge(upper.b + wobble * 0.5, 0.0);
+    own = Tint(6, uv);
+    color = mix(color, own * 0.74, max(paved, Edge(upper.b, -0.10)));
+    float isWhole = step(0.0, Depths(_UpperMask, middle).b + 0.25 - 0.5 * stone.a);
+    color = mix(color, own * mix(0.90, 1.08, stone.a), isWhole * (1.0 - Edge(length(corner), 0.115)) * Edge(upper.b, -0.6));
+#else
+    vec3 glow = vec3(0.0);
+#endif
+
+    float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
+    color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
+    color = mix(color, glow, clamp(max(glow.r, glow.g), 0.0, 1.0));
+
+#ifdef WATER
+    float pond = upper.a + wobble * 0.5;
+    if (pond > -0.9) {
+        // Water, 1 the sea, 2 ice, 3 lava, 4 a warm spring.
+        int kind = Style(7, uv);
+        vec3 tint = Tint(7, uv);
+        vec3 view = normalize(_ViewPosition.xyz - vWorld);
+        if (kind == 2) {
+            // Ice lies as high as its shore, under a rim of snow.
+            vec3 ice = mix(tint, tint * vec3(0.86, 0.94, 1.0), Edge(wide.r + 0.3 * fine.g, 0.66));
+            // The sky's light lies on it in slanted pairs of streaks, a broad and a narrow one.
+            vec2 slant = vec2(p.x + p.y, p.x - p.y) * 0.7071;
+            vec4 luck = texelFetch(_Noise, ivec2(floor(slant * vec2(0.28, 0.16))) & 255, 0);
+            vec2 spot = fract(slant * vec2(0.28, 0.16)) - 0.5;
+            float across = (spot.x - (luck.a - 0.5) * 0.4) / 0.28;
+            float ends = smoothstep(0.34, 0.30, abs(spot.y + 0.04 * across) / (0.55 + luck.b * 0.6));
+            float streak = step(abs(across), 0.17) + step(abs(across - 0.36), 0.06);
+            ice = mix(ice, vec3(0.90, 0.98, 1.0), 0.55 * ends * streak * step(0.25, luck.a));
+            // Few cracks, and fine ones.
+            float crevice = abs(wide.b + 0.22 * fine.b - 0.58);
+            ice = mix(ice, vec3(0.95, 1.0, 1.0), 0.6 * (1.0 - Edge(crevice, 0.004)) * Edge(wide.g, 0.55));
+            ice = mix(ice, tint * vec3(0.72, 0.86, 0.97), 1.0 - Edge(pond, 0.30));
+            ice = mix(ice * _ShadowColor.rgb, ice, light);
+            color = mix(color, vec3(0.96, 0.98, 1.0) * mix(0.82, 1.0, light), Edge(pond + ragged * 0.3, -0.55));
+            color = mix(color, ice, Edge(pond, 0.0));
+        } else if (kind == 1) {
+            // The sea runs up its beach and back.
+            float swell = pond + 0.35 * sin(_Time.x * 0.9 + wide.g * 9.0) - 0.2;
+            float ripple = texture(_Noise, p * 0.08 + _Time.x * vec2(0.012, 0.016)).g + 0.5 * texture(_Noise, p * 0.07 - _Time.x * vec2(0.018, 0.004)).b;
+            vec3 surface = mix(tint * vec3(1.18, 1.10, 1.0), tint, smoothstep(0.3, 2.2, pond));
+            surface = mix(surface, tint * vec3(0.70, 0.84, 0.95), smoothstep(2.2, 4.0, pond));
+            surface = mix(surface, surface * 1.14 + 0.03, Edge(ripple, 0.98));
+            surface = mix(surface, vec3(0.95, 0.99, 1.0), 1.0 - Edge(swell, 0.24));
+            surface = mix(surface, vec3(0.90, 0.98, 1.0), 0.8 * (1.0 - Edge(abs(swell - 1.3 - 0.5 * fine.g), 0.07)));
+            surface = mix(surface * mix(vec3(1.0), _ShadowColor.rgb, 0.7), surface, light);
+            color = mix(color, color * vec3(0.82, 0.80, 0.78), Edge(pond, -0.55));
+            color = mix(color, surface, Edge(swell, 0.0));
+        } else {
+            // Looking down at a slant shows the far bank's wall above the water line.
+            vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
+            float water = Depths(_UpperMask, deeper).a + wobble * 0.5;
+            vec3 bank = mix(vec3(0.60, 0.44, 0.30), vec3(0.46, 0.33, 0.25), Edge(water, -0.12));
+            vec3 surface;
+            if (kind == 3) {
+                // Crusts drift on what glows.
+                float crust = texture(_Noise, deeper * 0.07 + _Time.x * vec2(0.006, 0.004)).g + 0.35 * texture(_Noise, deeper * 0.16 - _Time.x * vec2(0.004, 0.009)).b;
+                float beat = 0.5 + 0.5 * sin(_Time.x * 1.1 + wide.g * 7.0);
+                surface = mix(vec3(1.0, 0.83, 0.30), tint, Edge(crust, 0.50 - 0.03 * beat));
+                surface = mix(surface, tint * vec3(0.78, 0.45, 0.40), Edge(crust, 0.80));
+                surface = mix(surface, vec3(0.34, 0.22, 0.28), Edge(crust, 0.86));
+                surface = mix(surface, vec3(1.0, 0.90, 0.45), 1.0 - Edge(water, 0.16));
+                bank = vec3(0.36, 0.30, 0.38) * mix(1.0, 0.8, Edge(water, -0.12));
+            } else {
+                float ripple = texture(_Noise, deeper * 0.11 + _Time.x * vec2(0.017, 0.009)).g + 0.5 * texture(_Noise, deeper * 0.09 - _Time.x * vec2(0.021, 0.0)).b;
+                surface = mix(tint, tint * vec3(0.72, 0.86, 0.94), smoothstep(0.2, 1.6, water));
+                surface = mix(surface, surface * 1.16 + 0.03, Edge(ripple, 0.98));
+                if (kind == 4) {
+                    // Bubbles rise in rings that widen and fade.
+                    vec2 spot = floor(deeper * 0.9);
+                    vec4 chance = texelFetch(_Noise, ivec2(spot) & 255, 0);
+                    float age = fract(_Time.x * 0.45 + chance.a);
+                    float ring = abs(length(fract(deeper * 0.9) - 0.5 - (chance.ba - 0.5) * 0.3) - 0.32 * age);
+                    surface = mix(surface, vec3(0.95, 1.0, 1.0), (1.0 - age) * (1.0 - Edge(ring, 0.03)) * step(0.35, chance.a));
+                    bank = vec3(0.80, 0.74, 0.68);
+                }
+                float foam = water + 0.08 * sin(_Time.x * 1.4 + wide.b * 12.0);
+                surface = mix(surface, vec3(0.93, 0.99, 1.0), 1.0 - Edge(foam, 0.17));
+                surface = mix(surface * mix(vec3(1.0), _ShadowColor.rgb, 0.7), surface, light);
+            }
+            vec3 sunk = mix(bank * mix(0.75, 1.0, light), surface, Edge(water, 0.0));
+            vec3 shore = kind == 3 ? vec3(0.42, 0.36, 0.42) : kind == 4 ? vec3(0.92, 0.88, 0.82) : vec3(0.90, 0.78, 0.54);
+            color = mix(mix(color, shore * mix(0.7, 1.0, light), Edge(pond, -0.24)), sunk, Edge(pond, 0.0));
+        }
+    }
+#endif
+    if (_RedZoneTransparency.x > 0.0) {
+        // Tongues of fire lick over the edge, which itself is a white-hot line.
+        float tongues = texture(_Noise, p * 0.09 + _Time.x * vec2(0.03, -0.02)).g + 0.5 * texture(_Noise, p * 0.17 - _Time.x * vec2(0.02, 0.05)).b;
+        float burnt = RedZoneDepth(vWorld);
+        color = Scorch(color, vWorld, 0.82);
+        float heat = 1.0 - clamp(burnt / (0.5 + 2.6 * tongues), 0.0, 1.0);
+        vec3 fire = mix(vec3(0.96, 0.33, 0.16), vec3(1.0, 0.78, 0.30), Edge(heat, 0.55));
+        fire = mix(fire, vec3(1.0, 0.97, 0.80), Edge(heat, 0.86));
+        color = mix(color, fire, _RedZoneTransparency.x * Edge(heat, 0.25) * Edge(burnt, 0.0));
+    }
+
+    outColor = vec4(color, 1.0);
+}

@@ -1,0 +1,47 @@
+using Protos;
+
+namespace Game.Account.Characters;
+
+/// <summary>The characters of the game and what it takes to get them. Times are Unix seconds.</summary>
+public sealed class MetagameCharacterConfig
+{
+    private IReadOnlyList<ConfigCharacter> _chars = [];
+
+    /// <summary>Players of the revamped trophy road get characters in other leagues.</summary>
+    public bool IsNewTrophyRoad { get; set; }
+
+    public IReadOnlyList<ConfigCharacter> Chars => _chars;
+
+    /// <param name="now">Leaves out who is withheld until later; match servers, which name no time, know everybody.</param>
+    public void UpdateConfig(IEnumerable<ConfigCharacter> characters, long? now = null) =>
+        _chars = [.. characters.Where(character => now is not { } time || IsCharConfigEnabled(character, time))];
+
+    public ConfigCharacter? GetConfigForId(string charId) => _chars.FirstOrDefault(character => character.Id == charId);
+
+    public int GetCharLeague(string charId) => GetConfigForId(charId) is { } character ? LeagueOf(character) : 0;
+
+    /// <summary>Only the season or offers give the character for now.</summary>
+    public bool IsCharEarlyAccess(string charId, long now) =>
+        GetConfigForId(charId) is { } character && (now < (long)character.SeasonOnly || now < (long)character.OffersOnly);
+
+    public MetagameRarityType GetCharRarity(string charId) => (MetagameRarityType)(GetConfigForId(charId)?.Rarity ?? 0);
+
+    public int GetAmountOfTreatsToUnlock(string charId) => (int)(GetConfigForId(charId)?.UnlockAmount ?? 0);
+
+    public IEnumerable<ConfigCharacter> GetCharsForLeague(int league) => _chars.Where(character => LeagueOf(character) == league);
+
+    /// <summary>Who can be had from the first league up to one, league by league.</summary>
+    public List<ConfigCharacter> GetCharsForMaxLeague(int maxLeague) =>
+        [.. _chars.Where(character => LeagueOf(character) is >= 1 and var league && league <= maxLeague).OrderBy(LeagueOf)];
+
+    public bool CharExists(string charKey, long now) => GetConfigForId(charKey) is { } character && IsCharConfigEnabled(character, now);
+
+    public bool CharAndSkinExists(string charKey, uint skin, long now) =>
+        CharExists(charKey, now) && GetConfigForId(charKey)!.Skins.FirstOrDefault(candidate => candidate.Id == skin) is { } found && IsSkinConfigEnabled(found, now);
+
+    public static bool IsCharConfigEnabled(ConfigCharacter character, long now) => (long)character.IsDisabled < now;
+
+    public static bool IsSkinConfigEnabled(ConfigSkin skin, long now) => (long)skin.IsDisabled < now;
+
+    private int LeagueOf(ConfigCharacter character) => (int)(IsNewTrophyRoad ? character.LeagueB : character.LeagueA);
+}

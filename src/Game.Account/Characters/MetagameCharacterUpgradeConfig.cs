@@ -1,0 +1,101 @@
+using System.Globalization;
+using Protos;
+
+namespace Game.Account.Characters;
+
+/// <summary>The upgrade tree that all characters share, and the weapons of each.</summary>
+/// <remarks>A level is called "3.0", and the steps within it "3.1" to "3.9".</remarks>
+public sealed class MetagameCharacterUpgradeConfig
+{
+    private const int MostStepsOfLevel = 9;
+
+    private readonly OrderedDictionary<string, ConfigCharUpgradeLevel> _levels = [];
+    private readonly Dictionary<string, ConfigCharUpgradeWeaponAttribute> _attributes = [];
+    private ConfigCharUpgrade _config = new();
+
+    public int MaxLevel => (int)_config.MaxLevel;
+    public int TotalUpgrades => _config.Levels.Count;
+    public int MinPlayerLeagueToUpgradeAll => (int)_config.MinPlayerLeagueToUpgradeAll;
+
+    /// <summary>The level that unlocks the primal instinct; 0 when none does.</summary>
+    public int PrimalInstinctSlotLevelRequired =>
+        _config.Levels.FirstOrDefault(static level => level.Prize?.Reward == "primal_instinct_unlock") is { } found ? RootOf(found.Level) : 0;
+
+    public int MaxGroundSpeed => _config.Levels.Count(static level => level.Prize?.Speed == "ground");
+    public int MaxWaterSpeed => _config.Levels.Count(static level => level.Prize?.Speed == "water");
+
+    /// <summary>Multipliers of the speed, from level 1 on.</summary>
+    public IReadOnlyList<float> GroundSpeedProgression => _config.GroundSpeedProgression;
+
+    /// <inheritdoc cref="GroundSpeedProgression"/>
+    public IReadOnlyList<float> WaterSpeedProgression => _config.WaterSpeedProgression;
+
+    public void UpdateConfig(ConfigCharUpgrade? config)
+    {
+        if (config == null)
+            return;
+
+        _config = config;
+        _levels.Clear();
+        foreach (var level in config.Levels)
+            _levels.Add(level.Level, level);
+
+        // A weapon that several characters carry is described by the first of them.
+        _attributes.Clear();
+        foreach (var weapon in config.CharWeapons.Values.SelectMany(static weapons => weapons.ConfigCharUpgradeWeapon).DistinctBy(static weapon => weapon.WeaponId))
+        {
+            foreach (var attribute in weapon.Attributes)
+                _attributes[GetWeaponAttributeKey(weapon.WeaponId, attribute.AttributeId)] = attribute;
+        }
+    }
+
+    /// <summary>The most damage points of a weapon, 1 to 3. What names no weapon is for the first.</summary>
+    public int MaxWeaponDamage(int weapon) => _config.Levels
+        .Where(level => !string.IsNullOrWhiteSpace(level.Prize?.Damage) && WeaponOf(level.Prize.Damage) == weapon)
+        .Sum(static level => (int)level.Prize.Amount);
+
+    public static string GetWeaponAttributeKey(string weaponId, string attributeId) => $"weapon_{weaponId}_attribute_{attributeId}";
+
+    public ConfigCharUpgradeWeaponAttribute? GetAttribute(string weaponId, string attributeId) =>
+        _attributes.GetValueOrDefault(GetWeaponAttributeKey(weaponId, attributeId));
+
+    public ConfigCharUpgradeLevel? GetConfigCharUpgradeLevel(string level) => _levels.GetValueOrDefault(level);
+
+    /// <summary>A level and the steps within it.</summary>
+    public IEnumerable<ConfigCharUpgradeLevel> GetConfigCharUpgradePerLevel(string level) =>
+        from name in Enumerable.Range(1, MostStepsOfLevel).Select(step => $"{RootOf(level)}.{step}").Prepend(level)
+        let found = GetConfigCharUpgradeLevel(name)
+        where found != null
+        select found;
+
+    /// <summary>The character's tokens that a level takes, from the first one on.</summary>
+    public int PowerUnitsRequiredByLevel(int level) => level < 1 || level > MaxLevel ? 0 : (int)(GetConfigCharUpgradeLevel($"{level}.0")?.PowerUnitsCost ?? 0);
+
+    /// <summary>The tokens that a level takes on top of the one before.</summary>
+    public int DeltaPowerUnitsRequiredByLevel(int level) =>
+        level > MaxLevel ? 0 : PowerUnitsRequiredByLevel(level) - (level < 2 ? 0 : PowerUnitsRequiredByLevel(level - 1));
+
+    /// <summary>The tokens that a player has towards a level.</summary>
+    public int DeltaAmount(int currentPowerUnits, int level) =>
+        level > MaxLevel ? 0 : currentPowerUnits - (level < 2 ? 0 : PowerUnitsRequiredByLevel(level - 1));
+
+    public int GetRemainingAmountToMax(int currentPowerUnits) => Math.Max(0, PowerUnitsRequiredByLevel(MaxLevel) - currentPowerUnits);
+
+    public int GetSkinIdForChar(string charId) => _config.SkinRewardIds.TryGetValue(charId, out var skin) ? skin : 0;
+
+    public IReadOnlyList<ConfigCharUpgradeWeapon> GetWeaponsForChar(string charId) =>
+        _config.CharWeapons.TryGetValue(charId, out var weapons) ? weapons.ConfigCharUpgradeWeapon : [];
+
+    /// <summary>The earliest level that gives an item.</summary>
+    public ConfigCharUpgradeLevel? GetFirstItemRewardLevel() =>
+        _levels.Values.Where(static level => level.Prize?.Reward == "item").MinBy(static level => float.Parse(level.Level, CultureInfo.InvariantCulture));
+
+    private static int RootOf(string level) => int.Parse(level.Split('.')[0], CultureInfo.InvariantCulture);
+
+    private static int WeaponOf(string name) => name switch
+    {
+        "weapon2" => 2,
+        "weapon3" => 3,
+        _ => 1,
+    };
+}

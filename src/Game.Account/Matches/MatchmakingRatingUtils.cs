@@ -1,0 +1,32 @@
+namespace Game.Account.Matches;
+
+/// <summary>Works out how a match changes a player's matchmaking rating.</summary>
+public static class MatchmakingRatingUtils
+{
+    private const int MaxTrophies = 60;
+    private const int EvenTrophies = 30;
+    private const int MinTrophies = 0;
+    private const float Slope = 0.082f;
+
+    /// <param name="winnersMMR">One rating for each other team that is still in the match.</param>
+    /// <param name="losersMMR">One rating for each other team that lost players, the latest first.</param>
+    public static int GetDeltaMMR(int playerMMR, IReadOnlyList<int> winnersMMR, IReadOnlyList<int> losersMMR)
+    {
+        var opponents = winnersMMR.Count + losersMMR.Count;
+        if (opponents == 0)
+            return 0;
+
+        var placement = winnersMMR.Count + 1;
+        var sum = winnersMMR.Sum(rating => GetDeltaMMR(playerMMR, rating, placement, placement - 1))
+            + losersMMR.Sum(rating => GetDeltaMMR(playerMMR, rating, placement, placement + 1));
+        return (int)MathF.Round(sum / (float)opponents);
+    }
+
+    /// <summary>The change against one opponent.</summary>
+    public static int GetDeltaMMR(int playerMMR, int otherMMR, int playerPlacement, int otherPlacement)
+    {
+        var sign = playerPlacement <= otherPlacement ? 1 : -1;
+        var change = (int)MathF.Round(Slope * (sign * (otherMMR - playerMMR)));
+        return sign * Math.Clamp(EvenTrophies + change, MinTrophies, MaxTrophies);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections.Frozen;
+
+namespace Game.Account.Modes;
+
+/// <summary>Knows game modes by the keys that servers and rulesets use for them.</summary>
+public static class GameModeExtensions
+{
+    /// <summary>Most keys are the name in lower case; these are not.</summary>
+    private static readonly FrozenDictionary<GameModeType, string> OwnKeys = new Dictionary<GameModeType, string>
+    {
+        [GameModeType.Solo35pStd] = "solo35",
+        [GameModeType.Solo35pGenerous] = "solo35Generous",
+        [GameModeType.Duo2v2_Center] = "duo2v2_center",
+        [GameModeType.Trio3v3_Center] = "trio3v3",
+        [GameModeType.NetworkTest] = "network_test",
+        [GameModeType.TutorialBot1] = "tutorial_bot_1",
+        [GameModeType.TutorialBot2] = "tutorial_bot_2",
+        [GameModeType.LocalVolcanoMatch] = "train-volcano",
+    }.ToFrozenDictionary();
+
+    private static readonly FrozenDictionary<GameModeType, string> Keys = Enum.GetValues<GameModeType>()
+        .ToFrozenDictionary(static mode => mode, static mode => OwnKeys.GetValueOrDefault(mode, mode.ToString().ToLowerInvariant()));
+
+    /// <summary>The key of a mode.</summary>
+    public static string GameModeString(this GameModeType mode) => Keys.GetValueOrDefault(mode, mode.ToString().ToLowerInvariant());
+
+    /// <summary>The mode of a key or a name; <see cref="GameModeType.Solo"/> for any other text.</summary>
+    public static GameModeType GetModeFromString(string text) =>
+        text == "solo35" ? GameModeType.Solo35pStd
+        : Enum.TryParse<GameModeType>(text, ignoreCase: true, out var mode) && Enum.IsDefined(mode) ? mode
+        : GameModeType.Solo;
+
+    public static bool IsSoloGameMode(this GameModeType mode) => mode.GameModeString().Contains("solo", StringComparison.Ordinal);
+
+    public static bool IsDuoGameMode(this GameModeType mode) => mode.GameModeString().Contains("duo", StringComparison.Ordinal);
+
+    public static bool IsTrioGameMode(this GameModeType mode) => mode.GameModeString().Contains("trio", StringComparison.Ordinal);
+
+    public static bool IsDeathmatch(this GameModeType mode) => mode.GameModeString().Contains("deathmatch", StringComparison.Ordinal);
+
+    public static bool IsEventGameMode(this GameModeType mode) => mode == GameModeType.Event;
+
+    /// <summary>Played without a server.</summary>
+    public static bool IsLocalGameMode(this GameModeType mode) =>
+        mode is GameModeType.Train or GameModeType.Onboarding or GameModeType.Test or GameModeType.TutorialBot1 or GameModeType.TutorialBot2 or GameModeType.LocalVolcanoMatch;
+
+    public static GameModeType GetModeFromBotMatch(int number) => number switch
+    {
+        1 => GameModeType.TutorialBot1,
+        2 => GameModeType.TutorialBot2,
+        _ => GameModeType.Solo,
+    };
+}

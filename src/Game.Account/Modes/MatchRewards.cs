@@ -1,0 +1,60 @@
+using Protos;
+
+namespace Game.Account.Modes;
+
+/// <summary>What a placement is worth in a game mode. Placement 1 is the best.</summary>
+public sealed class MatchRewards(GameModeMatchRewards table, bool isDeathmatch)
+{
+    /// <param name="numMatches">How many matches the player has finished; the first ones bring more.</param>
+    /// <param name="mvpValue">What counts in place of the placement where players come back.</param>
+    /// <param name="bonusChestUnits">The part that is for the first matches.</param>
+    public int GetChestPoints(int placement, int numMatches, float mvpValue, out int bonusChestUnits)
+    {
+        bonusChestUnits = numMatches < table.BonusChestUnits.Count ? At(table.BonusChestUnits[numMatches].Row, placement) : 0;
+        return At(table.ChestUnits, isDeathmatch ? PlacementOf(mvpValue) : placement) + bonusChestUnits;
+    }
+
+    public int GetDeltaTrophies(int placement, int trophies) => Delta(table.TrophyRanges, table.TrophyDeltasByRange, placement, trophies);
+
+    public int GetBotDeltaTrophies(int placement, int trophies) => Delta(table.BotTrophyRanges, table.BotTrophyDeltasByRange, placement, trophies);
+
+    /// <summary>The two places between which a player neither wins nor loses trophies; (-1, -1) where everybody wins some.</summary>
+    public (int Last, int First) GetPositionsForBreakEven(int trophies, int lastPosition)
+    {
+        var range = RangeOf(table.TrophyRanges, trophies);
+        for (var place = 1; range >= 0 && place <= lastPosition; place++)
+        {
+            var delta = At(table.TrophyDeltasByRange[range].Row, place);
+            if (delta <= 0)
+                return (delta == 0 ? place : place - 1, place);
+        }
+
+        return (-1, -1);
+    }
+
+    /// <summary>The last place that the table knows.</summary>
+    public int Places => table.TrophyDeltasByRange.Count > 0 ? table.TrophyDeltasByRange[0].Row.Count : 0;
+
+    private int PlacementOf(float mvpValue) =>
+        table.MvpValuePlacements.FirstOrDefault(entry => entry.Value <= mvpValue)?.Placement ?? table.ChestUnits.Count;
+
+    private static int Delta(IReadOnlyList<int> ranges, IReadOnlyList<GameModePlacementRow> rows, int placement, int trophies)
+    {
+        var range = RangeOf(ranges, trophies);
+        return range >= 0 && range < rows.Count ? At(rows[range].Row, placement) : 0;
+    }
+
+    private static int RangeOf(IReadOnlyList<int> ranges, int trophies)
+    {
+        for (var index = ranges.Count - 1; index >= 0; index--)
+        {
+            if (ranges[index] <= trophies)
+                return index;
+        }
+
+        return -1;
+    }
+
+    /// <summary>Guards take places, too, so that there can be more than the table has: the last ones get nothing.</summary>
+    private static int At(IReadOnlyList<int> row, int placement) => placement >= 1 && placement <= row.Count ? row[placement - 1] : 0;
+}

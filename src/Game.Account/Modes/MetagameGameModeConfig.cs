@@ -1,0 +1,107 @@
+using Protos;
+
+namespace Game.Account.Modes;
+
+/// <summary>The game modes that can be played, where and when the play menu offers them, and what they are worth.</summary>
+public sealed class MetagameGameModeConfig
+{
+    public const string SlotsDefault = "default";
+
+    /// <summary>Looks through the slots of all groups.</summary>
+    public const string SlotsAny = "any";
+
+    private readonly OrderedDictionary<string, List<MetagameGameModeSlot>> _slots = [];
+    private ConfigGameMode _config = new();
+
+    /// <summary>Knows the trophies at which a league begins.</summary>
+    public Func<int, int>? TrophiesOfLeague { get; set; }
+
+    /// <summary>How close to its end a mode is the player's last chance.</summary>
+    public int LastChanceInSeconds => _config.LastChanceInSeconds;
+
+    /// <param name="events">Adds a slot for live events, if there are any.</param>
+    /// <param name="now">Unix seconds.</param>
+    public void UpdateConfig(ConfigGameMode config, ConfigEvents? events = null, long now = 0)
+    {
+        _config = config;
+        _slots.Clear();
+        _slots.Add(SlotsDefault, Prepare(config.Slots, events, now));
+        foreach (var (group, slots) in config.AbTests)
+            _slots[group] = Prepare(slots.Slots, events, now);
+    }
+
+    /// <summary>The slots of a group of players; those of everybody for an unknown one.</summary>
+    public IReadOnlyList<MetagameGameModeSlot> GetSlots(string? group) =>
+        _slots.TryGetValue(group ?? SlotsDefault, out var slots) ? slots : _slots.GetValueOrDefault(SlotsDefault, []);
+
+    /// <summary>The slot that holds a mode, else the first ordinary one.</summary>
+    public MetagameGameModeSlot? GetSlot(string? modeKey, string? group)
+    {
+        var slots = GetSlots(group) is { Count: > 0 } own ? own : GetSlots(SlotsDefault);
+        return slots.FirstOrDefault(slot => !string.IsNullOrEmpty(modeKey) && Find([slot], modeKey) != null) ?? FallbackSlot(slots);
+    }
+
+    public MetagameGameModeSlot? FallbackGameModeSlot(string? group) => FallbackSlot(GetSlots(group));
+
+    public MetagameGameModeSlot? FallbackTeamGameModeSlot(string? group) =>
+        GetSlots(group).FirstOrDefault(static slot => !slot.IsEventSlot && slot.Slot.GameModes.Any(static mode => mode.TeamSize >= 2));
+
+    public DataGameMode? GetGameMode(string modeKey, string? group) =>
+        Find(group == SlotsAny ? _slots.Values.SelectMany(static slots => slots) : GetSlots(group), modeKey);
+
+    public DataGameMode? GetGameMode(GameModeType mode, string? group) => GetGameMode(mode.GameModeString(), group);
+
+    public MatchRewards GetMatchRewards(DataGameMode mode) =>
+        new(
+            _config.MatchRewards.TryGetValue(mode.RewardTag, out var table) || _config.MatchRewards.TryGetValue(_config.DefaultRewardTag, out table) ? table : new(),
+            mode.GetGameModeType().IsDeathmatch());
+
+    /// <summary>The worst place for which a match of a mode changes trophies.</summary>
+    public int GetLastPossiblePosition(DataGameMode mode) => Math.Min((int)mode.NumberOfGuards + mode.GetMaxPlayers(), GetMatchRewards(mode).Places);
+
+    private static MetagameGameModeSlot? FallbackSlot(IEnumerable<MetagameGameModeSlot> slots) => slots.FirstOrDefault(static slot => !slot.IsEventSlot);
+
+    private static DataGameMode? Find(IEnumerable<MetagameGameModeSlot> slots, string modeKey) =>
+        slots.SelectMany(static slot => slot.Slot.GameModes).FirstOrDefault(mode => string.Equals(mode.Key, modeKey, StringComparison.OrdinalIgnoreCase));
+
+    private List<MetagameGameModeSlot> Prepare(IEnumerable<GameModeSlot> slots, ConfigEvents? events, long now)
+    {
+        var prepared = slots.Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
+        if (events != null && prepared.FirstOrDefault()?.GetActiveGameMode(now) is { } model)
+            prepared.Add(Prepare(EventSlot(model.Spec, events)));
+
+        return prepared;
+    }
+
+    private MetagameGameModeSlot Prepare(GameModeSlot configured)
+    {
+        var slot = configured.Clone();
+        slot.Cycle ??= new GameModeSlotCycle { Interval = MetagameGameModeSlot.Infinity, Duration = MetagameGameModeSlot.Infinity };
+        if (slot.GameModeDuration == 0)
+            slot.GameModeDuration = slot.Cycle.Duration;
+
+        var league = (int)(slot.Requirements?.MinLeague ?? 0);
+        return new MetagameGameModeSlot(slot, league > 0 && TrophiesOfLeague != null ? TrophiesOfLeague(league) : 0);
+    }
+
+    /// <summary>Always open, and always as if it had just begun.</summary>
+    private static GameModeSlot EventSlot(DataGameMode model, ConfigEvents events) => new()
+    {
+        Key = MetagameGameModeSlot.EventKey,
+        GameModeDuration = 1,
+        Cycle = new GameModeSlotCycle { Interval = 1, Duration = 1 },
+        Requirements = new GameModeRequirements { MinLeague = events.MinPlayerLeague, FeatureUnlocked = events.FeatureUnlocked },
+        GameModes =
+        {
+            new DataGameMode
+            {
+                Key = MetagameGameModeSlot.EventKey,
+                MinigameBlocked = model.MinigameBlocked,
+                RewardTag = model.RewardTag,
+                TeamSize = model.TeamSize,
+                TotalTeams = model.TotalTeams,
+                NumberOfGuards = model.NumberOfGuards,
+            },
+        },
+    };
+}

@@ -1,0 +1,86 @@
+using Protos;
+
+namespace Game.Account.Modes;
+
+/// <summary>One slot of the play menu and the turns that its game modes take. Times are Unix seconds of the trusted clock.</summary>
+/// <param name="Slot">As the server configures it; its cycle and durations are filled in.</param>
+/// <param name="MinTrophiesToUnlock">What the league that the slot asks for begins with.</param>
+public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUnlock = 0)
+{
+    /// <summary>Stands for no end.</summary>
+    public const int Infinity = int.MaxValue;
+
+    public const string EventKey = "event";
+
+    public string Key => Slot.Key;
+
+    public bool Special => Slot.Special;
+
+    public GameModeRequirements? Requirements => Slot.Requirements;
+
+    /// <summary>True for the slot that live events put behind the others.</summary>
+    public bool IsEventSlot => Slot.Key.Contains(EventKey, StringComparison.Ordinal);
+
+    /// <summary>The turn at a moment of the present cycle; none while the slot is closed.</summary>
+    public MetagameGameMode? GetGameModeAt(long time, long now)
+    {
+        var start = GetStartsAt(now);
+        if (time < start || time >= start + Slot.Cycle.Duration)
+            return null;
+
+        var index = Divide(time - start, Slot.GameModeDuration);
+        return Turn(index, start + (long)index * Slot.GameModeDuration);
+    }
+
+    public MetagameGameMode? GetActiveGameMode(long now) => GetGameModeAt(now, now);
+
+    public MetagameGameMode? GetPreviousGameMode(long now) => GetGameModeAt(now - Slot.GameModeDuration, now);
+
+    public MetagameGameMode GetNextGameMode(long now)
+    {
+        var start = GetStartsAt(now);
+        if (GetActiveGameMode(now) is { } active)
+        {
+            return active.EndsAt == GetEndsAt(now)
+                ? Turn(0, start + Slot.Cycle.Interval)
+                : Turn(active.Index + 1, active.EndsAt);
+        }
+
+        return Turn(0, Slot.Key == EventKey ? Slot.StartDate : now < start ? start : start + Slot.Cycle.Interval);
+    }
+
+    public MetagameGameMode GetActiveOrNextGameMode(long now) => GetActiveGameMode(now) ?? GetNextGameMode(now);
+
+    public long GetStartsAt(long now) => Slot.StartDate + (long)Math.Max(0, Divide(now - Slot.StartDate, Slot.Cycle.Interval)) * Slot.Cycle.Interval;
+
+    public long GetEndsAt(long now) => GetStartsAt(now) + Slot.Cycle.Duration;
+
+    public long TimeUntilActiveGameModeEnds(long now) => GetActiveGameMode(now) is { } active ? active.EndsAt - now : Infinity;
+
+    public long TimeUntilNextGameModeBegins(long now) => Math.Max(0, GetNextGameMode(now).StartsAt - now);
+
+    public bool HasCountdown(long now) =>
+        Slot.Key == EventKey || Slot.GameModes.Count > 1 || Slot.Cycle.Duration != Infinity || now < Slot.StartDate;
+
+    public bool IsComingSoon(long now) => GetActiveGameMode(now) == null;
+
+    public bool WillExpireAfterCurrentGameMode(long now) =>
+        GetActiveGameMode(now) is { } active && HasCountdown(now) && active.EndsAt == GetEndsAt(now);
+
+    /// <summary>An event is what can be played here now.</summary>
+    public bool IsEvent(long now) => GetActiveGameMode(now)?.Key == EventKey;
+
+    public bool IsLocked(int playerMaxLeague, bool isFeatureUnlocked) =>
+        Requirements is { } asked && ((asked.MinLeague > 0 && playerMaxLeague < asked.MinLeague) || !isFeatureUnlocked);
+
+    /// <param name="lastSeen">When the turn began that the player saw last; -1 for none.</param>
+    public bool HasNewGameMode(long now, long lastSeen, int playerMaxLeague, bool isFeatureUnlocked) =>
+        !IsLocked(playerMaxLeague, isFeatureUnlocked)
+        && (HasCountdown(now) ? GetActiveGameMode(now) is { } active && lastSeen < active.StartsAt : lastSeen == -1);
+
+    private MetagameGameMode Turn(int index, long startsAt) =>
+        new(Slot.GameModes[index % Slot.GameModes.Count], index, startsAt, startsAt + Slot.GameModeDuration);
+
+    /// <summary>Spans are 32 bits wide wherever this is worked out.</summary>
+    private static int Divide(long span, int by) => by == 0 ? 0 : unchecked((int)span) / by;
+}

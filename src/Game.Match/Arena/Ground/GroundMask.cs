@@ -1,0 +1,296 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Rendering;
+
+namespace Game.Match.Arena;
+
+/// <summary>Knows how deep inside of paths, ponds and groves each place of the ground lies, for the "Ground" shader and for whoever asks.</summary>
+public sealed class GroundMask
+{
+    /// <summary>Farther than this from an edge all places are alike.</summary>
+    public const float Reach = 4;
+
+    /// <summary>How many kinds of ground can be told apart.</summary>
+    public const int MaximumPaints = 64;
+
+    private const int Layers = 8;
+
+    /// <summary>How softly shapes of one layer flow together, in units.</summary>
+    private const float Blend = 0.8f;
+
+    private const int CurveSteps = 6;
+
+    /// <summary>Paints need to be known only roughly, since edges come from the depths.</summary>
+    private const int PaintCells = 4;
+
+    /// <summary>The byte of an edge, and what a unit away from it adds.</summary>
+    private const float Edge = 128, Step = 127 / Reach;
+
+    private readonly Vector2 _min;
+    private readonly Vector2 _cell;
+    private readonly int _resolution;
+    private readonly int _paintResolution;
+
+    /// <summary>For each place the depth in every layer, side by side as the textures have them: four of them, then the other four.</summary>
+    private readonly byte[] _depths;
+
+    private readonly byte[] _paints;
+    private float[] _paintDepths;
+    private float[] _stroke = [];
+    private Vector2[] _bends = [];
+    private Texture2D[] _textures = [];
+
+    /// <summary>Covers a rectangle of the ground, given in X and Z.</summary>
+    public GroundMask(Vector2 min, Vector2 size, int resolution = 256)
+    {
+        (_min, _cell, _resolution) = (min, size / resolution, resolution);
+        _paintResolution = (resolution + PaintCells - 1) / PaintCells;
+        _depths = new byte[resolution * resolution * Layers];
+        _paints = new byte[_paintResolution * _paintResolution * Layers];
+        _paintDepths = new float[_paints.Length];
+        Array.Fill(_paintDepths, -Reach);
+    }
+
+    /// <summary>How far, in units, the shores of the whole and the edges of grass, sand and rock wander from where they are drawn.</summary>
+    public float Roughness { get; init; }
+
+    /// <summary>Draws a smooth band through points, each with X, Z and the band's radius there; a single point makes a round spot.</summary>
+    /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
+    public void Add(GroundLayer layer, byte paint, params ReadOnlySpan<Vector3> points)
+    {
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var point in points)
+        {
+            // A curve may swing out a little beyond its points.
+            var room = new Vector2(point.Z + Reach + 2);
+            (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
+        }
+
+        var area = Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution);
+        BeginStroke(area);
+        var isRough = layer <= GroundLayer.Rock;
+        if (points.Length == 1)
+            AddSegment(area, points[0], points[0], isRough);
+
+        for (var i = 1; i < points.Length; i++)
+        {
+            var (before, after) = (points[Math.Max(i - 2, 0)], points[Math.Min(i + 1, points.Length - 1)]);
+            var start = points[i - 1];
+            for (var step = 1; step <= CurveSteps; step++)
+            {
+                var end = Curve(before, points[i - 1], points[i], after, step / (float)CurveSteps);
+                AddSegment(area, start, end, isRough);
+                start = end;
+            }
+        }
+
+        EndStroke(area, layer, paint);
+    }
+
+    /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
+    public void AddOutside(GroundLayer layer, byte paint, Vector2 min, Vector2 max, float rounding)
+    {
+        var (center, half) = ((min + max) / 2, (max - min) / 2 - new Vector2(rounding));
+        var area = new Area(0, 0, _resolution, _resolution);
+        BeginStroke(area);
+        _ = BendAt(0, 0);
+        Parallel.For(0, _resolution, row =>
+        {
+            for (var column = 0; column < _resolution; column++)
+            {
+                var away = Vector2.Abs(PlaceOf(column, row) + BendAt(column, row) - center) - half;
+                var depth = Vector2.Max(away, Vector2.Zero).Length() + MathF.Min(MathF.Max(away.X, away.Y), 0) - rounding;
+                _stroke[row * _resolution + column] = Math.Clamp(depth, -Reach, Reach);
+            }
+        });
+
+        EndStroke(area, layer, paint);
+    }
+
+    /// <summary>How far inside of a layer's edge a place lies; negative outside.</summary>
+    public float DepthAt(GroundLayer layer, Vector2 place)
+    {
+        var at = Vector2.Clamp((place - _min) / _cell - new Vector2(0.5f), Vector2.Zero, new Vector2(_resolution - 1.001f));
+        var (column, row) = ((int)at.X, (int)at.Y);
+        var index = (row * _resolution + column) * Layers + (int)layer;
+        float a = _depths[index], b = _depths[index + Layers];
+        float c = _depths[index + _resolution * Layers], d = _depths[index + (_resolution + 1) * Layers];
+
+        // Written out, for this must come out the same on every machine.
+        var low = a + (b - a) * (at.X - column);
+        var high = c + (d - c) * (at.X - column);
+        var value = low + (high - low) * (at.Y - row);
+        return value == 0 ? -Reach : (value - Edge) / Step;
+    }
+
+    /// <summary>The kind of ground that a layer has at a place or next to it.</summary>
+    public byte PaintAt(GroundLayer layer, Vector2 place)
+    {
+        var at = Vector2.Clamp((place - _min) / _cell / PaintCells, Vector2.Zero, new Vector2(_paintResolution - 1));
+        return _paints[((int)at.Y * _paintResolution + (int)at.X) * Layers + (int)layer];
+    }
+
+    /// <summary>Ends the drawing: what only that needs is let go.</summary>
+    public void Finish() => (_stroke, _paintDepths, _bends) = ([], [], []);
+
+    /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
+    /// <param name="paints">The look of each kind of ground, by its number.</param>
+    public void Apply(Material material, ReadOnlySpan<GroundPaint> paints)
+    {
+        if (_textures.Length == 0)
+            _textures = [Paint(0), Paint(4), PaintColors(paints)];
+
+        material.SetTexture("_Mask", _textures[0]);
+        material.SetTexture("_UpperMask", _textures[1]);
+        material.SetTexture("_Tints", _textures[2]);
+        material.SetVector("_MaskArea", new Vector4(_min, _cell.X * _resolution, _cell.Y * _resolution));
+    }
+
+    private Texture2D Paint(int firstLayer)
+    {
+        var texture = new Texture2D(_resolution, _resolution) { Name = "Ground mask" };
+        var pixels = MemoryMarshal.Cast<byte, uint>(texture.Pixels);
+        var depths = MemoryMarshal.Cast<byte, uint>(_depths);
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = depths[i * 2 + firstLayer / 4];
+
+        texture.Changed();
+        return texture;
+    }
+
+    /// <summary>One small picture for each layer, four in a row; alpha holds the style.</summary>
+    private Texture2D PaintColors(ReadOnlySpan<GroundPaint> paints)
+    {
+        var size = _paintResolution;
+        var texture = new Texture2D(size * 4, size * 2) { Name = "Ground tints" };
+        var pixels = MemoryMarshal.Cast<byte, Color32>(texture.Pixels);
+        for (var i = 0; i < _paints.Length; i++)
+        {
+            var (layer, cell) = (i % Layers, i / Layers);
+            var paint = _paints[i] < paints.Length ? paints[_paints[i]] : default;
+            var color = (Color32)paint.Color;
+            pixels[(cell / size + layer / 4 * size) * size * 4 + layer % 4 * size + cell % size] = color with { A = (byte)(paint.Style * 16) };
+        }
+
+        texture.Changed();
+        return texture;
+    }
+
+    private void BeginStroke(Area area)
+    {
+        if (_stroke.Length == 0)
+            _stroke = new float[_resolution * _resolution];
+
+        for (var row = area.Bottom; row < area.Top; row++)
+            _stroke.AsSpan(row * _resolution + area.Left, area.Right - area.Left).Fill(-Reach);
+    }
+
+    private void AddSegment(Area area, Vector3 from, Vector3 to, bool isRough)
+    {
+        var (start, axis) = (from.AsVector2(), to.AsVector2() - from.AsVector2());
+        var room = new Vector2(MathF.Max(from.Z, to.Z) + Reach);
+        var low = (Vector2.Min(start, start + axis) - room - _min) / _cell;
+        var high = (Vector2.Max(start, start + axis) + room - _min) / _cell + Vector2.One;
+        var own = Area.Of(low, high, _resolution);
+        for (var row = Math.Max(own.Bottom, area.Bottom); row < Math.Min(own.Top, area.Top); row++)
+        {
+            for (var column = Math.Max(own.Left, area.Left); column < Math.Min(own.Right, area.Right); column++)
+            {
+                ref var stroke = ref _stroke[row * _resolution + column];
+                if (stroke >= Reach)
+                    continue;
+
+                var away = PlaceOf(column, row) + (isRough ? BendAt(column, row) : Vector2.Zero) - start;
+                var along = Math.Clamp(Vector2.Dot(away, axis) / MathF.Max(axis.LengthSquared(), 1e-6f), 0, 1);
+                var depth = from.Z + (to.Z - from.Z) * along - (away - axis * along).Length();
+                stroke = MathF.Max(stroke, MathF.Min(depth, Reach));
+            }
+        }
+    }
+
+    private void EndStroke(Area area, GroundLayer layer, byte paint)
+    {
+        for (var row = area.Bottom; row < area.Top; row++)
+        {
+            for (var column = area.Left; column < area.Right; column++)
+            {
+                var depth = _stroke[row * _resolution + column];
+                if (depth <= -Reach)
+                    continue;
+
+                Join(ref _depths[(row * _resolution + column) * Layers + (int)layer], depth);
+                if (row % PaintCells == PaintCells / 2 && column % PaintCells == PaintCells / 2)
+                    Cover((row / PaintCells * _paintResolution + column / PaintCells) * Layers + (int)layer, paint, depth);
+            }
+        }
+    }
+
+    /// <summary>Later shapes lie on earlier ones; outside of both the nearer one counts.</summary>
+    private void Cover(int index, byte paint, float depth)
+    {
+        if (depth <= 0 && depth <= _paintDepths[index])
+            return;
+
+        _paints[index] = paint;
+        _paintDepths[index] = depth;
+    }
+
+    /// <summary>Where a rough edge looks instead of at a cell itself.</summary>
+    private Vector2 BendAt(int column, int row)
+    {
+        if (Roughness <= 0)
+            return Vector2.Zero;
+
+        if (_bends.Length == 0)
+            _bends = MakeBends();
+
+        // Written out, for this must come out the same on every machine.
+        var width = _paintResolution + 1;
+        var (across, up) = (column % PaintCells / (float)PaintCells, row % PaintCells / (float)PaintCells);
+        var corner = row / PaintCells * width + column / PaintCells;
+        var low = _bends[corner] + (_bends[corner + 1] - _bends[corner]) * across;
+        var high = _bends[corner + width] + (_bends[corner + width + 1] - _bends[corner + width]) * across;
+        return low + (high - low) * up;
+    }
+
+    private Vector2[] MakeBends()
+    {
+        // Wide bays, with smaller ones in them.
+        const float wide = 31, narrow = 11;
+        var width = _paintResolution + 1;
+        var bends = new Vector2[width * width];
+        for (var i = 0; i < bends.Length; i++)
+        {
+            var place = PlaceOf(i % width * PaintCells, i / width * PaintCells) + new Vector2(1000);
+            bends[i] = Roughness * (BendOf(place / wide) + 0.35f * BendOf(place / narrow));
+        }
+
+        return bends;
+
+        static Vector2 BendOf(Vector2 place) => new Vector2(Perlin.Noise(place.X, place.Y), Perlin.Noise(place.X + 57.3f, place.Y + 21.7f)) * 2 - Vector2.One;
+    }
+
+    private Vector2 PlaceOf(int column, int row) => _min + (new Vector2(column, row) + new Vector2(0.5f)) * _cell;
+
+    /// <summary>Where two edges meet they flow together.</summary>
+    private static void Join(ref byte stored, float depth)
+    {
+        var old = stored == 0 ? -Reach : (stored - Edge) / Step;
+        var near = old > -Reach ? MathF.Max(Blend - MathF.Abs(old - depth), 0) / Blend : 0;
+        var joined = MathF.Min(Reach, MathF.Max(old, depth) + near * near * Blend / 4);
+        stored = (byte)Math.Clamp(Edge + joined * Step, 1, 255);
+    }
+
+    private static Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+        0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+
+    /// <summary>Cells from the left and the bottom up to, but without, the right and the top.</summary>
+    private readonly record struct Area(int Left, int Bottom, int Right, int Top)
+    {
+        public static Area Of(Vector2 from, Vector2 to, int resolution)
+        {
+            (from, to) = (Vector2.Clamp(from, Vector2.Zero, new Vector2(resolution)), Vector2.Clamp(to, Vector2.Zero, new Vector2(resolution)));
+            return new Area((int)from.X, (int)from.Y, (int)to.X, (int)to.Y);
+        }
+    }
+}

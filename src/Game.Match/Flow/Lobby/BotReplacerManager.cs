@@ -1,0 +1,49 @@
+using Engine.Network;
+using Game.Match.Bots;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Flow;
+
+/// <summary>Lets a bot play on for whoever lost his connection, until he is back.</summary>
+public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject botsConfig)
+{
+    private const int TicksBetweenChecks = GameConstants.TicksPerSecond;
+    private const int TicksToWait = 2 * GameConstants.TicksPerSecond;
+
+    private readonly Dictionary<SceneObject, int> _scheduledPlayers = [];
+    private readonly BotControllerFactory _bots = new(botsConfig);
+
+    public void Step(int tick)
+    {
+        if (tick % TicksBetweenChecks != 0)
+            return;
+
+        foreach (var player in referee.PlayersCollection.RealPlayersPool.Players)
+        {
+            var isHere = player.GetComponent<NetworkIdentity>() is { Connection.IsReady: true };
+            var hasBot = player.GetComponent<PlayerBotController>().Exists();
+            if (isHere && hasBot)
+                ReturnTo(player);
+
+            if (isHere || hasBot)
+                _scheduledPlayers.Remove(player);
+            else if (!_scheduledPlayers.TryAdd(player, tick + TicksToWait) && _scheduledPlayers[player] <= tick)
+                TakeOver(player);
+        }
+    }
+
+    private void TakeOver(SceneObject player)
+    {
+        _scheduledPlayers.Remove(player);
+        _bots.InjectBotController(player, player.GetComponent<PlayerController>()!.Profile!.Score, []);
+    }
+
+    private static void ReturnTo(SceneObject player)
+    {
+        player.GetComponent<PlayerBotController>()!.Destroy();
+        if (player.GetComponent<PathFindingController>() is { } pathFinding)
+            pathFinding.Destroy();
+    }
+}

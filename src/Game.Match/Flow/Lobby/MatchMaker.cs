@@ -1,0 +1,320 @@
+using System.Numerics;
+using Game.Match.Bots;
+using Game.Match.Hosting;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Reporting;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Fills a lobby: finds each player his place, and gives the places that nobody takes to bots.</summary>
+/// <remarks>Bots come little by little, so that a lobby looks the same whoever is in it, and leave for people who come late.</remarks>
+public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
+{
+    private const string SuccessCode = "QOR-200";
+    private const string BotTeam = "Bot";
+    private const int TicksOfLastTouches = 49;
+    private const int TicksTooLateForBots = 6;
+    private const int TicksBetweenRequests = 10;
+    private const int MostBotsPerPlayer = 4;
+    private const int MostBotScore = 2500;
+    private const int MostAtOnce = 3;
+    private const float DistanceToTeam = 10;
+
+    private static readonly Route BotsRoute = Route.FromString("metagame.botRemote.getBots");
+
+    private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
+    private readonly List<SceneObject> _allPlayers = [];
+    private readonly RandomSource _random = GameCore.GameRandom;
+    private Task<GetPersistentBotsAnswer>? _persistentBots;
+    private int _lastTickAskForPersistentBots = int.MaxValue;
+    private int _countPlayers;
+    private bool _hasDefaultBots;
+    private bool _hasPersistentBots;
+
+    public int MaxTeams { get; set; } = 1;
+
+    /// <summary>Everybody in the lobby, people and bots.</summary>
+    public IReadOnlyList<SceneObject> MatchMakingPlayers => _allPlayers;
+
+    private int TeamSize => referee.TeamManager.TeamSize;
+
+    private int Places => MaxTeams * TeamSize;
+
+    private MatchSpawnerServer Spawner => referee.SpawnerServer!;
+
+    private IEnumerable<SceneObject> Bots => _allPlayers.Where(IsBot);
+
+    private IEnumerable<SceneObject> People => _allPlayers.Where(static player => !IsBot(player));
+
+    /// <summary>The members of a team who are in the lobby.</summary>
+    public IReadOnlyList<SceneObject> GetPlayers(string teamId) => _teamMembers.GetValueOrDefault(teamId, []);
+
+    /// <summary>Called each tick of the lobby.</summary>
+    /// <param name="ticksToStart">How long the lobby still lasts.</param>
+    /// <param name="lobbyTicks">How long it lasts in all.</param>
+    public void LobbyUpdate(int ticksToStart, int lobbyTicks)
+    {
+        AddBots(ticksToStart, lobbyTicks);
+        AddGuards();
+        if (ticksToStart > TicksOfLastTouches)
+            return;
+
+        if (!_hasDefaultBots)
+        {
+            _hasDefaultBots = true;
+            InitializeWithDefaultBots();
+        }
+
+        if (!_hasPersistentBots && ticksToStart > TicksTooLateForBots)
+            AskForPersistentBots(ticksToStart);
+    }
+
+    /// <summary>Finds a player who has just come a place, if need be that of a bot.</summary>
+    /// <param name="removeCallback">Takes a bot out of the running match.</param>
+    public void AddPlayer(SceneObject player, Action<SceneObject>? removeCallback)
+    {
+        var team = ProfileOf(player).TeamId;
+        var isNewTeam = !_teamMembers.ContainsKey(team);
+        Join(team, player);
+        if (isNewTeam && _teamMembers.Count > MaxTeams && TakeOverBotTeam(player, team, removeCallback))
+            return;
+
+        var members = _teamMembers[team];
+        if (members.Count > TeamSize)
+        {
+            var bot = members.Find(IsBot);
+            if (bot.Exists())
+                Displace(bot, player, removeCallback);
+
+            return;
+        }
+
+        if (_countPlayers < Places)
+        {
+            _countPlayers++;
+            _allPlayers.Add(player);
+            return;
+        }
+
+        var leaving = Bots.OrderByDescending(static bot => IsBotTeam(ProfileOf(bot).TeamId)).FirstOrDefault();
+        if (leaving.Exists())
+            Displace(leaving, player, removeCallback);
+        else
+            ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
+    }
+
+    /// <summary>The highest league whose characters bots may play; 0 for all.</summary>
+    public int GetMaxLeague() => referee.MatchType.IsTutorialMatch() ? 1 : referee.IsMatchForBeginners ? 2 : 0;
+
+    private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
+
+    private static bool IsBotTeam(string teamId) => teamId.Contains(BotTeam, StringComparison.Ordinal);
+
+    private static PlayerProfile ProfileOf(SceneObject player) => player.GetComponent<PlayerController>()!.Profile!;
+
+    private void Join(string team, SceneObject player)
+    {
+        if (!_teamMembers.TryGetValue(team, out var members))
+            _teamMembers.Add(team, members = []);
+
+        members.Add(player);
+    }
+
+    private void Leave(SceneObject player)
+    {
+        var team = ProfileOf(player).TeamId;
+        if (_teamMembers.TryGetValue(team, out var members) && members.Remove(player) && members.Count == 0)
+            _teamMembers.Remove(team);
+    }
+
+    /// <summary>A new party takes the place of a team of bots; those who are too many become its members.</summary>
+    private bool TakeOverBotTeam(SceneObject player, string team, Action<SceneObject>? removeCallback)
+    {
+        if (_teamMembers.Keys.FirstOrDefault(IsBotTeam) is not { } botTeam)
+            return false;
+
+        var bots = _teamMembers[botTeam].ToArray();
+        Displace(bots[0], player, removeCallback);
+        _teamMembers.Remove(botTeam);
+        foreach (var bot in bots.Skip(1))
+        {
+            bot.GetComponent<PlayerController>()!.UpdateTeamId(team);
+            Join(team, bot);
+        }
+
+        return true;
+    }
+
+    private void Displace(SceneObject bot, SceneObject player, Action<SceneObject>? removeCallback)
+    {
+        Leave(bot);
+        player.Transform.Position = bot.Transform.Position;
+        _allPlayers[_allPlayers.IndexOf(bot)] = player;
+        removeCallback?.Invoke(bot);
+        ServerSpawnController.UnSpawn(bot);
+    }
+
+    private void AddBots(int ticksToStart, int lobbyTicks)
+    {
+        var target = TargetAt(ticksToStart, lobbyTicks);
+        while (_countPlayers < target)
+        {
+            for (var left = Math.Min(_random.Range(1, MostAtOnce + 1), Places - _countPlayers); left > 0; left--)
+                AddRandomBot();
+        }
+    }
+
+    /// <summary>How many places are taken at a moment: few at first, most in the second half, all shortly before the start.</summary>
+    private int TargetAt(int ticksToStart, int lobbyTicks)
+    {
+        const int Ahead = 100;
+        if (lobbyTicks == 0)
+            return Places;
+
+        var share = ticksToStart / (float)(lobbyTicks + Ahead);
+        var left = lobbyTicks * 0.5f < ticksToStart
+            ? (lobbyTicks + ticksToStart + Ahead) * 0.5f
+            : ticksToStart * lobbyTicks / (float)(lobbyTicks + Ahead) + (1 - share) * ticksToStart;
+        return (int)((long)Places * (lobbyTicks - Math.Max(0, (int)left - Ahead)) / lobbyTicks);
+    }
+
+    private void AddRandomBot()
+    {
+        _countPlayers++;
+        SceneObject? teammate = null;
+        var around = Vector3.Zero;
+        if (_teamMembers.Count >= MaxTeams)
+        {
+            var open = _teamMembers.Where(team => team.Value.Count < TeamSize).ToArray();
+            if (open.Length == 0)
+                return;
+
+            var team = open.FirstOrDefault(static team => IsBotTeam(team.Key), open[^1]).Value;
+            teammate = team[0];
+            around = new Vector3(team.Average(static member => member.Transform.Position.X), 0, team.Average(static member => member.Transform.Position.Z));
+        }
+
+        var players = referee.PlayersCollection;
+        var bot = Spawner.SpawnBot(players.AverageMatchPlayerTrophies(), players.AverageMatchCharTrophies(), GetMaxLeague(), teammate);
+        if (!bot.Exists())
+            return;
+
+        _allPlayers.Add(bot);
+        Join(ProfileOf(bot).TeamId, bot);
+        Place(bot, teammate.Exists() ? around : bot.Transform.Position);
+    }
+
+    private void Place(SceneObject bot, Vector3 around)
+    {
+        var place = PhysicsHelper.GetRandomPointInPlane(around, DistanceToTeam, _random);
+        if (bot.GetComponent<MovementController>() is { } movement)
+            movement.SyncWarp(place);
+    }
+
+    private void AddGuards()
+    {
+        var guards = referee.GuardManager;
+        if (guards is { CountGuards: 0, TotalGuards: > 0 } && !referee.MatchType.IsTutorialMatch())
+            guards.SpawnGuard(1, isUnique: true);
+
+        while (guards.CountGuards < guards.TotalGuards)
+            guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostAtOnce + 1)), isUnique: false);
+    }
+
+    /// <summary>Makes bots look like the people of the match: each lends his values to up to four of them.</summary>
+    private void InitializeWithDefaultBots()
+    {
+        var bots = new Queue<SceneObject>(Bots);
+        var people = People.OrderByDescending(static player => ProfileOf(player).CharacterLevel).ToArray();
+        for (var pass = 0; pass < MostBotsPerPlayer; pass++)
+        {
+            foreach (var player in people)
+            {
+                if (bots.TryDequeue(out var bot))
+                    Spawner.ResetBotProfile(bot, ProfileOf(player).Score, ProfileOf(player).CharScore, referee.MatchType.IsTutorialMatch() ? -1 : ProfileOf(player).CharacterLevel);
+            }
+        }
+
+        var players = referee.PlayersCollection;
+        foreach (var bot in bots)
+            Spawner.ResetBotProfile(bot, players.AverageMatchPlayerTrophies(), Math.Min(players.AverageMatchCharTrophies(), MostBotScore), -1);
+    }
+
+    /// <summary>Bots of the metagame keep their names between matches. The match goes on while it is asked for them.</summary>
+    private void AskForPersistentBots(int ticksToStart)
+    {
+        if (_persistentBots is { } request)
+        {
+            if (!request.IsCompleted)
+                return;
+
+            _persistentBots = null;
+            TakePersistentBots(request);
+        }
+        else if (_lastTickAskForPersistentBots - ticksToStart > TicksBetweenRequests)
+        {
+            _lastTickAskForPersistentBots = ticksToStart;
+            _persistentBots = RequestPersistentBots();
+        }
+    }
+
+    private Task<GetPersistentBotsAnswer> RequestPersistentBots()
+    {
+        var scores = People.Select(static player => ProfileOf(player).MatchMakerCharScore).DefaultIfEmpty().ToArray();
+        var args = new GetPersistentBotsArgs
+        {
+            AvgScore = scores.Sum() / scores.Length,
+            MinScore = scores.Min(),
+            MaxScore = scores.Max(),
+            MatchId = GameNetworkServer.CurrentMatchId,
+            CharIds = { Bots.Select(static bot => ProfileOf(bot).CharacterKey.ToLowerInvariant()).Where(BotControllerFactory.CanPlay) },
+        };
+        try
+        {
+            return server.QuenzaClusterInterface.RPC<GetPersistentBotsAnswer>(BotsRoute, args);
+        }
+        catch (Exception exception)
+        {
+            return Task.FromException<GetPersistentBotsAnswer>(exception);
+        }
+    }
+
+    private void TakePersistentBots(Task<GetPersistentBotsAnswer> request)
+    {
+        if (!request.IsCompletedSuccessfully)
+        {
+            if (request.Exception is { } exception)
+                ObservabilityToolsWrapper.RecordException(exception);
+
+            return;
+        }
+
+        if (request.Result.Code != SuccessCode)
+            return;
+
+        _hasPersistentBots = true;
+        foreach (var (bot, persistent) in Bots.ToArray().Zip(request.Result.Bots))
+            Replace(bot, persistent);
+    }
+
+    private void Replace(SceneObject bot, PersistentBot persistent)
+    {
+        var successor = Spawner.SpawnBot(persistent, ProfileOf(bot));
+        if (!successor.Exists())
+            return;
+
+        if (successor.GetComponent<MovementController>() is { } movement)
+            movement.SyncWarp(bot.Transform.Position);
+
+        _allPlayers[_allPlayers.IndexOf(bot)] = successor;
+        var team = _teamMembers[ProfileOf(bot).TeamId];
+        team.Remove(bot);
+        team.Add(successor);
+        ServerSpawnController.UnSpawn(bot);
+    }
+}

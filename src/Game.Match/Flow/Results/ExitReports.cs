@@ -1,0 +1,86 @@
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Reports players' results to the metagame server until it accepts them.</summary>
+public sealed class ExitReports(GameNetworkServer server)
+{
+    private const string SuccessCode = "QOR-200";
+    private const int TicksBetweenTries = 2 * GameConstants.TicksPerSecond;
+
+    private static readonly Route ExitRoute = Route.FromString("metagame.matchRemote.playerExitRoom");
+
+    private readonly Dictionary<string, PlayerExitArgs> _pending = [];
+    private readonly List<(PlayerExitArgs Result, Task<PlayerExitAnswer> Answer)> _underWay = [];
+    private readonly HashSet<string> _held = [];
+    private int _nextTry;
+
+    /// <summary>The match waits with its end until the last result has arrived.</summary>
+    public bool HasPending => _pending.Count > 0 || _underWay.Count > 0;
+
+    public void Add(PlayerExitArgs result) => _pending[result.PlayerID] = result;
+
+    public PlayerExitArgs? Find(string playerId) => _pending.GetValueOrDefault(playerId);
+
+    /// <summary>Keeps a player's result back until the match ends.</summary>
+    public void Hold(string playerId) => _held.Add(playerId);
+
+    public void Release() => _held.Clear();
+
+    /// <summary>Called each tick.</summary>
+    public void Update()
+    {
+        if (!HasPending || GameCore.Tick < _nextTry)
+            return;
+
+        _nextTry = GameCore.Tick + TicksBetweenTries;
+        for (var i = _underWay.Count - 1; i >= 0; i--)
+        {
+            if (!_underWay[i].Answer.IsCompleted)
+                continue;
+
+            TakeAnswer(_underWay[i].Result, _underWay[i].Answer);
+            _underWay.RemoveAt(i);
+        }
+
+        foreach (var (playerId, result) in _pending.ToArray())
+        {
+            if (_held.Contains(playerId))
+                continue;
+
+            _pending.Remove(playerId);
+            _underWay.Add((result, Send(result)));
+        }
+    }
+
+    private Task<PlayerExitAnswer> Send(PlayerExitArgs result)
+    {
+        try
+        {
+            return server.QuenzaClusterInterface.RPC<PlayerExitAnswer>(ExitRoute, result);
+        }
+        catch (Exception exception)
+        {
+            // No metagame server is known for now.
+            return Task.FromException<PlayerExitAnswer>(exception);
+        }
+    }
+
+    private void TakeAnswer(PlayerExitArgs result, Task<PlayerExitAnswer> answer)
+    {
+        if (answer.IsCanceled)
+            return;
+
+        if (answer.IsFaulted)
+            ServerLog.LogException(answer.Exception!, "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
+        else if (answer.Result.Code == SuccessCode)
+            return;
+        else
+            ServerLog.LogError("[UpdateScores] failed to update player {playerID} score, code: {code}", result.PlayerID, answer.Result.Code);
+
+        _pending.TryAdd(result.PlayerID, result);
+    }
+}

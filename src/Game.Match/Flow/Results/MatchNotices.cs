@@ -1,0 +1,307 @@
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Tells the players of a match who fell, by whose hand, and how the match ended for them.</summary>
+public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
+{
+    private const int TutorialGold = 15;
+    private const int TutorialTrophies = 42;
+    private const string TutorialChest = "tutorial";
+
+    /// <summary>Who knocked a team's player down is his killer, whoever finishes him.</summary>
+    private readonly Dictionary<string, AttackerInfo> _knockedDownBy = [];
+
+    private readonly Dictionary<string, PlayerMatchData> _playerMatchData = [];
+    private readonly Dictionary<string, MatchEndedStruct> _missedResults = [];
+    private readonly Dictionary<string, SomeoneDiesDetailedStruct> _missedDeaths = [];
+
+    public ExitReports Reports { get; } = new(server);
+
+    /// <summary>How the match went for each player, by id.</summary>
+    public IReadOnlyDictionary<string, PlayerMatchData> PlayerMatchData => _playerMatchData;
+
+    private PlayersCollection Players => referee.PlayersCollection;
+
+    private bool IsTeamMatch => referee.TeamManager.TeamSize > 1;
+
+    /// <summary>What a player missed who died while his client was away.</summary>
+    public ReconnectAsSpectatorStruct? GetMissedEnd(string playerId) =>
+        _missedResults.TryGetValue(playerId, out var result) ? new(result, _missedDeaths.GetValueOrDefault(playerId)) : null;
+
+    public void OnGround(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (player.GetComponent<PlayerController>() is not { Profile: { } profile } controller)
+            return;
+
+        if (IsTeamMatch)
+        {
+            _knockedDownBy[profile.PlayerId] = AttackerInfo.Of(attacker, origin);
+            var notice = new SomeoneDiesStruct { DeadId = controller.NetId, DeadName = profile.Name, DeadChar = profile.CharacterKey };
+            foreach (var mate in referee.TeamManager.GetTeamObjects(controller.NetId, strongOnly: false))
+            {
+                if (mate.Exists() && mate != player && ConnectionOf(mate) is { } connection)
+                    referee.TargetOnTeammateGround(connection, notice);
+            }
+        }
+
+        if (ConnectionOf(player) is { } own)
+            referee.TargetOnLocalPlayerGround(own);
+    }
+
+    public void OnRevive(SceneObject player)
+    {
+        if (player.GetComponent<PlayerController>() is { Profile: { } profile })
+            _knockedDownBy.Remove(profile.PlayerId);
+
+        if (ConnectionOf(player) is { } own)
+            referee.TargetOnLocalPlayerRevive(own);
+    }
+
+    /// <summary>Announces to everybody who gets or loses a unique weapon.</summary>
+    public void FollowInventory(SceneObject player)
+    {
+        if (player.GetComponent<GameInventoryController>() is not { } inventory)
+            return;
+
+        inventory.OnAddSkill += OnAddSkill;
+        inventory.OnDropSkill += OnDropSkill;
+    }
+
+    public void LeaveInventory(SceneObject player)
+    {
+        if (player.GetComponent<GameInventoryController>() is not { } inventory)
+            return;
+
+        inventory.OnAddSkill -= OnAddSkill;
+        inventory.OnDropSkill -= OnDropSkill;
+    }
+
+    /// <summary>Tells everybody of a death; the killer learns more of whom he killed.</summary>
+    public void NotifyPlayersSomeoneDies(SceneObject dead, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        var victim = dead.GetComponent<PlayerController>()!;
+        var profile = victim.Profile!;
+        var killer = KillerOf(profile, attacker, origin);
+        var notice = new SomeoneDiesStruct(
+            killer.NetId, killer.Name, killer.CharacterKey, killer.Weapon, killer.WeaponRarity, victim.NetId, profile.Name, profile.CharacterKey,
+            0, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), 0, killer.AbilitySystemId);
+
+        foreach (var connection in referee.Identity.Observers.ToArray())
+        {
+            if (!connection.IsReady)
+                continue;
+
+            var receiver = Players.RealPlayersPool.GetPlayerObject(connection);
+            if (!receiver.Exists())
+            {
+                referee.TargetOnSomeoneDies(connection, notice);
+                continue;
+            }
+
+            var own = receiver.GetComponent<PlayerController>()!;
+            var (trophies, stars) = referee.Standings.GetPresentWorth(own.Profile!, server.GetPlayerProfileAnswer(own.Profile!.PlayerId));
+            if (own.NetId == killer.NetId)
+                referee.TargetOnSomeoneDiesDetailed(connection, DescribeVictim(own, victim, killer, (short)trophies, ToByte(stars)));
+            else
+                referee.TargetOnSomeoneDies(connection, notice with { TrophiesDelta = (short)trophies, StarsUnits = ToByte(stars) });
+        }
+    }
+
+    /// <summary>Shows a player who died his killer.</summary>
+    public void NotifyPlayerAttackerInfo(SceneObject dead, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        var victim = dead.GetComponent<PlayerController>()!;
+        if (victim is not { IsBot: false, Profile: { } profile })
+            return;
+
+        var killer = KillerOf(profile, attacker, origin);
+        var result = Reports.Find(profile.PlayerId);
+        var card = new SomeoneDiesDetailedStruct(
+            victim.NetId, killer.NetId, killer.Name, killer.CharacterKey, killer.SkinId, killer.Weapon, killer.WeaponRarity,
+            (short)killer.CharacterLevel, (short)killer.Score, (short)killer.CharScore, killer.Items, killer.Weapons, killer.IsBot, (short)killer.Health,
+            PlayerDied: true, (short)(result?.ScoreDelta ?? 0), CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame),
+            ToByte(result?.ChestUnits ?? 0), KillsOf(dead), (uint)profile.PrestigeTitle, (uint)killer.PrestigeTitle, killer.LoadoutSize, killer.AbilitySystemId);
+        _missedDeaths[profile.PlayerId] = card;
+        if (Players.GetConnectReady(profile.PlayerId) is { } connection)
+            referee.TargetOnSomeoneDiesDetailed(connection, card);
+    }
+
+    /// <summary>Works out a player's result, tells him and reports it. Called once for each.</summary>
+    /// <param name="mvpValue">How well he did where players come back.</param>
+    public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0)
+    {
+        var controller = player.GetComponent<PlayerController>()!;
+        var profile = controller.Profile!;
+        var stats = player.GetComponent<PlayerStatsController>()!;
+        var placement = referee.Standings.GetCurrentPlacement(profile.PlayerId, result, isMvp);
+        if (attacker.Exists() && attacker.GetComponent<PlayerController>() is { Profile: { } killer } && attacker.GetComponent<PlayerStatsController>() is { } killerStats)
+            Players.CalcPlayerWithMostKills(killer.PlayerId, killerStats.Kills);
+
+        if (controller.IsBot)
+        {
+            var trophies = referee.Standings.GetTrophiesBotDelta(profile, result);
+            referee.MatchBehaviour.AddBotValue((referee.Standings.GetMMRDelta(profile), trophies), profile);
+            _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, trophies, gold: 0);
+            return;
+        }
+
+        var report = CreateReport(profile, stats, attacker, result, placement, isMvp, mvpValue, out var bonusUnits);
+        _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);
+        var ended = DescribeEnd(report, stats, server.GetPlayerProfileAnswer(profile.PlayerId), bonusUnits);
+        Reports.Add(report);
+        _missedResults[profile.PlayerId] = ended;
+        if (Players.GetConnectReady(profile.PlayerId) is { } connection)
+            referee.TargetOnMatchEnded(connection, ended);
+    }
+
+    /// <summary>Tells everybody who won and who lost.</summary>
+    public void NotifyPlayersMatchFinished(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw)
+    {
+        var data = new MatchFinishedStruct([.. winners.Select(Describe)], [.. losers.Select(Describe)], mvpNetId, isDraw);
+        foreach (var connection in referee.Identity.Observers.ToArray())
+        {
+            if (connection.IsReady)
+                referee.TargetOnMatchFinished(connection, data);
+        }
+    }
+
+    /// <summary>Tells the people of the match that a legendary guard has come.</summary>
+    public void NotifyPlayersLegendarySpawned()
+    {
+        foreach (var connection in referee.Identity.Observers.ToArray())
+        {
+            if (connection.IsReady && Players.IsRealPlayer(connection))
+                referee.TargetOnLegendarySpawned(connection);
+        }
+    }
+
+    private static byte CountOf(IReadOnlyList<SceneObject> players) => ToByte(players.Count);
+
+    private static byte ToByte(int number) => byte.CreateSaturating(number);
+
+    private static byte KillsOf(SceneObject player) => player.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0;
+
+    private static NetworkConnection? ConnectionOf(SceneObject player) =>
+        player.GetComponent<PlayerController>() is { IsBot: false, Connection: { IsReady: true } connection } ? connection : null;
+
+    private static PlayerMatchData DataOf(PlayerProfile profile, PlayerStatsController stats, int placement, int trophies, int gold)
+    {
+        var data = new PlayerMatchData
+        {
+            TeamId = profile.TeamId,
+            CharId = profile.CharacterKey,
+            CharLevel = (uint)Math.Max(0, profile.CharacterLevel),
+            TrophyDelta = trophies,
+            Kills = stats.Kills,
+            Placement = (uint)placement,
+            GoldRewarded = (uint)gold,
+        };
+        foreach (var item in profile.Items.Items)
+            data.Items[item.Key] = (uint)item.Level;
+
+        return data;
+    }
+
+    private static MatchFinishedPlayerStruct Describe(PlayerController player)
+    {
+        var profile = player.Profile!;
+        var inventory = player.GetComponent<GameInventoryController>();
+        InventorySlotType[] weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+        return new MatchFinishedPlayerStruct(
+            profile.PlayerId, player.NetId, KillsOf(player.SceneObject), profile.CharacterLevel, profile.Name, profile.CharacterKey, profile.SkinId,
+            [.. profile.Items.Items.Select(static item => new PlayerItemStruct(item.Key, (int)item.Level))],
+            [.. weapons.Select(slot => inventory.Exists() ? (byte)(inventory.GetSkillInSlot(slot)?.Rarity ?? 0) : (byte)0)],
+            profile.IsSubscriber, profile.ClanName, profile.LoadoutSize, player.IsBot);
+    }
+
+    private AttackerInfo KillerOf(PlayerProfile dead, SceneObject? attacker, ChangeHealthOrigin origin) =>
+        IsTeamMatch && _knockedDownBy.TryGetValue(dead.PlayerId, out var known) ? known : AttackerInfo.Of(attacker, origin);
+
+    private SomeoneDiesDetailedStruct DescribeVictim(PlayerController own, PlayerController victim, AttackerInfo killer, short trophies, byte stars)
+    {
+        var profile = victim.Profile!;
+        return new SomeoneDiesDetailedStruct(
+            own.NetId, victim.NetId, profile.Name, profile.CharacterKey, profile.SkinId, killer.Weapon, killer.WeaponRarity,
+            (short)profile.CharacterLevel, (short)profile.Score, (short)profile.CharScore, AttackerInfo.ItemsOf(profile),
+            victim.GetComponent<GameInventoryController>() is { } inventory ? inventory.GetWeaponsAnalytics() : "", victim.IsBot, 0,
+            PlayerDied: false, trophies, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), stars, KillsOf(own.SceneObject),
+            (uint)own.Profile!.PrestigeTitle, (uint)profile.PrestigeTitle, profile.LoadoutSize, killer.AbilitySystemId);
+    }
+
+    private PlayerExitArgs CreateReport(
+        PlayerProfile profile, PlayerStatsController stats, SceneObject? attacker, PlayerGameResultType result, int placement, bool isMvp, float mvpValue, out int bonusUnits)
+    {
+        var answer = server.GetPlayerProfileAnswer(profile.PlayerId);
+        var chestUnits = referee.Standings.GetChestPoints(profile, answer, result, isMvp, mvpValue, out bonusUnits);
+        var (gold, trophies) = referee.MatchType switch
+        {
+            MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar => (0, 0),
+            MatchType.TutorialMatch => (TutorialGold, TutorialTrophies),
+            _ => (GoldOf(answer, stats), referee.Standings.GetTrophiesDelta(profile, result, isMvp)),
+        };
+        return new PlayerExitArgs
+        {
+            PlayerID = profile.PlayerId,
+            Char = profile.CharacterKey,
+            ReceiveChest = answer is { ChestUnitsToWinReward: >= 0 } && chestUnits >= answer.ChestUnitsToWinReward,
+            ChestUnits = chestUnits,
+            GoldReceived = gold,
+            ScoreDelta = trophies,
+            Kills = { stats.KillsData.Select(static kill => kill.GetProto()) },
+            RankPosition = placement,
+            MilesRan = stats.MilesRan,
+            MilesSwan = stats.MilesSwan,
+            MedkitsUsed = stats.MedkitsUsed,
+            SecondsStandStill = stats.SecondsStandStill,
+            MmrDelta = referee.Standings.GetMMRDelta(profile),
+            KilledByCharId = attacker.Exists() && attacker.GetComponent<PlayerController>() is { Profile: { } killer } ? killer.CharacterKey : "",
+            TeamSize = referee.TeamManager.TeamSize,
+            HasMostKills = Players.PlayerWithMostKills == profile.PlayerId,
+            MatchID = GameNetworkServer.CurrentMatchId,
+            IsPayingEnergy = answer?.IsPayingEnergy ?? false,
+            CharLevel = profile.CharacterLevel,
+            DisconnectDeltaTick = DisconnectTickOf(profile.PlayerId),
+        };
+    }
+
+    /// <summary>Ticks from the start to the moment when the player left; -1 for whoever stayed, and where it does not matter.</summary>
+    private int DisconnectTickOf(string playerId) =>
+        referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) is >= 0 and var tick ? tick - referee.StartTime.StartMatchTick : -1;
+
+    private static int GoldOf(GetPlayerProfileAnswer? answer, PlayerStatsController stats) =>
+        answer == null ? 0 : (int)MathF.Min(answer.GoldTimeFactor * stats.TimeSurvivedInSeconds, answer.MaxGoldToWin);
+
+    private MatchEndedStruct DescribeEnd(PlayerExitArgs report, PlayerStatsController stats, GetPlayerProfileAnswer? answer, int bonusUnits)
+    {
+        var chest = referee.MatchType switch
+        {
+            MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar => "",
+            MatchType.TutorialMatch => TutorialChest,
+            _ => answer?.NextChest?.Type ?? "",
+        };
+        return new MatchEndedStruct(
+            report.RankPosition, stats.Kills, stats.KillsData.Count(static kill => !kill.OtherCharID.Contains("guard", StringComparison.Ordinal)),
+            report.ScoreDelta, report.GoldReceived, chest, report.TeamSize, stats.TimeSurvivedInSeconds, report.ScoreDelta, report.MilesRan, report.MilesSwan,
+            report.MedkitsUsed, report.SecondsStandStill, [.. stats.KillsData.Select(static kill => kill.ToString())], -1,
+            report.ChestUnits, answer?.ChestUnitsToWinReward ?? 0, bonusUnits, report.HasMostKills, report.IsPayingEnergy, 0, 0);
+    }
+
+    private void OnAddSkill(SceneObject player, SkillProfile? skill) => Announce(player, skill, isGetting: true);
+
+    private void OnDropSkill(SceneObject player, SkillProfile skill) => Announce(player, skill, isGetting: false);
+
+    private void Announce(SceneObject player, SkillProfile? skill, bool isGetting)
+    {
+        if (skill is { Rarity: SkillRarity.Unique } && player.GetComponent<PlayerController>() is { Profile: { } profile } controller)
+            referee.RpcUniqueInteraction(new UniqueInteractionsStruct(isGetting, controller.NetId, profile.Name, profile.CharacterKey, skill.Category));
+    }
+}

@@ -1,0 +1,68 @@
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <summary>Rates the players of a running match against each other. Place 1 is the best.</summary>
+public sealed partial class MatchStandings(MatchReferee referee, MetagameGameModeConfig modes)
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private PlayersCollection Players => referee.PlayersCollection;
+
+    /// <summary>Where a player stands now, or where he ends with a result.</summary>
+    public int GetCurrentPlacement(string playerId, PlayerGameResultType result, bool isMvp)
+    {
+        if (!referee.GameMode.IsDeathmatch())
+            return result == PlayerGameResultType.Winner ? 1 : GetPlaceAmongLiving(playerId);
+
+        return isMvp ? 1 : result switch
+        {
+            PlayerGameResultType.Winner => 2,
+            PlayerGameResultType.Draw => 3,
+            PlayerGameResultType.Loser => 4,
+            _ => 5,
+        };
+    }
+
+    public int GetTrophiesDelta(PlayerProfile profile, PlayerGameResultType result, bool isMvp) =>
+        RewardsOf(profile.GameModeSlotsGroup).GetDeltaTrophies(GetCurrentPlacement(profile.PlayerId, result, isMvp), profile.CharScore);
+
+    public int GetTrophiesBotDelta(PlayerProfile bot, PlayerGameResultType result) =>
+        RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup)
+            .GetBotDeltaTrophies(GetCurrentPlacement(bot.PlayerId, result, isMvp: false), bot.CharScore);
+
+    /// <summary>The change of a player's matchmaking rating if the match ended for him now.</summary>
+    public int GetMMRDelta(PlayerProfile profile)
+    {
+        Players.CalcPlayerListOnDeath(profile.TeamId, static player => player.CharMMR, out var alive, out var dead);
+        return MatchmakingRatingUtils.GetDeltaMMR(profile.CharMMR, alive, dead);
+    }
+
+    /// <param name="mvpValue">What counts in place of the placement where players come back.</param>
+    /// <param name="bonusChestUnits">The part that is for the player's first matches.</param>
+    public int GetChestPoints(PlayerProfile profile, GetPlayerProfileAnswer? answer, PlayerGameResultType result, bool isMvp, float mvpValue, out int bonusChestUnits) =>
+        RewardsOf(profile.GameModeSlotsGroup)
+            .GetChestPoints(GetCurrentPlacement(profile.PlayerId, result, isMvp), answer?.MatchesPlayed ?? 0, mvpValue, out bonusChestUnits);
+
+    /// <summary>What the match is worth to a player as it stands.</summary>
+    public (int Trophies, int StarUnits) GetPresentWorth(PlayerProfile profile, GetPlayerProfileAnswer? answer)
+    {
+        var units = GetChestPoints(profile, answer, PlayerGameResultType.InGame, isMvp: false, mvpValue: 0, out var bonus);
+        return (GetTrophiesDelta(profile, PlayerGameResultType.InGame, isMvp: false), units - bonus);
+    }
+
+    /// <summary>Guards take places, too.</summary>
+    private int GetPlaceAmongLiving(string playerId)
+    {
+        var player = Players.RealPlayersPool.GetPlayerObject(playerId);
+        var isAlive = player.Exists() && player.GetComponent<HealthController>() is { } health && !health.IsDead();
+        return (isAlive ? 0 : 1) + Players.AllInGamePlayers.Count + Players.GuardsInGame.Count;
+    }
+
+    private MatchRewards RewardsOf(string? group) => modes.GetMatchRewards(modes.GetGameMode(referee.GameMode, group) ?? referee.Mode);
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Game.Account.Characters;
+using Game.Account.Prestige;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Protos;
+
+namespace Game.Match.Flow;
+
+/// <remarks>Bots have profiles like people, so that nobody can tell them apart by their values.</remarks>
+public partial class MatchSpawnerServer
+{
+    private const int MostBotScore = 2500;
+    private const int ScoreSpread = 100;
+    private const int ScorePerLevel = 138;
+    private const int HighestLevel = 17;
+    private const int GuardScore = 500;
+    private const string GuardKey = "guard";
+    private const string GuardUniqueKey = "guard_unique";
+
+    [Dependency] private partial MetagameCharacterConfig CharacterConfig { get; }
+    [Dependency] private partial MetagamePrestigeConfig PrestigeConfig { get; }
+
+    private static BotControllerFactory Minds => new(Core.CurrentRuleset.BotsConfigObject!);
+
+    /// <summary>Brings common guards, who hold weapons that suit the players of the match.</summary>
+    public List<SceneObject> SpawnGuards(int quantity, int averageTrophies)
+    {
+        var guards = new List<SceneObject>();
+        for (; quantity > 0; quantity--)
+        {
+            var (position, radius) = _guardsSpawnPoint[_guardsSpawnPointIdx++ % _guardsSpawnPoint.Count];
+            var guard = CreateGuard(GuardKey, PhysicsHelper.GetRandomPointInPlane(position, radius, _random));
+            Minds.InjectBotController(guard, averageTrophies, _droppableTargetPositions);
+            ServerSpawnController.SpawnObject(guard);
+            guards.Add(guard);
+        }
+
+        return guards;
+    }
+
+    /// <summary>Brings a legendary guard; without a place, to where he is at home.</summary>
+    public SceneObject SpawnGuardUnique(Vector3? place)
+    {
+        var home = _guardsSpawnPoint[0];
+        var guard = CreateGuard(GuardUniqueKey, place ?? PhysicsHelper.GetRandomPointInPlane(home.Position, home.Radius, _random));
+        Minds.InjectBotController(guard, BotStrategy.Master, _droppableTargetPositions);
+        ServerSpawnController.SpawnObject(guard);
+        return guard;
+    }
+
+    /// <summary>Brings a guard of a team that the ruleset has.</summary>
+    public SceneObject SpawnTeamGuard(GuardTeam team, SpawnArea area)
+    {
+        var guard = CreateGuard(team.IsLegendary ? GuardUniqueKey : GuardKey, area.GetRandomPosition());
+        var minds = team.BotConfig.Exists() ? new BotControllerFactory(team.BotConfig) : Minds;
+        if (team.OverrideBotStrategy)
+            minds.InjectBotController(guard, team.BotStrategy, _droppableTargetPositions);
+        else
+            minds.InjectBotController(guard, GameCore.MatchReferee!.PlayersCollection.AverageMatchPlayerTrophies(), _droppableTargetPositions);
+
+        ServerSpawnController.SpawnObject(guard);
+        return guard;
+    }
+
+    /// <summary>Makes a bot that fits among the players of the match; none when nobody can play its animal.</summary>
+    /// <param name="maxLeague">The league in which the animal must be there; 0 for any.</param>
+    public SceneObject? SpawnBot(int playerTrophies, int charTrophies, int maxLeague, SceneObject? teammate)
+    {
+        var score = SpreadScore(playerTrophies);
+        var charScore = SpreadScore(Math.Min(charTrophies, MostBotScore));
+        var team = teammate.Exists() ? teammate.GetComponent<PlayerController>()!.Profile!.TeamId : $"Bot{Guid.NewGuid().ToString()[..4]}";
+        var profile = new PlayerProfile(
+            BotNames.Draw(), $"BotId_{_random.Next(1_000_000_000)}", DrawAnimal(maxLeague), team, mmr: 1, score: score, charScore: charScore,
+            characterLevel: GetBotLevel(charScore), prestigeTitle: PrestigeConfig.GetTitleForScore(charScore));
+        return Spawn(profile, ChoosePlayerPlace(team, teammate), bot => Minds.InjectBotController(bot, score, _droppableTargetPositions));
+    }
+
+    /// <summary>Brings a bot that the metagame server knows, in place of one of the lobby's.</summary>
+    public SceneObject? SpawnBot(PersistentBot persistent, PlayerProfile replaced)
+    {
+        var profile = new PlayerProfile(
+            persistent.Name, persistent.Id, persistent.CharId, replaced.TeamId, mmr: replaced.CharMMR, score: replaced.Score, charScore: persistent.Score,
+            characterLevel: persistent.Level, skinId: (uint)Math.Max(0, persistent.SkinId), prestigeTitle: persistent.PrestigeTitle,
+            loadoutSize: persistent.Items?.Items.Count ?? 0, characterUpgrade: persistent.ProfileCharacterUpgrade);
+        var place = _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
+        return Spawn(profile, place, bot => Minds.InjectBotController(bot, persistent.Strategy, _droppableTargetPositions));
+    }
+
+    /// <summary>Gives a bot of the lobby other values.</summary>
+    /// <param name="charLevel">-1 for the one that fits the trophies.</param>
+    public void ResetBotProfile(SceneObject bot, int playerTrophies, int charTrophies, int charLevel)
+    {
+        var player = bot.GetComponent<PlayerController>()!;
+        var profile = player.Profile!;
+        profile.Score = SpreadScore(playerTrophies);
+        profile.CharScore = SpreadScore(charTrophies);
+        profile.CharacterLevel = charLevel < 0 ? GetBotLevel(profile.CharScore) : Math.Clamp(charLevel + _random.Range(-1, 2), 0, HighestLevel);
+        player.RefreshProfile();
+        Minds.SetBotProfileConfig(bot, profile.Score, _droppableTargetPositions);
+    }
+
+    private SceneObject CreateGuard(string key, Vector3 position)
+    {
+        var id = $"guard_{_random.Next(1_000_000_000)}";
+        var skin = (uint)_random.Next(2);
+        var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(key, skin);
+        return Create(new PlayerProfile(character.Exists() ? character.NameKey : key, id, key, id, league: -1, mmr: -1, score: GuardScore, characterLevel: -1, skinId: skin), position, isNpc: true);
+    }
+
+    private SceneObject Create(PlayerProfile profile, Vector3 position, bool isNpc)
+    {
+        var made = _sceneObjectFactory.CreateLobbyPlayer(profile, position);
+        var player = made.GetComponent<PlayerController>()!;
+        (player.IsBot, player.IsNpc) = (true, isNpc);
+        return made;
+    }
+
+    private SceneObject? Spawn(PlayerProfile profile, Vector3 position, Func<SceneObject, bool> giveMind)
+    {
+        var bot = Create(profile, position, isNpc: false);
+        if (!giveMind(bot))
+        {
+            bot.Destroy();
+            return null;
+        }
+
+        ServerSpawnController.SpawnObject(bot);
+        return bot;
+    }
+
+    private string DrawAnimal(int maxLeague)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+        var all = BotControllerFactory.ImplBots.Where(characters.IsEnabled).ToArray();
+        var early = maxLeague > 0 ? CharacterConfig.GetCharsForMaxLeague(maxLeague).Select(static character => character.Id).Intersect(all).ToArray() : [];
+        return (early.Length > 0 ? early : all).Random(_random) ?? throw new InvalidOperationException("There is no animal that bots can play.");
+    }
+
+    private int GetBotLevel(int charTrophies) =>
+        Core.RefereeHolder.MatchType == MatchType.TutorialMatch ? 0 : Math.Clamp(_random.Range(-1, 2) + charTrophies / ScorePerLevel, 0, HighestLevel);
+
+    private int SpreadScore(int score) => Math.Max(0, score + _random.Range(-ScoreSpread, ScoreSpread + 1));
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Players;
+
+/// <summary>Counts what a player does in a match, and knows how it ended for him.</summary>
+public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IHealth
+{
+    private const int TicksUntilMoving = 2;
+    private const float SameSpot = 1e-6f;
+
+    private readonly List<PlayerStatsKillData> _killsData = [];
+    private BiomeController? _biome;
+    private HealthController? _health;
+    private Vector3 _lastPosition;
+    private bool _wasInWater;
+    private float _ran;
+    private float _swam;
+    private int _ticksStandStill;
+    private int _maxTicksStandStill;
+
+    [Sync] public partial byte Kills { get; private set; }
+    [Sync] public partial byte Respawns { get; private set; }
+
+    /// <summary>Team mates whom the player helped up.</summary>
+    [Sync] public partial byte RevivesOthers { get; private set; }
+
+    /// <summary>When the player died; 0 while he lives.</summary>
+    [Sync] public partial int DeadTime { get; private set; }
+
+    [Sync] public partial PlayerGameResultType GameResult { get; private set; }
+
+    public int KillsGuard { get; private set; }
+    public int KillsBots { get; private set; }
+    public int KillsRealPlayers => Kills - KillsGuard - KillsBots;
+    public int MedkitsUsed { get; private set; }
+    public IReadOnlyList<PlayerStatsKillData> KillsData => _killsData;
+
+    /// <summary>World units on land.</summary>
+    public int MilesRan => (int)_ran;
+
+    public int MilesSwan => (int)_swam;
+
+    /// <summary>The longest time without a step.</summary>
+    public int SecondsStandStill => _maxTicksStandStill / GameConstants.TicksPerSecond;
+
+    public int TimeSurvivedInSeconds => (DeadTime > 0 ? DeadTime : Tick) / GameConstants.TicksPerSecond;
+
+    public void KillPlayer(SceneObject player, bool otherOnRedzone)
+    {
+        var victim = player.GetComponent<PlayerController>();
+        Kills++;
+        _killsData.Add(new PlayerStatsKillData(BiomeOf(_biome), BiomeOf(player.GetComponent<BiomeController>()), victim.Exists() ? victim.Profile?.CharacterKey ?? "" : "", otherOnRedzone));
+        if (!victim.Exists())
+            return;
+
+        if (victim.IsGuard)
+            KillsGuard++;
+        else if (victim.IsBot)
+            KillsBots++;
+    }
+
+    /// <summary>On the server, tells everybody how the match ended for the player.</summary>
+    public void SetPlayerResultType(PlayerGameResultType gameResult) => GameResult = gameResult;
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (IsServer)
+            DeadTime = Tick;
+    }
+
+    public void OnHealed(ChangeHealthOrigin origin)
+    {
+        if (origin is ChangeHealthOrigin.HealConsumable or ChangeHealthOrigin.HealUseKitBeforeDie)
+            MedkitsUsed++;
+    }
+
+    public void FixedUpdateLoop()
+    {
+        var referee = GameCore.MatchReferee;
+        if (referee.Exists() && referee.State == MatchState.Running && referee.TicksSinceMatchStarted > TicksUntilMoving)
+            CountStep(Vector3.Distance(Transform.Position, _lastPosition));
+
+        _lastPosition = Transform.Position;
+        _wasInWater = _biome.Exists() && _biome.CurrentBiome.IsWater();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _biome = GetComponent<BiomeController>();
+        _health = GetComponent<HealthController>();
+        _lastPosition = Transform.Position;
+    }
+
+    protected override void StartServerCallback()
+    {
+        if (!_health.Exists())
+            return;
+
+        _health.OnReviveOther += () => RevivesOthers++;
+        _health.OnRespawn += () => Respawns++;
+    }
+
+    private void OnGameResultChanging(PlayerGameResultType result)
+    {
+        foreach (var observer in SceneObject.Each<IPlayerGameResult>())
+        {
+            if (result == PlayerGameResultType.Winner)
+                observer.OnPlayerWin();
+            else if (result == PlayerGameResultType.Loser)
+                observer.OnPlayerLost();
+        }
+    }
+
+    private void CountStep(float distance)
+    {
+        if (distance < SameSpot)
+        {
+            _maxTicksStandStill = Math.Max(_maxTicksStandStill, ++_ticksStandStill);
+            return;
+        }
+
+        _ticksStandStill = 0;
+        if (_wasInWater)
+            _swam += distance;
+        else
+            _ran += distance;
+    }
+
+    private static string BiomeOf(BiomeController? biome) => (biome.Exists() ? biome.CurrentBiome : BiomeType.None).ToString();
+}

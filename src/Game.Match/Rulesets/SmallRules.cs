@@ -1,0 +1,70 @@
+using Game.Match.Bots;
+using Game.Match.Players;
+
+namespace Game.Match.Rulesets;
+
+/// <summary>Rules that hold settings only.</summary>
+public abstract partial class SettingRules : Rules
+{
+    public override void Initialize()
+    {
+    }
+
+    public override void Cleanup()
+    {
+    }
+}
+
+/// <summary>Finds out who did most for his team.</summary>
+public sealed partial class MvpRules : SettingRules
+{
+    [Field] public float KillOffset { get; set; }
+    [Field] public float KillWeight { get; set; } = 1;
+    [Field] public float ReviveOffset { get; set; }
+    [Field] public float ReviveWeight { get; set; } = 0.5f;
+    [Field] public float DeathOffset { get; set; }
+    [Field] public float DeathWeight { get; set; } = -0.25f;
+
+    public MvpValue GetPlayerMvpValue(PlayerController player)
+    {
+        var stats = player.GetComponent<PlayerStatsController>()!;
+        return new MvpValue(
+            KillOffset + KillWeight * (stats.Kills - stats.KillsGuard),
+            ReviveOffset + ReviveWeight * stats.RevivesOthers,
+            DeathOffset + DeathWeight * stats.Respawns);
+    }
+
+    /// <summary>Of equals, the first one.</summary>
+    public PlayerController? GetMvp(IEnumerable<PlayerController> players) => players.MaxBy(player => GetPlayerMvpValue(player).Total);
+}
+
+public readonly record struct MvpValue(float Lethality, float Support, float Survivability)
+{
+    public float Total => Lethality + Support + Survivability;
+}
+
+/// <summary>Leaves out announcements that make no sense in a kind of match.</summary>
+public sealed partial class ToastRules : SettingRules
+{
+    [Field] private List<string> _suppressedLocalizationKeys = [];
+
+    public bool ShouldSuppress(string localizationKey) => _suppressedLocalizationKeys.Contains(localizationKey);
+}
+
+/// <summary>Has the players wait for the match in another place than usual.</summary>
+public sealed partial class MinigameRules : SettingRules
+{
+    [Field] public SceneObject? MinigameOverrideTemplate { get; set; }
+}
+
+/// <summary>Brings teams into the match that nobody plays; the lobby then gets no guards of its own.</summary>
+public sealed partial class TeamRules : Rules
+{
+    [Field] private List<BaseTeam> _teams = [];
+
+    public IEnumerable<GuardTeam> GuardTeams => _teams.OfType<GuardTeam>();
+
+    public override void Initialize() => _teams.ForEach(static team => team.Initialize());
+
+    public override void Cleanup() => _teams.ForEach(static team => team.Cleanup());
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Visibility;
+
+/// <summary>Decides on the server which players receive an object: those who are near, and those who always see it.</summary>
+/// <remarks>Whoever is at the border neither comes nor goes with each step: to stay takes less than to come.</remarks>
+public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpdateObserver
+{
+    [Dependency] private partial NetworkServer ObserverServer { get; }
+
+    private const string PlayerTag = "Player";
+
+    private readonly HashSet<uint> _forcedObservers = [];
+    private readonly HashSet<uint> _currentObservers = [];
+    private float _lastUpdate;
+
+    /// <summary>Within this distance players receive the object.</summary>
+    [Field] private int _visRange = 10;
+
+    /// <summary>How much farther they may go until it leaves them.</summary>
+    [Field] private int _visRangeThreshold = 20;
+
+    /// <summary>Seconds between two looks around.</summary>
+    [Field] private float _visUpdateInterval = 1;
+
+    /// <summary>Hides the object from everybody but its own player and those who always see it.</summary>
+    [Field] public bool DenyAllObservers { get; set; }
+
+    /// <summary>Lets a player see the object wherever he is.</summary>
+    public void AddForcedObserver(uint netId) => _forcedObservers.Add(netId);
+
+    public void RemoveForcedObserver(uint netId) => _forcedObservers.Remove(netId);
+
+    public virtual void UpdateLoop()
+    {
+        if (!IsServer)
+            return;
+
+        var now = (float)Runtime.Current.Time.Now;
+        if (now - _lastUpdate <= _visUpdateInterval)
+            return;
+
+        _lastUpdate = now;
+        ObserverServer.RebuildObservers(Identity);
+    }
+
+    /// <summary>Objects look around at different times.</summary>
+    protected override void StartCallback() => _visUpdateInterval *= _random.Range(0.9f, 1.1f);
+
+    protected override bool OnCheckObserver(NetworkConnection connection) =>
+        connection.Player.Exists() && IsObservedBy(connection.Player.SceneObject, connection.Player.NetId);
+
+    protected override bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial)
+    {
+        var players = SceneObjectContainer.GetSceneObjectsWithTag(PlayerTag);
+        for (var i = 0; i < players.Count; i++)
+        {
+            var player = players[i];
+            if (player.Exists() && player.GetComponent<NetworkIdentity>() is { Connection: { IsReady: true } connection } identity && IsObservedBy(player, identity.NetId))
+                observers.Add(connection);
+        }
+
+        return true;
+    }
+
+    protected override void OnSetLocalVisibility(bool visible)
+    {
+        foreach (var shown in SceneObject.Each<INetworkProximityRenderer>())
+            shown.OnSetLocalVisibility(visible);
+    }
+
+    /// <summary>Someone who receives the object at any distance.</summary>
+    protected virtual bool SeesFromAfar(SceneObject player) => false;
+
+    private bool IsObservedBy(SceneObject player, uint netId)
+    {
+        if (_forcedObservers.Contains(netId))
+            return true;
+
+        if (DenyAllObservers && player != SceneObject)
+            return false;
+
+        var distance = Vector3.DistanceSquared(player.Transform.Position, Transform.Position);
+        var farthest = _visRange + _visRangeThreshold;
+        if (distance < _visRange * _visRange || SeesFromAfar(player))
+            _currentObservers.Add(netId);
+        else if (distance >= farthest * farthest)
+            _currentObservers.Remove(netId);
+
+        return _currentObservers.Contains(netId);
+    }
+}
+
+/// <summary>The same for what infrared vision shows at any distance.</summary>
+public sealed class InfraredProximityChecker : NetworkProximityController
+{
+    protected override bool SeesFromAfar(SceneObject player) => player.GetComponent<PlayerController>() is { MiniMapModifier.IsInfraredVisionEnabled: true };
+}

@@ -1,0 +1,16 @@
+using Engine.Ui;
+using Game.Platform.Sound;
+
+namespace Game.Screens.Buttons;
+
+/// <summary>Lets an element be heard when it is clicked.</summary>
+public sealed partial class ClickSound : UiBehaviour, IPointerClickHandler
+{
+    [Field(Alias = "sound")] public partial SoundType SoundOnClick { get; set; } = SoundType.ButtonCommon;
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (GetComponent<Selectable>() is not { IsInteractable: false })
+            SoundsManager.Play(SoundOnClick, SceneObject);
+    }
+}

@@ -1,0 +1,23 @@
+using Game.Platform.Loading;
+using Game.Screens.Popups;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Makes the few screens that are needed before the game knows its player.</summary>
+public interface IBasicViewControllerFactory
+{
+    /// <summary>Gets the picture of the loading screen ready.</summary>
+    Task PrepareLoading();
+
+    ILoadingViewController CreateLoadingViewController();
+    GenericPopupViewController CreateGenericPopupViewController();
+}
+
+/// <summary>Covers everything while something loads.</summary>
+public interface ILoadingViewController : ISceneViewController
+{
+    void SetupLoadProgress(ILoadProgress progress);
+
+    /// <summary>Fades out, and is gone afterwards.</summary>
+    void DismissWithAnimation(Action? completion);
+}

@@ -1,0 +1,10 @@
+using Game.Screens.Toasts;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Shows short messages on top of whatever is there.</summary>
+public interface IOverlayMessageDisplayer
+{
+    void ShowMessage(string messageKey, ToastMessageType type);
+    void ShowLocalizedMessage(string message, ToastMessageType type);
+}

@@ -1,0 +1,123 @@
+using Game.Platform.Loading;
+using Game.Platform.Logs;
+using Game.Screens.Toasts;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Keeps the one screen on which all others lie, and everything that may come on top of it at any moment: the loading screen, messages, lost connections.</summary>
+public sealed partial class SceneWireframe(IBasicViewControllerFactory basicViewControllerFactory) : IOverlayMessageDisplayer, IDisposable
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private const string ContentSceneName = "ContentScene";
+    private const string GameSceneName = "GameScene";
+    private const string ChestCeremonySceneName = "ChestCeremonyScene";
+
+    private IToastViewFactory? _toastViewFactory;
+
+    /// <summary>The screen on which all others lie.</summary>
+    public ISceneViewController? CurrentViewController { get; private set; }
+
+    /// <summary>Before the first screen there is only the loading screen.</summary>
+    public bool IsStarting() => CurrentViewController == null;
+
+    public Task PrepareLoadingScreen() => basicViewControllerFactory.PrepareLoading();
+
+    /// <summary>Loads the scene of the menus if need be, and covers the screen.</summary>
+    /// <param name="operation">The load, when there is one to wait for.</param>
+    public void Start(LoadProgressMap progressMap, out SceneOperation? operation)
+    {
+        operation = null;
+        if (!IsLoaded(ContentSceneName))
+        {
+            operation = Runtime.Current.Scenes.Load(ContentSceneName);
+            operation.Then(_ => Begin(progressMap));
+        }
+        else
+            Begin(progressMap);
+    }
+
+    /// <summary>Closes the present root for good, with everything on it, and shows another one.</summary>
+    public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
+    {
+        DismissRootViewController();
+        Assets.ClearCache();
+        CurrentViewController = viewController;
+        viewController.PresentVcRoot();
+        completion?.Invoke(viewController);
+    }
+
+    public void DismissRootViewController()
+    {
+        CurrentViewController?.DismissViewController(static left => left.Destroy());
+        CurrentViewController = null;
+    }
+
+    /// <summary>Whatever screen is there to put a popup on.</summary>
+    public ISceneViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
+
+    public void OnBackPressed() => CurrentViewController?.BackViewController();
+
+    public void SetToastViewFactory(IToastViewFactory factory) => _toastViewFactory = factory;
+
+    public void ShowMessage(string message) => Toast(toasts => toasts.CreateShortMessage().Setup(message));
+    public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));
+    public void ShowLocalizedMessage(string message, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().SetupLocalizedMessage(message, type));
+
+    public void ShowMissionMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
+        Toast(toasts => Fill(toasts.CreateMissionProgressMessage(), message, initialValue, endValue, fullValue, completed));
+
+    public void ShowSagaMapMissionMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
+        Toast(toasts => Fill(toasts.CreateSagaMapMissionProgressMessage(), message, initialValue, endValue, fullValue, completed));
+
+    public void ShowBattlePassMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
+        Toast(toasts => Fill(toasts.CreateBattlePassProgressMessage(), message, initialValue, endValue, fullValue, completed));
+
+    public void SetActiveScene(string sceneName)
+    {
+        if (Runtime.Current.Scenes.Find(sceneName) is { IsLoaded: true } scene)
+            Runtime.Current.Scenes.SetActive(scene);
+    }
+
+    public void RemoveChestCeremonyScene()
+    {
+        if (Runtime.Current.Scenes.Find(ChestCeremonySceneName) is not { IsValid: true } scene)
+            return;
+
+        SetActiveScene(GameSceneName);
+        Runtime.Current.Scenes.Unload(scene);
+    }
+
+    public void Destroy()
+    {
+        SetActiveScene(GameSceneName);
+        DismissRootViewController();
+        CurrentLoadingViewController?.Destroy();
+    }
+
+    public void Dispose() => Destroy();
+
+    private static bool IsLoaded(string scene) => Runtime.Current.Scenes.Find(scene) is { IsLoaded: true };
+
+    private static void Fill(IProgressMessageView view, string message, float initialValue, float endValue, float fullValue, bool completed)
+    {
+        view.Setup(message);
+        view.DoFillAnimation(initialValue, endValue, fullValue, completed);
+    }
+
+    private void Begin(LoadProgressMap progressMap)
+    {
+        _loadProgressMap = progressMap;
+        PresentLoadingView("starting");
+        PresentLoadingView("connection");
+    }
+
+    /// <summary>A program that went straight back into a match has nothing yet to show messages with.</summary>
+    private void Toast(Action<IToastViewFactory> show)
+    {
+        if (_toastViewFactory.Exists())
+            show(_toastViewFactory);
+        else
+            LogUtils.LogError("<SceneWireframe> A message came before the menus, and nobody saw it.");
+    }
+}

@@ -1,0 +1,61 @@
+namespace Game.Screens.Navigation;
+
+/// <summary>Waits for tasks that are known by their names, and then does something.</summary>
+public sealed class TaskBarrier(IEnumerable<string> tasks, IEnumerable<Action>? completions = null)
+{
+    private readonly OrderedDictionary<string, bool> _taskFinished = new(tasks.Distinct().Select(static task => KeyValuePair.Create(task, false)));
+    private readonly List<Action> _completions = [.. completions ?? []];
+    private bool _executeAutomatically = true;
+    private bool _destroyCompletion;
+
+    public TaskBarrier()
+        : this([])
+    {
+    }
+
+    /// <summary>Adds a task; one that was done is pending again.</summary>
+    public void AddTask(string task) => _taskFinished[task] = false;
+
+    public bool HasTask(string task) => _taskFinished.ContainsKey(task);
+
+    public void TaskDone(string task)
+    {
+        if (!HasTask(task))
+            return;
+
+        _taskFinished[task] = true;
+        if (_executeAutomatically)
+            CheckAllTasksCompleted();
+    }
+
+    public bool CompletedTasks() => _taskFinished.Values.All(static done => done);
+
+    public List<string> GetTasks() => [.. _taskFinished.Keys];
+
+    public void AddCompletion(Action completion) => _completions.Add(completion);
+    public void ClearCompletionCallbacks() => _completions.Clear();
+
+    /// <summary>What is done at the end is done once only.</summary>
+    public void DestroyCompletionAfterExecution() => _destroyCompletion = true;
+
+    /// <summary>From now on the end waits for <see cref="ExecuteCompletion"/>.</summary>
+    public void ExecuteCompletionManually() => _executeAutomatically = false;
+
+    public void ExecuteCompletion()
+    {
+        if (!_executeAutomatically)
+            CheckAllTasksCompleted();
+    }
+
+    private void CheckAllTasksCompleted()
+    {
+        if (!CompletedTasks())
+            return;
+
+        foreach (var completion in _completions.ToArray())
+            completion();
+
+        if (_destroyCompletion)
+            _completions.Clear();
+    }
+}

@@ -1,0 +1,30 @@
+using Engine.Ui;
+using Game.Platform.Loading;
+using Game.Screens.Navigation;
+using Game.Screens.Popups;
+
+namespace Game.Screens.Startup;
+
+/// <summary>The loading screen, which lies above all others.</summary>
+[Screen]
+public sealed class LoadingViewController : SceneViewControllerImplementation<LoadingView>, ILoadingViewController
+{
+    public void SetupLoadProgress(ILoadProgress progress) => ViewInstance.SetupLoadProgress(progress);
+
+    public void DismissWithAnimation(Action? completion) => ViewInstance.DismissWithAnimation(() =>
+    {
+        DismissViewController(static left => left.Destroy());
+        completion?.Invoke();
+    });
+}
+
+/// <summary>Makes the screens that come with the program.</summary>
+public sealed partial class BasicViewControllerFactory : IBasicViewControllerFactory
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    public Task PrepareLoading() => Assets.Main.LoadAsync<LoadingView>(nameof(LoadingView));
+
+    public ILoadingViewController CreateLoadingViewController() => new LoadingViewController();
+    public GenericPopupViewController CreateGenericPopupViewController() => new();
+}

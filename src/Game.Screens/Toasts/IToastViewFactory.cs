@@ -1,0 +1,50 @@
+namespace Game.Screens.Toasts;
+
+/// <summary>Makes the short messages that show and end by themselves.</summary>
+public interface IToastViewFactory
+{
+    IShortMessageView CreateShortMessage();
+    IMessageView CreateMessage();
+    IProgressMessageView CreateMissionProgressMessage();
+    IProgressMessageView CreateSagaMapMissionProgressMessage();
+    IProgressMessageView CreateBattlePassProgressMessage();
+}
+
+public interface IShortMessageView
+{
+    void Setup(string message);
+}
+
+public interface IMessageView
+{
+    /// <summary>Shows the text of a key.</summary>
+    void Setup(string messageKey, ToastMessageType type);
+
+    /// <summary>Shows a text that is in the player's language already.</summary>
+    void SetupLocalizedMessage(string message, ToastMessageType type);
+}
+
+/// <summary>A message about something that comes nearer to its end.</summary>
+public interface IProgressMessageView
+{
+    void Setup(string message);
+    void DoFillAnimation(float initialValue, float endValue, float fullValue, bool completed);
+}
+
+/// <summary>The templates of all short messages.</summary>
+public sealed partial class ToastViewFactory : DataAsset, IToastViewFactory
+{
+    [Field] private SceneObject? _shortMessage;
+    [Field] private SceneObject? _message;
+    [Field] private SceneObject? _missionProgressMessage;
+    [Field] private SceneObject? _sagaMapMissionProgressMessage;
+    [Field] private SceneObject? _battlePassProgressMessage;
+
+    public IShortMessageView CreateShortMessage() => Create<IShortMessageView>(_shortMessage);
+    public IMessageView CreateMessage() => Create<IMessageView>(_message);
+    public IProgressMessageView CreateMissionProgressMessage() => Create<IProgressMessageView>(_missionProgressMessage);
+    public IProgressMessageView CreateSagaMapMissionProgressMessage() => Create<IProgressMessageView>(_sagaMapMissionProgressMessage);
+    public IProgressMessageView CreateBattlePassProgressMessage() => Create<IProgressMessageView>(_battlePassProgressMessage);
+
+    private static T Create<T>(SceneObject? template) where T : class => template!.Instantiate().GetComponentInChildren<T>(includeInactive: true)!;
+}

@@ -1,0 +1,105 @@
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Protos;
+
+namespace Game.Match.Tests.Flow;
+
+public sealed class WholeMatchTests
+{
+    [Fact]
+    public void The_last_one_standing_wins_and_his_result_is_reported()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var watcher = new Watcher(ann.Side);
+        var players = match.Referee.PlayersCollection;
+        Assert.Equal((20, 12), (players.AllInGamePlayers.Count, players.GuardsInGame.Count));
+
+        Kill(match, players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1));
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Kill(match, [.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject), .. players.GuardsInGame]);
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        match.Wait(1);
+        Assert.Equal(["ann"], watcher.Finished!.Value.Winners!.Select(static winner => winner.PlayerId));
+        Assert.Equal(1, watcher.Ended!.Value.RankPosition);
+
+        match.Wait(12);
+        Assert.Equal(MatchState.Shutdown, match.Referee.State);
+        Assert.Single(match.Cluster.Calls, "metagame.matchRemote.playerExitRoom");
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Whoever_dies_watches_his_killer_and_the_match_goes_on()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var watcher = new Watcher(ann.Side);
+        var killer = match.Referee.PlayersCollection.BotsInGame[0];
+        match.ServerSide.Run(() => ann.Own!.GetComponent<HealthController>()!.TakeDamage(100_000, killer, ChangeHealthOrigin.DamageBow, false, false));
+        match.Wait(6);
+        Assert.Equal(killer.GetComponent<PlayerController>()!.NetId, watcher.Card!.Value.OtherId);
+        Assert.Equal(20 + 12, watcher.Ended!.Value.RankPosition);
+        Assert.Equal(killer, ann.Own!.SceneObject);
+        Assert.Equal((MatchState.Running, 19), (match.Referee.State, match.Referee.PlayersCollection.AllInGamePlayers.Count));
+    }
+
+    [Fact]
+    public void A_result_is_reported_until_it_is_accepted()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var tries = 0;
+        match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = _ => ++tries switch
+        {
+            1 => throw new TimeoutException(),
+            2 => new PlayerExitAnswer { Code = "QOR-500" },
+            _ => new PlayerExitAnswer { Code = "QOR-200" },
+        };
+        match.ServerSide.Run(() => ann.Own!.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageRedZone, false, false));
+        match.Wait(12);
+        Assert.Equal(3, tries);
+    }
+
+    [Fact]
+    public void Three_play_in_a_team_and_only_its_last_fall_ends_it()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "trio");
+        using var _ = match;
+        var teams = match.Referee.TeamManager;
+        Assert.Equal((6, 3), (teams.AliveTeamsCount, teams.GetStrongAliveTeamMembers(ann.Own!.NetId)));
+        var health = ann.Own.GetComponent<HealthController>()!;
+        match.ServerSide.Run(() => health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageRedZone, false, false));
+        match.Wait(1);
+        Assert.True(health.IsOnGround);
+        Assert.False(health.IsReallyDead());
+        Assert.Equal(6, teams.AliveTeamsCount);
+    }
+
+    private static void Kill(OpenMatch match, IEnumerable<SceneObject> victims) =>
+        match.ServerSide.Run(() =>
+        {
+            foreach (var victim in victims.ToArray())
+                victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+
+            match.Wait(0.1);
+        });
+
+    /// <summary>What the player's program hears of the match.</summary>
+    private sealed class Watcher : IMatchRefereeObserver
+    {
+        public Watcher(MatchSide side) => side.Run(() => GameCore.Instance!.RefereeHolder.AddObserver(this));
+
+        public MatchFinishedStruct? Finished { get; private set; }
+        public MatchEndedStruct? Ended { get; private set; }
+        public SomeoneDiesDetailedStruct? Card { get; private set; }
+
+        public void OnMatchFinished(MatchFinishedStruct data) => Finished = data;
+
+        public void OnMatchEnded(MatchEndedStruct data, bool isServer) => Ended = data;
+
+        public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data) => Card = data;
+    }
+}

@@ -1,0 +1,93 @@
+using Game.Platform.Loading;
+using Game.Screens.Navigation;
+using Game.Screens.Popups;
+using Game.Screens.Startup;
+using Game.Screens.Toasts;
+
+namespace Game.Screens.Tests.Navigation;
+
+public sealed class SceneWireframeTests : RuntimeTest
+{
+    private readonly SceneWireframe _router = new(new BasicViewControllerFactory());
+
+    public SceneWireframeTests() => ContentTypes.Include(typeof(MenuView).Assembly);
+
+    [Fact]
+    public void The_loading_screen_stays_until_everyone_lets_go()
+    {
+        _router.PresentLoadingView("starting");
+        _router.PresentLoadingView("connection");
+        _router.PresentLoadingView("connection");
+        _router.AddLoadProgress(new CompletedLoadProgress("bundles"));
+        var loading = _router.CurrentLoadingViewController;
+        _router.DismissLoading("connection");
+        _router.DismissLoading("nobody");
+        Assert.Same(loading, _router.CurrentLoadingViewController);
+
+        _router.DismissLoading("starting");
+        Assert.Null(_router.CurrentLoadingViewController);
+        Frames(40);
+        Assert.False(loading!.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void A_lost_connection_is_told_once_and_everyone_tries_again()
+    {
+        var tries = new List<string>();
+        _router.PresentConnectionError("metagame", "901", () => tries.Add("too early"));
+        _router.CancelConnectionError("metagame");
+        Assert.NotEmpty(Logged);
+
+        _router.PresentLoadingView("connection");
+        _router.PresentConnectionError("metagame", "901", () => tries.Add("metagame"));
+        _router.PresentConnectionError("metagame", "902", () => tries.Add("again"));
+        _router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
+        var popup = Popup();
+        Assert.Equal(("901", true), (popup.FinePrint, popup.Right!.IsOpen));
+        popup.ViewSceneObject!.GetComponentsInChildren<Buttons.PrimaryButton>()[^1].Click();
+        Assert.Equal(["metagame", "again", "chat"], tries);
+
+        // The next one can only be answered after a while.
+        _router.PresentConnectionError("metagame", "901", () => { });
+        Assert.NotSame(popup, Popup());
+        Assert.False(Popup().Right!.IsOpen);
+        Frames(330);
+        Assert.True(Popup().Right!.IsOpen);
+    }
+
+    [Fact]
+    public void Another_root_takes_everything_on_the_old_one_away()
+    {
+        var (menu, match, popup) = (new RootMenu(), new RootMenu(), new TestPopup());
+        _router.OnBackPressed();
+        _router.PresentRootViewController(menu);
+        menu.PresentViewController(popup, false, false, null);
+        _router.PresentLoadingView("gameplay");
+        _router.PresentRootViewController(match);
+        Frames(1);
+        Assert.False(menu.ViewSceneObject.Exists() || popup.ViewSceneObject.Exists());
+        Assert.True(match.ViewSceneObject!.ActiveSelf && _router.CurrentLoadingViewController!.ViewSceneObject!.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_long_message_stays_longer_than_a_short_one()
+    {
+        _router.ShowMessage("nobody can show this yet");
+        _router.SetToastViewFactory(AssetDatabase.Current.Load<ToastViewFactory>()!);
+        _router.ShowMessage(new string('a', 50));
+        _router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
+        Frames(1);
+        Assert.Equal(2, Toasts());
+        Frames(130);
+        Assert.Equal(1, Toasts());
+        Frames(90);
+        Assert.Equal(0, Toasts());
+    }
+
+    private int Toasts() => Runtime.Scenes.FindAll<ToastView>().Count();
+
+    private GenericPopupViewController Popup() => (GenericPopupViewController)_router.CurrentLoadingViewController!.GetTopMostViewController();
+}
+
+[Engine.Ui.Screen("MenuView")]
+internal sealed class RootMenu : SceneViewControllerImplementation<MenuView>;

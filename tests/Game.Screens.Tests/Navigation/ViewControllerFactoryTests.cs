@@ -1,0 +1,69 @@
+using Engine.Ui;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Tests.Navigation;
+
+public sealed class ViewControllerFactoryTests : RuntimeTest
+{
+    private readonly List<string> _made = [];
+
+    private ViewControllerFactory Factory => Runtime.Get<ViewControllerFactory>();
+
+    [Fact]
+    public void Screens_that_can_wait_come_in_their_order_until_one_holds_the_others_back()
+    {
+        Factory.Lock();
+        Ask("first");
+        Ask("ceremony", present: _ => Factory.Lock());
+        Ask("unwanted", isWanted: false);
+        Ask("last");
+        Assert.Empty(_made);
+
+        Factory.Unlock();
+        Assert.Equal(["first", "ceremony"], _made);
+        Factory.Unlock();
+        Assert.Equal(["first", "ceremony", "last"], _made);
+    }
+
+    [Fact]
+    public void Whether_a_screen_is_still_wanted_counts_only_after_waiting()
+    {
+        Ask("now", isWanted: false);
+        Assert.Equal(["now"], _made);
+
+        Factory.CreateViewControllerAsync("later", () => "later", _made.Add, static _ => { }, null);
+        Factory.Unlock();
+        Assert.Equal(["now"], _made);
+        Factory.Lock();
+        Factory.Unlock();
+        Assert.Equal(["now", "later"], _made);
+    }
+
+    [Fact]
+    public void A_screen_holds_others_back_until_it_is_gone()
+    {
+        ContentTypes.Include(typeof(MenuView).Assembly);
+        var menu = new TestMenu();
+        menu.PresentAlone();
+        Factory.Open<Ceremony>(null, screen => menu.PresentViewController(screen, false, false, null));
+        Factory.Open<Invitation>(null, _ => _made.Add("invitation"));
+        Factory.Open<Invitation>(null, _ => _made.Add("second invitation"));
+        Assert.Empty(_made);
+
+        menu.GetTopMostViewController().DismissViewController(static left => left.Destroy());
+        Assert.Equal(["invitation"], _made);
+
+        // One that cannot be made must not hold anybody back.
+        Assert.Throws<ArgumentException>(() => Factory.Create<Ceremony>("a text"));
+        Assert.False(Factory.IsLocked);
+    }
+
+    private void Ask(string name, bool isWanted = true, Action<string>? present = null) =>
+        Factory.CreateViewControllerWhenPossible(name, () => name, _made.Add, present ?? (static _ => { }), () => isWanted);
+
+    [HoldsOthers, Screen("PopupView")]
+    internal sealed class Ceremony : PopupController<PopupView>;
+
+    [CanWait("invitation", Once = true), Screen("PopupView")]
+    internal sealed class Invitation : PopupController<PopupView>;
+}
