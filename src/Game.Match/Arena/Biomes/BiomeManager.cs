@@ -15,7 +15,7 @@ public sealed partial class BiomeManager : IDisposable
 
     private readonly Dictionary<BiomeTuple, SceneObject> _targets = [];
     private readonly List<(BiomeType Type, Vector3 Position)> _biomesCache = [];
-    private Texture2D? _heightMap;
+    private Texture2D? _plain;
 
     /// <summary>The arena's map; none while no arena is loaded.</summary>
     public QuadTree<BiomeTuple>? QuadBiome { get; set; }
@@ -46,9 +46,6 @@ public sealed partial class BiomeManager : IDisposable
             ObservabilityToolsWrapper.RecordException(exception);
             QuadBiome = new QuadTree<BiomeTuple>(FallbackSize, FallbackSize, static _ => new BiomeTuple(BiomeType.GrassDefault, 0));
         }
-
-        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
-            _heightMap = arena.Elevation;
     }
 
     public BiomeTuple GetBiome(Vector3 position) => GetBiome(new Vector2(position.X, position.Z));
@@ -97,12 +94,19 @@ public sealed partial class BiomeManager : IDisposable
     }
 
     /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>
-    public Texture2D GetElevationMap() => _heightMap.Exists() ? _heightMap : _heightMap = new Texture2D(1, 1, TextureFormat.Single8);
+    public Texture2D GetElevationMap()
+    {
+        var arena = ArenaRoot.Current;
+        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
+            return arena.Elevation;
+
+        return _plain.Exists() ? _plain : _plain = new Texture2D(1, 1, TextureFormat.Single8);
+    }
 
     public void Dispose()
     {
         QuadBiome = null;
-        _heightMap = null;
+        _plain = null;
         _biomesCache.Clear();
         _targets.Clear();
     }
