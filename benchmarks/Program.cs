@@ -1,3 +1,4 @@
+using System.Globalization;
 using BenchmarkDotNet.Running;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
@@ -16,7 +17,11 @@ switch (args)
     case ["arena"]:
         LargeArena.Run();
         break;
+    case ["matches", var count]:
+        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture));
     default:
-        BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+        BenchmarkSwitcher.FromAssembly(typeof(WholeMatches).Assembly).Run(args);
         break;
 }
+
+return 0;

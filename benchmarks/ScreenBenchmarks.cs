@@ -35,10 +35,10 @@ public class ScreenBenchmarks
         _runtime = new Runtime();
         using var scope = _runtime.Enter();
         DesktopCanvas.Install(_runtime);
-        AssetDatabase.Current.Open(_folder, "Screens");
-        _template = AssetDatabase.Current.Load<SceneObject>("BenchmarkView")!;
+        Runtime.Current.Get<AssetDatabase>().Open(_folder, "Screens");
+        _template = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("BenchmarkView")!;
         Bindings.Connect(_template.Instantiate(), _values);
-        var list = AssetDatabase.Current.Load<SceneObject>("BenchmarkListView")!.Instantiate();
+        var list = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("BenchmarkListView")!.Instantiate();
         _list = list.GetComponentInChildren<List>()!;
         Bindings.Connect(list, _values);
         for (var i = 0; i < 1200; i++)

@@ -35,7 +35,7 @@ public partial class ServiceBenchmarks
         _sounds = new Runtime();
         using (_sounds.Enter())
         {
-            var audio = AudioSystem.Current;
+            var audio = Runtime.Current.Get<AudioSystem>();
             var hum = new SoundPatch { Name = "Hum", Loop = true, Reach = 50, Limit = 40, Layers = [new ToneLayer { Hold = 1 }] };
             audio.AddBank("Test", new AudioBank { Sounds = [hum], Cues = [new SoundCue { Name = "Hum", Play = ["Hum"] }] }).Wait();
             for (var i = 0; i < 40; i++)
@@ -54,7 +54,7 @@ public partial class ServiceBenchmarks
     public void FortyVoices()
     {
         using (_sounds.Enter())
-            AudioSystem.Current.Mixer.Mix(_block);
+            Runtime.Current.Get<AudioSystem>().Mixer.Mix(_block);
     }
 
     /// <summary>What a property that depends on a service costs.</summary>

@@ -18,10 +18,10 @@ public class AnimatorBenchmark
         _runtime = new Runtime();
         using var scope = _runtime.Enter();
         string[] animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Rhino", "Owl"];
-        var controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         for (var i = 0; i < 30; i++)
         {
-            var animator = AssetDatabase.Current.Load<Model>(animals[i % animals.Length])!.Create().AddComponent<Animator>();
+            var animator = Runtime.Current.Get<AssetDatabase>().Load<Model>(animals[i % animals.Length])!.Create().AddComponent<Animator>();
             animator.Controller = controller;
             animator.SetFloat("Vertical", 0.8f);
             animator.SetInteger("Weapon", 1);

@@ -50,7 +50,7 @@ public class ContentStartBenchmark
         using var scope = runtime.Enter();
         var nodes = 0;
         for (var i = 0; i < 100; i++)
-            nodes += AssetDatabase.Current.Load<AbilityGraph>($"Graph{i}")!.Nodes.Count;
+            nodes += Runtime.Current.Get<AssetDatabase>().Load<AbilityGraph>($"Graph{i}")!.Nodes.Count;
 
         return nodes;
     }

@@ -31,7 +31,7 @@ public class AbilityBenchmark
         var values = Enumerable.Range(0, Values).Select(static i => $"<IntNode name='v{i}'/>");
         _world = new AbilityWorld(0, $"<AbilityGraphItem start='#s0'><data>{string.Concat(values)}</data><flow>{string.Concat(steps)}</flow></AbilityGraphItem>");
         _scope = _world.Match.Server.Runtime.Enter();
-        _graph = AssetDatabase.Current.Find("Graphs")!.Load<AbilityGraphItem>("Graph0")!;
+        _graph = Runtime.Current.Get<AssetDatabase>().Find("Graphs")!.Load<AbilityGraphItem>("Graph0")!;
     }
 
     [GlobalCleanup]

@@ -77,7 +77,7 @@ internal static class ServerTick
         {
             var place = new Vector3((random.NextSingle() - 0.5f) * ArenaSize, 0, (random.NextSingle() - 0.5f) * ArenaSize);
             var placed = world.Spawn<DroppableController>("DroppableController", position: place);
-            world.Server.Run(() => placed.SetSkillProfile(AssetDatabase.Current.Load<SkillObject>("Bow")!.GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, 0));
+            world.Server.Run(() => placed.SetSkillProfile(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Bow")!.GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, 0));
         }
     }
 
@@ -88,7 +88,7 @@ internal static class ServerTick
         {
             var thing = new SceneObject("Thing")
             {
-                Layer = LayerNames.Current.Find("Obstacle"),
+                Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle"),
                 Transform =
                 {
                     Position = new Vector3((random.NextSingle() - 0.5f) * ArenaSize, 0, (random.NextSingle() - 0.5f) * ArenaSize),

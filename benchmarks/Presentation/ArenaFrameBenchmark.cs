@@ -81,7 +81,7 @@ public class ArenaFrameBenchmark
         _runtime.Frame(1 / 60.0);
     }
 
-    private static T Load<T>(string name) where T : EngineObject => AssetDatabase.Current.Load<T>(name)!;
+    private static T Load<T>(string name) where T : EngineObject => Runtime.Current.Get<AssetDatabase>().Load<T>(name)!;
 
     /// <summary>Everyone runs around a circle of his own near the camera's player.</summary>
     private static Vector3 PlaceOf(int runner, int frame)

@@ -108,7 +108,7 @@ internal static class LargeArena
 
     private static Vector3 AnyPlace() => new((Dice.NextSingle() - 0.5f) * Side, 0, (Dice.NextSingle() - 0.5f) * Side);
 
-    private static T Load<T>(string name) where T : EngineObject => AssetDatabase.Current.Load<T>(name)!;
+    private static T Load<T>(string name) where T : EngineObject => Runtime.Current.Get<AssetDatabase>().Load<T>(name)!;
 
     /// <summary>Draws nothing, but knows what a device would have to do.</summary>
     private sealed class CallCounter : IRenderDevice

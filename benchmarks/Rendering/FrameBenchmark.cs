@@ -57,7 +57,7 @@ public class FrameBenchmark
 
     private static Transform Create(string model, int index, int count, float size)
     {
-        var created = AssetDatabase.Current.Load<Model>(model)!.Create().Transform;
+        var created = Runtime.Current.Get<AssetDatabase>().Load<Model>(model)!.Create().Transform;
         // A spiral spreads any number of things evenly over a disc.
         var (sin, cos) = MathF.SinCos(index * 2.39996f);
         created.Position = new Vector3(cos, 0, sin) * (size * MathF.Sqrt(index / (float)count));

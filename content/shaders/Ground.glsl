@@ -216,15 +216,22 @@ void main() {
         }
     }
 #endif
-    if (_RedZoneTransparency.x > 0.0) {
-        // Tongues of fire lick over the edge, which itself is a white-hot line.
-        float tongues = texture(_Noise, p * 0.09 + _Time.x * vec2(0.03, -0.02)).g + 0.5 * texture(_Noise, p * 0.17 - _Time.x * vec2(0.02, 0.05)).b;
-        float burnt = RedZoneDepth(vWorld);
-        color = Scorch(color, vWorld, 0.82);
-        float heat = 1.0 - clamp(burnt / (0.5 + 2.6 * tongues), 0.0, 1.0);
-        vec3 fire = mix(vec3(0.96, 0.33, 0.16), vec3(1.0, 0.78, 0.30), Edge(heat, 0.55));
-        fire = mix(fire, vec3(1.0, 0.97, 0.80), Edge(heat, 0.86));
-        color = mix(color, fire, _RedZoneTransparency.x * Edge(heat, 0.25) * Edge(burnt, 0.0));
+    float burnt = RedZoneDepth(vWorld);
+    if (_RedZoneTransparency.x > 0.0 && burnt > -5.0) {
+        color = Scorch(color, vWorld, 1.0);
+
+        // Cracks glow in patches, hottest in their middle.
+        float heat = texture(_Noise, p * 0.021 + vec2(0.31, 0.0)).g + 0.07 * sin(_Time.x * 1.7 + p.x * 0.3);
+        float rift = abs(texture(_Noise, p * 0.045).b + 0.3 * texture(_Noise, p.yx * 0.12).g - 0.64);
+        float width = 0.045 * smoothstep(0.46, 0.75, heat) * step(0.0, burnt);
+        color = mix(color, vec3(1.0, 0.50, 0.16), (1.0 - smoothstep(width * 0.8, width + 0.004, rift)) * step(0.002, width));
+        color = mix(color, vec3(1.0, 0.86, 0.42), (1.0 - smoothstep(width * 0.25, width * 0.4 + 0.002, rift)) * step(0.012, width));
+
+        // The edge is a white-hot line between flames that lick outwards.
+        float tongue = 0.8 * (texture(_Noise, p * 0.08 + _Time.x * vec2(0.013, -0.019)).r - 0.5);
+        color = mix(color, vec3(0.93, 0.20, 0.16), 1.0 - Edge(abs(burnt + tongue * 1.7 - 0.3), 0.6));
+        color = mix(color, vec3(1.0, 0.56, 0.12), 1.0 - Edge(abs(burnt + tongue * 1.3 - 0.14), 0.37));
+        color = mix(color, vec3(1.0, 0.95, 0.66), 1.0 - Edge(abs(burnt + tongue), 0.15));
     }
 
     outColor = vec4(color, 1.0);

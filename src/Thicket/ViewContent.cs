@@ -69,6 +69,10 @@ internal static partial class ViewContent
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);
+        // Pictures of models could not be taken before.
+        foreach (var image in runtime.Scenes.FindAll<Image>())
+            image.SetMeshDirty();
+
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);

@@ -13,7 +13,7 @@ public sealed class MatchBundle : IAssetBundleWrapper
     }
 
     public T? LoadAsset<T>(string assetName, bool cacheAsset) where T : class =>
-        _own.TryGetValue(assetName, out var own) ? own as T : AssetDatabase.Current.Main.Load<T>(assetName);
+        _own.TryGetValue(assetName, out var own) ? own as T : Runtime.Current.Get<AssetDatabase>().Main.Load<T>(assetName);
 
     public void ClearCache()
     {

@@ -114,7 +114,7 @@ public sealed class MatchWorld : IDisposable
     public void Register(string template)
     {
         foreach (var side in Sides)
-            side.Run(() => side.Register(AssetDatabase.Current.Load<SceneObject>(template)!));
+            side.Run(() => side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template)!));
     }
 
     /// <summary>Spawns an object that belongs to nobody, or whose calls a client may make.</summary>

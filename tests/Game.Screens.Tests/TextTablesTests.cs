@@ -19,8 +19,8 @@ public sealed partial class TextTablesTests : RuntimeTest
     public TextTablesTests()
     {
         ContentTypes.Include(typeof(MatchView).Assembly);
-        var metaData = JsonText.Read<MetaData>(AssetDatabase.Current.LoadText("localization/localization_metadata")!)!;
-        _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(AssetDatabase.Current.LoadText($"localization/{id}")!)!);
+        var metaData = JsonText.Read<MetaData>(Runtime.Current.Get<AssetDatabase>().LoadText("localization/localization_metadata")!)!;
+        _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(Runtime.Current.Get<AssetDatabase>().LoadText($"localization/{id}")!)!);
     }
 
     [Fact]
@@ -38,7 +38,7 @@ public sealed partial class TextTablesTests : RuntimeTest
     [Fact]
     public void Every_text_that_content_asks_for_is_there()
     {
-        var content = AssetDatabase.Current.Main;
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
         var asked = from name in content.AssetNames
                     let template = content.Load<SceneObject>(name)
                     where template.Exists()
@@ -52,7 +52,7 @@ public sealed partial class TextTablesTests : RuntimeTest
     [Fact]
     public void Every_text_that_an_asset_names_is_there()
     {
-        var content = AssetDatabase.Current.Main;
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
         var asked = from name in content.AssetNames
                     let asset = content.Load<DataAsset>(name)
                     where asset.Exists()

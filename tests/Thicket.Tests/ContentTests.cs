@@ -8,7 +8,7 @@ public sealed class ContentTests
         GameContent.IncludeTypes();
         using var runtime = new Runtime();
         using var scope = runtime.Enter();
-        var content = AssetDatabase.Current.Main;
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
         Assert.Empty(content.Check());
         Assert.NotEmpty(content.AssetNames);
     }

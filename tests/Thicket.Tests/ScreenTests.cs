@@ -30,7 +30,7 @@ public sealed class ScreenTests
             var stage = runtime.Scenes.Create(screen);
             runtime.Scenes.SetActive(stage);
             if (!SampleScreens.Open(screen))
-                AssetDatabase.Current.Load<SceneObject>(screen)!.Instantiate();
+                Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(screen)!.Instantiate();
 
             foreach (var language in LocalizationManager.BuildTimeLanguages)
             {
@@ -53,9 +53,9 @@ public sealed class ScreenTests
 
     /// <summary>Whatever has a canvas of its own and fills the window.</summary>
     private static IEnumerable<string> ScreenNames() =>
-        from name in AssetDatabase.Current.Main.AssetNames.Distinct().Order(StringComparer.Ordinal)
+        from name in Runtime.Current.Get<AssetDatabase>().Main.AssetNames.Distinct().Order(StringComparer.Ordinal)
         where !name.Contains('.', StringComparison.Ordinal)
-        let template = AssetDatabase.Current.Load<SceneObject>(name)
+        let template = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(name)
         where template.Exists() && template.GetComponentsInChildren<Canvas>(includeInactive: true).Any(static canvas => canvas.Mode != CanvasMode.World)
         select name;
 

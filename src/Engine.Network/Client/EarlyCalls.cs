@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Keeps reliable calls that overtook the appearance of their object or component.</summary>
+/// <summary>Queues reliable calls that overtook the spawning of their object or component.</summary>
 internal sealed class EarlyCalls
 {
     private const int MostKept = 256;

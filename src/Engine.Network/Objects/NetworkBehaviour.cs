@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>A component that exists on the server and on clients as one.</summary>
+/// <summary>A component of a replicated object: it exists on the server and on clients as one.</summary>
 /// <remarks>Its object needs a <see cref="NetworkIdentity"/>. Fields marked with <see cref="SyncAttribute"/> follow the server.</remarks>
 public abstract partial class NetworkBehaviour : Behaviour
 {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Engine.Network;
 
-/// <summary>Makes a scene object one that the server and its clients share.</summary>
+/// <summary>Replicates a scene object from the server to its clients.</summary>
 public sealed partial class NetworkIdentity : Component
 {
     /// <summary>Tells templates apart where their names do not.</summary>

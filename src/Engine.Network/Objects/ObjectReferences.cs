@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Puts references to networked objects on the wire as their numbers, 0 for none.</summary>
+/// <summary>Serialises references to networked objects as their ids, 0 for none.</summary>
 public static partial class ObjectReferences
 {
     [Dependency] private static partial NetworkSession Session { get; }

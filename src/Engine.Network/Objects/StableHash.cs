@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine.Network;
 
-/// <summary>Numbers for names that are the same in every process.</summary>
+/// <summary>Hashes of names that are the same in every process.</summary>
 internal static class StableHash
 {
     private static readonly ConcurrentDictionary<Type, uint> OfTypes = new();

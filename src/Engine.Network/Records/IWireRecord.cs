@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>A record that knows its own form on the wire; <see cref="WireAttribute"/> lets the compiler write it.</summary>
+/// <summary>A record that serialises itself; <see cref="WireAttribute"/> lets the compiler write how.</summary>
 public interface IWireRecord<TSelf> where TSelf : IWireRecord<TSelf>
 {
     void Write(NetworkWriter writer);

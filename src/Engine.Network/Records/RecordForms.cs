@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Writes and reads records by their own form.</summary>
+/// <summary>Serialises records by their own form.</summary>
 public static class RecordForms
 {
     public static void WriteRecord<T>(this NetworkWriter writer, T value) where T : IWireRecord<T> => value.Write(writer);

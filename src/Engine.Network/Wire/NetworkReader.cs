@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network;
 
-/// <summary>Takes values off the wire in the order in which a <see cref="NetworkWriter"/> put them there.</summary>
+/// <summary>Deserialises values in the order in which a <see cref="NetworkWriter"/> wrote them.</summary>
 /// <remarks>
 /// Everything that cannot be read fails with a <see cref="WireException"/>. One reader serves any number of
 /// messages through <see cref="Reset"/>.

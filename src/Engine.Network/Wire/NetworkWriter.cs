@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network;
 
-/// <summary>Puts values on the wire, one after the other, into a buffer that it keeps and grows.</summary>
+/// <summary>Serialises values, one after the other, into a buffer that it keeps and grows.</summary>
 /// <remarks>Rented from a <see cref="NetworkWriterPool"/>, it goes back there when disposed.</remarks>
 public sealed partial class NetworkWriter : IDisposable
 {

@@ -7,8 +7,6 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     private Runtime _runtime = null!;
     private Bundle? _main;
 
-    public static AssetDatabase Current => Runtime.Current.Get<AssetDatabase>();
-
     /// <summary>All open bundles, in the order in which they were opened.</summary>
     public IReadOnlyList<Bundle> Bundles => _bundles;
 

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>Pulls a string tight through a row of gates: the corners that it touches are the path.</summary>
+/// <summary>The funnel algorithm: pulls a string tight through a row of gates, and the corners that it touches are the path.</summary>
 internal sealed class Funnel
 {
     private readonly List<(Vector2 Left, Vector2 Right)> _gates = [];

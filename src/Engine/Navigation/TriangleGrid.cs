@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>Knows in which square cells each triangle lies, so that a place leads to the few triangles around it.</summary>
+/// <summary>A spatial grid of triangles, so that a place leads to the few around it.</summary>
 internal sealed class TriangleGrid
 {
     /// <summary>A place is found fastest when few triangles share a cell and few cells a triangle.</summary>

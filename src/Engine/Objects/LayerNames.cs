@@ -16,8 +16,6 @@ public sealed class LayerNames : IRuntimeService
         _names[0] = "Default";
     }
 
-    public static LayerNames Current => Runtime.Current.Get<LayerNames>();
-
     /// <summary>The layer's name; empty when it has none.</summary>
     public string this[int layer]
     {

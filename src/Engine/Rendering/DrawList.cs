@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Gathers what one view has to draw, then puts it in order and joins what can be drawn together.</summary>
+/// <summary>Gathers the draw calls of one view, sorts them and batches what can be drawn together.</summary>
 public sealed class DrawList
 {
     /// <summary>From this many pixels on, the triangles of a simpler mesh would show.</summary>

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Renderers that a camera can pass over together.</summary>
+/// <summary>Renderers that a camera can cull together.</summary>
 internal sealed class RendererCell
 {
     /// <summary>In no order.</summary>

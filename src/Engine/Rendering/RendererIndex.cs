@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Finds what is in view. Renderers at rest are sorted into cells, most of which are passed over whole; only the others are looked at one by one.</summary>
+/// <summary>Frustum culling: renderers at rest are sorted into cells, most of which are culled whole; only the others are tested one by one.</summary>
 internal sealed class RendererIndex
 {
     private const float CellSize = 16;

@@ -24,7 +24,7 @@ public sealed record ShaderPass(string Name)
     public string Define { get; init; } = "";
 }
 
-/// <summary>Which sides of triangles a pass leaves out.</summary>
+/// <summary>Which faces of triangles a pass culls.</summary>
 public enum PassCulling
 {
     None,
@@ -32,7 +32,7 @@ public enum PassCulling
     Front,
 }
 
-/// <summary>How a pass mixes with what is there; Material reads _SrcBlend and _DstBlend.</summary>
+/// <summary>The blend mode of a pass; Material reads _SrcBlend and _DstBlend.</summary>
 public enum PassBlending
 {
     None,
@@ -43,7 +43,7 @@ public enum PassBlending
     Material,
 }
 
-/// <summary>Which pixels of a pass are drawn, by what stands in front of them.</summary>
+/// <summary>The depth test of a pass.</summary>
 public enum PassDepthTest
 {
     LessOrEqual,

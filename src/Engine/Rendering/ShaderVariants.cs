@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Materials whose programs are made ready together, so that nothing stalls when they first appear.</summary>
+/// <summary>Materials whose shader variants are compiled together, so that nothing stalls when they first appear.</summary>
 public sealed partial class ShaderVariants : DataAsset
 {
     [Dependency] private partial IRenderDevice? RenderDevice { get; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Fits the light's view to what a camera shows, so that no part of the shadow map is wasted.</summary>
+/// <summary>Fits the light's view frustum to what a camera shows, so that no part of the shadow map is wasted.</summary>
 internal static class ShadowFit
 {
     private const float CasterReach = 60;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Draws a mesh that bends with its bones and blends between shapes.</summary>
+/// <summary>Draws a skinned mesh, which follows its bones and blends between shapes.</summary>
 public sealed partial class SkinnedMeshRenderer : MeshRenderer
 {
     [Field] private Transform?[] _bones = [];

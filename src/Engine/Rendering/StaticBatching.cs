@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Joins things that never move into few meshes, so that each material costs one call.</summary>
+/// <summary>Joins static meshes, so that each material costs one draw call.</summary>
 public static class StaticBatching
 {
     /// <summary>Joins all meshes on and below the objects under a root; their own renderers are switched off.</summary>

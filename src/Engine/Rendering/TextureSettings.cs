@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>How a texture is read between its pixels; trilinear also reads smaller copies made for distance.</summary>
+/// <summary>How a texture is sampled between its pixels; trilinear also reads its mipmaps.</summary>
 public enum TextureFilter
 {
     Point,

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A handle to a routine that a component started.</summary>
+/// <summary>A handle to a coroutine that a component started.</summary>
 public readonly struct Routine
 {
     private readonly RoutineState? _state;

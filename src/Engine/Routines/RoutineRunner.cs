@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Moves the routines of a runtime on as their waits end.</summary>
+/// <summary>Runs the coroutines of a runtime.</summary>
 internal sealed class RoutineRunner : IRuntimeService
 {
     // Waits must not end a frame late because a sum of frame times fell short by rounding.

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The reusable memory of one running routine.</summary>
+/// <summary>The reusable memory of one running coroutine.</summary>
 internal sealed class RoutineState
 {
     private RoutineState? _nextOfOwner;

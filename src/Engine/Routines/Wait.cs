@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a routine waits for before it goes on.</summary>
+/// <summary>What a coroutine waits for before it goes on.</summary>
 public readonly struct Wait
 {
     internal enum Kind : byte { Frame, EndOfFrame, FixedStep, Seconds, Condition, Routine }

@@ -50,7 +50,7 @@ public sealed class Runtime : IDisposable
     public RandomSource Random { get; set; } = new();
     internal BehaviourLists Behaviours { get; }
 
-    /// <summary>The runtime's one instance of a service, made at its first use; components get an object that outlives scenes.</summary>
+    /// <summary>The runtime's one instance of a service, made at its first use: components get an object that outlives scenes, assets are loaded by the name of their type.</summary>
     public T Get<T>() where T : class => _services.Get<T>();
 
     /// <summary>Puts a ready-made service in place, for instance a desktop implementation of an interface.</summary>

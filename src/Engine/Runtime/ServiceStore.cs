@@ -63,13 +63,15 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     {
         var provider = ProviderOf<T>();
         var type = provider?.Class ?? typeof(T);
-        var known = Known(type, provider != null) as T
-            ?? (type.IsAssignableTo(typeof(Component)) ? runtime.Scenes.FindFirst<T>() : null);
+        var known = Known(type, provider != null) as T ?? Present<T>(type);
         if (known != null)
         {
             Set(known);
             return known;
         }
+
+        if (type.IsAssignableTo(typeof(DataAsset)))
+            throw new InvalidOperationException($"There is no asset \"{type.Name}\".");
 
         if (provider == null && (type.IsAbstract || type.GetConstructor(Type.EmptyTypes) == null))
             throw new InvalidOperationException($"Nobody provides {type}: mark a class with [Service<{type.Name}>], or put one in place.");
@@ -85,6 +87,12 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
 
         return made;
     }
+
+    /// <summary>Scenes and content may bring a service along.</summary>
+    private T? Present<T>(Type type) where T : class =>
+        type.IsAssignableTo(typeof(Component)) ? runtime.Scenes.FindFirst<T>()
+        : type.IsAssignableTo(typeof(DataAsset)) ? Get<AssetDatabase>().Load(type.Name, type) as T
+        : null;
 
     private static ServiceAttribute<T>? ProviderOf<T>() where T : class
     {

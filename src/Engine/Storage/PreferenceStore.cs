@@ -14,8 +14,6 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
     private byte[]? _waiting;
     private Task _writing = Task.CompletedTask;
 
-    public static PreferenceStore Current => Runtime.Current.Get<PreferenceStore>();
-
     void IRuntimeService.Attach(Runtime runtime)
     {
         _path = Path.Combine(runtime.Options.PersistentFolder, FileName);

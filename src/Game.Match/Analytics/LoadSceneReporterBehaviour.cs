@@ -21,7 +21,7 @@ public sealed class LoadSceneReporterBehaviour : Behaviour
             return;
 
         var seconds = Runtime.Current.Options.RealClock.Seconds - _loadingSince;
-        _analytics.OnLoadGameplayScene(_sceneName, (long)(seconds * 1000), GameCore.UseAsyncLoad);
+        _analytics.OnLoadGameplayScene(_sceneName, (long)(seconds * 1000), useAsyncLoad: true);
         SceneObject.Destroy();
     }
 }

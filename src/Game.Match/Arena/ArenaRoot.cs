@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
+using Engine.Network;
 using Engine.Physics;
 using Engine.Rendering;
 using Game.Platform.Geometry;
@@ -15,6 +16,7 @@ public sealed partial class ArenaRoot : Behaviour
     [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private static partial Slot Shared { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial NetworkServer Server { get; }
     [Dependency] private partial NavigationSystem Navigation { get; }
     [Dependency] private partial EnvironmentLoadingManager Environments { get; }
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
@@ -27,6 +29,9 @@ public sealed partial class ArenaRoot : Behaviour
 
     /// <summary>About how wide the cells of the ground's mask are.</summary>
     private const float GroundDetail = 0.42f;
+
+    /// <summary>Where the scene ids of features begin; those that content gives are lower.</summary>
+    private const uint FirstSceneId = 10_000;
 
     /// <summary>The navigation mesh's type of ground that has to be swum over.</summary>
     private const int WaterArea = 1;
@@ -138,13 +143,17 @@ public sealed partial class ArenaRoot : Behaviour
         // Takes longest, and needs nothing more from here.
         var navigation = FindWays(shapes);
         if (Runtime.Current.Options.Headless)
-            Ground = null!;
+            RemoveLooks();
         else
             Show(size);
 
         var mesh = await navigation;
-        if (this.Exists())
-            Navigation.Mesh = mesh;
+        if (!this.Exists())
+            return;
+
+        Navigation.Mesh = mesh;
+        if (GameCore.Instance.Exists() && GameCore.IsServer)
+            Server.SpawnSceneObjects();
     }
 
     private async Task LoadSections(EnvironmentSpec environment)
@@ -188,7 +197,7 @@ public sealed partial class ArenaRoot : Behaviour
             // Shapes that touch are one feature.
             var place = shape.Points[0].AsVector2();
             var type = Ground.BiomeAt(place);
-            if (!type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
+            if (shape.Removes || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
                 continue;
 
             var number = (byte)(numbers.GetValueOrDefault(type) + 1);
@@ -196,17 +205,17 @@ public sealed partial class ArenaRoot : Behaviour
                 continue;
 
             numbers[type] = number;
-            var feature = shape.GetComponent<BiomeIdentifier>() is { } own && own.Exists() ? own : CreateFeature(shape.Surface, place);
+            var feature = shape.GetComponent<BiomeIdentifier>() is { } own && own.Exists() ? own : CreateFeature(shape.Surface, place, type, number);
             if (feature.Exists())
                 feature.Identify(type, number);
         }
 
         Map = mapper.Map();
         if (GameCore.Instance is { BiomeManager: { } biomes })
-            biomes.QuadBiome = Map;
+            biomes.LoadBiome(SceneObject.Scene.Name);
     }
 
-    private BiomeIdentifier? CreateFeature(GroundSurface surface, Vector2 place)
+    private BiomeIdentifier? CreateFeature(GroundSurface surface, Vector2 place, BiomeType type, byte number)
     {
         if (!surface.Feature.Exists())
             return null;
@@ -218,7 +227,28 @@ public sealed partial class ArenaRoot : Behaviour
         if (feature.GetComponent<VisibilityInjectorController>() is { } hiding && hiding.Exists())
             hiding.Configuration = hiding.Configuration.Copy();
 
+        // Servers and clients find the same numbers, and know the objects by them.
+        if (feature.GetComponent<NetworkBehaviour>().Exists())
+            feature.GetOrAddComponent<NetworkIdentity>().SceneId = FirstSceneId + ((uint)type << 8) + number;
+
         return feature.GetOrAddComponent<BiomeIdentifier>();
+    }
+
+    /// <summary>Where nobody looks, things only need to be in the way.</summary>
+    private void RemoveLooks()
+    {
+        Ground = null!;
+        foreach (var ornament in FindAll<IOrnament>())
+            ((Component)ornament).DestroyNow();
+
+        foreach (var renderer in FindAll<MeshRenderer>())
+        {
+            var shown = renderer.SceneObject;
+            if (shown.Transform.ChildCount == 0 && shown.Components.Count == 2)
+                shown.DestroyNow();
+            else
+                renderer.DestroyNow();
+        }
     }
 
     private void Show(Vector2 size)
@@ -271,7 +301,7 @@ public sealed partial class ArenaRoot : Behaviour
     {
         var builder = new NavigationMeshBuilder();
         builder.AddGround(Min, Max);
-        foreach (var water in shapes.Where(static shape => shape.Surface.Biome.IsWater()))
+        foreach (var water in shapes.Where(static shape => shape.Surface.Biome.IsWater() && !shape.Removes))
         {
             foreach (var outline in water.Outlines)
                 builder.AddZone(outline, WaterArea);

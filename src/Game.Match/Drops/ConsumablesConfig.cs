@@ -6,8 +6,6 @@ namespace Game.Match.Drops;
 /// <summary>The skills that are used up during a match, and how likely each rarity of them is to drop.</summary>
 public sealed partial class ConsumablesConfig : DataAsset
 {
-    [Dependency] private static partial AssetDatabase Assets { get; }
-
     public const string ConsumableKeyMedKit = "consumable_medkit";
 
     private readonly Dictionary<SkillRarity, List<SkillObject>> _consumablesByRarity = [];
@@ -21,10 +19,6 @@ public sealed partial class ConsumablesConfig : DataAsset
     [Field] private OrderedDictionary<string, SkillRarity> _consumablesList = [];
 
     [Field] private OrderedDictionary<SkillRarity, int> _dropChancesPerRarity = [];
-
-    /// <summary>The one configuration of the game.</summary>
-    public static ConsumablesConfig I =>
-        Assets.Load<ConsumablesConfig>() ?? throw new InvalidOperationException("There are no consumables.");
 
     public IReadOnlyDictionary<SkillRarity, List<SkillObject>> ConsumablesByRarity => _consumablesByRarity;
 

@@ -11,6 +11,8 @@ namespace Game.Match.Drops;
 /// <summary>On the server, lets skills fall where its owner dies, and one more for a lucky killer.</summary>
 public sealed partial class DropOnDieController : GameBehaviour, IHealth
 {
+    [Dependency] private partial ConsumablesConfig Consumables { get; }
+
     [Field] private List<SkillDrop> _skillsToDrop = [];
     [Field] private int _randomConsumablesToDrop = 1;
     [Field] private RandomDropsConfig? _randomDropsConfig;
@@ -56,7 +58,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
     /// <summary>Lets every consumable of the game fall.</summary>
     public void DropAllConsumables()
     {
-        foreach (var skill in ConsumablesConfig.I.ConsumablesByRarity.Values.SelectMany(static skills => skills))
+        foreach (var skill in Consumables.ConsumablesByRarity.Values.SelectMany(static skills => skills))
             DropSkillObject(skill, SkillRarity.None, DropOrigin.Death);
     }
 

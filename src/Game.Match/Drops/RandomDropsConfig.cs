@@ -6,6 +6,8 @@ namespace Game.Match.Drops;
 /// <remarks>Draws from a source of its own: what a drop holds never comes from the match random.</remarks>
 public sealed partial class RandomDropsConfig : DataAsset
 {
+    [Dependency] private partial ConsumablesConfig Consumables { get; }
+
     private readonly RandomSource _rand = new();
 
     [Field] public SkillObject? MedKitSkillObject { get; set; }
@@ -23,7 +25,7 @@ public sealed partial class RandomDropsConfig : DataAsset
                 var rarity = WeaponsRarity[_rand.Next(WeaponsRarity.Length)];
                 return (Weapons[_rand.Next(Math.Max(1, Weapons.Count - 1))], rarity);
             case RandomDropType.Consumables:
-                return ConsumablesConfig.I.GetRandomConsumableForDrop();
+                return Consumables.GetRandomConsumableForDrop();
             default:
                 return (MedKitSkillObject, SkillRarity.None);
         }

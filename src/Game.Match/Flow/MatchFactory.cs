@@ -15,6 +15,7 @@ using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Platform.Loading;
 using Game.Platform.Objects;
+using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Flow;
@@ -32,6 +33,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
     private static SceneManager Scenes => Runtime.Current.Scenes;
 
+    /// <summary>Takes over what the metagame server says of animals, modes, items and rewards.</summary>
+    public void Configure(ConfigGameInfo config)
+    {
+        MatchConfiguration.Take(config);
+        gameConfig.Find<CharactersConfigObject>()!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+    }
+
     /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
@@ -41,13 +49,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
 
-    /// <summary>Loads the arena of a game mode and lets the players in who wait for it.</summary>
-    public async Task LoadServerMatch(MatchReferee referee, string gameMode)
+    /// <summary>Loads the arena of a game mode, lets the players in who wait for it, and tells its name.</summary>
+    public async Task<string> LoadServerMatch(MatchReferee referee, string gameMode, string gameModeSlotsGroup = "")
     {
         var ruleset = CopyRuleset(gameMode);
+        ruleset.GameModeSlotsGroup = gameModeSlotsGroup;
         Core.UpdateRuleset(ruleset);
         await LoadArena(ruleset.ArenaSceneName);
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+        return ruleset.ArenaSceneName;
     }
 
     /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>

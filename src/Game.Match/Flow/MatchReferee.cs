@@ -287,7 +287,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>Counts an event of this match among the server's measurements.</summary>
     public void Count(string metric, params ReadOnlySpan<(string Name, string Value)> tags)
     {
-        var all = new Dictionary<string, string> { ["game_mode"] = GameMode.GameModeString(), ["async"] = GameCore.UseAsyncLoad.ToString() };
+        var all = new Dictionary<string, string> { ["game_mode"] = GameMode.GameModeString(), ["async"] = bool.TrueString };
         foreach (var (name, value) in tags)
             all[name] = value;
 

@@ -25,6 +25,7 @@ public enum SendInitialDataSource
 internal sealed partial class PlayerEntry : IDisposable
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines Defines { get; }
 
     private const int BeginnersScore = 200;
 
@@ -184,13 +185,13 @@ internal sealed partial class PlayerEntry : IDisposable
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
             _referee.SyncRules(connection);
         }
-        else if (_referee.Notices.GetMissedEnd(playerId) is { } missed)
+        else if (Defines.ReconnectAsSpectator && Players.IsSpectator(playerId) && _referee.Notices.GetMissedEnd(playerId) is { } missed)
         {
             _referee.TargetOnReconnectAsSpectator(connection, missed);
         }
         else
         {
-            _referee.Count("gameplay.referees.reconnect_failed", ("in_spectator", Players.IsSpectator(playerId).ToString()));
+            _referee.Count("gameplay.referees.reconnect_failed", ("in_spectator", Players.IsSpectator(playerId).ToString()), ("reconnect_enabled", Defines.ReconnectAsSpectator.ToString()));
             Refuse(connection, MatchErrorType.PlayerNotFound_02, playerId, "the player has no character any more");
         }
     }

@@ -9,12 +9,11 @@ namespace Game.Match.Network;
 /// <summary>A player's side of the connection to a match.</summary>
 /// <remarks>
 /// Once connected, the client says who its player is. The server answers with the arena to load, and after
-/// <see cref="SendSceneLoaded"/> with the match. Without <see cref="GameCore.UseAsyncLoad"/> the arena is there already.
+/// <see cref="SendSceneLoaded"/> with the match.
 /// </remarks>
 public abstract partial class GameNetworkClient
 {
     private readonly MetagamePlayerCache _playerCache;
-    private bool _hasStarted;
     private bool _hasScene;
 
     protected GameNetworkClient(MetagamePlayerCache playerCache) => _playerCache = playerCache;
@@ -31,15 +30,7 @@ public abstract partial class GameNetworkClient
     public abstract void Connect();
 
     /// <summary>The client's match begins.</summary>
-    public void Start()
-    {
-        if (GameCore.UseAsyncLoad)
-            Ready();
-        else
-            ReadyWithScene();
-
-        _hasStarted = true;
-    }
+    public void Start() => Ready();
 
     /// <summary>Asks the server to let the player in.</summary>
     public virtual void Ready()
@@ -79,18 +70,7 @@ public abstract partial class GameNetworkClient
         Client.RegisterHandler<ErrorMessage>(OnError);
         Client.RegisterHandler<GameMatchFinishedMsg>(static (_, _) => { });
         Client.RegisterHandler<GameNetworkCommunicationMsg>(static (_, message) => OnCommunication(message));
-        if (GameCore.UseAsyncLoad)
-            Client.RegisterHandler<SceneMessage>(OnScene);
-    }
-
-    /// <summary>Asks to be let in with the arena loaded.</summary>
-    protected void ReadyWithScene()
-    {
-        if (Client.IsReady || !Client.IsConnected)
-            return;
-
-        Client.Ready();
-        SendReadyLater();
+        Client.RegisterHandler<SceneMessage>(OnScene);
     }
 
     protected virtual void OnError(NetworkConnection connection, ErrorMessage message)
@@ -119,11 +99,7 @@ public abstract partial class GameNetworkClient
 
     private void OnConnect(NetworkConnection connection)
     {
-        if (GameCore.UseAsyncLoad)
-            Ready();
-        else if (_hasStarted)
-            ReadyWithScene();
-
+        Ready();
         NotifyConnect(connection.Address);
     }
 
@@ -139,7 +115,7 @@ public abstract partial class GameNetworkClient
         NotifyScene(message.Name ?? "");
     }
 
-    private void SendReadyLater()
+    protected void SendReadyLater()
     {
         if (DelayToStart == 0)
             SendReady();

@@ -14,5 +14,12 @@ public sealed class GameNetworkClientLocal(MetagamePlayerCache playerCache) : Ga
     }
 
     /// <summary>Host and player share the arena, so that nobody has to name it.</summary>
-    public override void Ready() => ReadyWithScene();
+    public override void Ready()
+    {
+        if (Client.IsReady || !Client.IsConnected)
+            return;
+
+        Client.Ready();
+        SendReadyLater();
+    }
 }

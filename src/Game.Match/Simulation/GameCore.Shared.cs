@@ -39,13 +39,6 @@ public sealed partial class GameCore
 
     public static int LatencyTicks => Shared.Loop?.LatencyTicks ?? 0;
 
-    /// <summary>Load the scenes of matches while the program goes on, and let the server name them.</summary>
-    public static bool UseAsyncLoad
-    {
-        get => Shared.UseAsyncLoad;
-        set => Shared.UseAsyncLoad = value;
-    }
-
     /// <summary>How often this server was set up again for a new room.</summary>
     public static int ReinitializeCount
     {
@@ -118,7 +111,6 @@ public sealed partial class GameCore
         public GameCore? Core { get; set; }
         public GameLoop? Loop { get; set; }
         public RandomSource Random { get; set; } = null!;
-        public bool UseAsyncLoad { get; set; } = true;
         public int ReinitializeCount { get; set; }
     }
 }

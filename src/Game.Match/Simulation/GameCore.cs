@@ -99,6 +99,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         }
 
         RefereeHolder = null!;
+        RedZoneHolder = null!;
         GameConfig = null!;
         SceneObjectFactory = null!;
         Client = null;

@@ -21,10 +21,10 @@ internal sealed class MatchProgram : IDisposable
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
 
-    public MatchProgram(bool isHeadless, RoleOptions options)
+    public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
         GameContent.IncludeTypes();
-        Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless });
+        Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless, RealClock = clock ?? new SystemClock() });
         ErrorOutput.Follow(Runtime);
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
@@ -60,8 +60,8 @@ internal sealed class MatchProgram : IDisposable
     {
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
-        MatchConfiguration.Take(LocalMetagame.Config);
-        config.Find<CharactersConfigObject>()!.Setup([.. LocalMetagame.Config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
-        return new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
+        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
+        matches.Configure(LocalMetagame.Config);
+        return matches;
     }
 }

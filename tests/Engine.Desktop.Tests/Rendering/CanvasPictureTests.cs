@@ -36,7 +36,7 @@ public sealed class CanvasPictureTests : IDisposable
     public void BoxesPicturesAndLettersShareOneDraw()
     {
         Add<Image>(-700, 300).Color = new Color(1, 0, 0);
-        Add<Image>(0, 300).Sprite = AssetDatabase.Current.Load<Sprite>("coin");
+        Add<Image>(0, 300).Sprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("coin");
         var text = Add<Text>(700, 300);
         text.Value = "田";
         text.FontSize = 300;

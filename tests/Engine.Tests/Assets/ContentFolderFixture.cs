@@ -21,7 +21,7 @@ public abstract class ContentFolderFixture : IDisposable
     protected string Folder { get; }
     protected Runtime Runtime { get; }
     protected List<string> Logged { get; } = [];
-    protected AssetDatabase Assets => AssetDatabase.Current;
+    protected AssetDatabase Assets => Runtime.Current.Get<AssetDatabase>();
 
     public void Dispose()
     {

@@ -5,6 +5,14 @@ namespace Engine.Tests.Assets;
 public sealed class ContentTests : ContentFolderFixture
 {
     [Fact]
+    public void A_configuration_is_a_service_that_content_brings()
+    {
+        Write("SampleAsset.xml", """<SampleAsset count="7"/>""");
+        Assert.Equal(7, Runtime.Get<SampleAsset>().Count);
+        Assert.Throws<InvalidOperationException>(() => Runtime.Get<OtherAsset>());
+    }
+
+    [Fact]
     public void EveryKindOfFieldIsRead()
     {
         Write("Layers.txt", "4 Water\n");
@@ -182,4 +190,6 @@ public sealed class ContentTests : ContentFolderFixture
             [("Broken.xml", 1), ("Broken.xml", 2), ("Broken.xml", 3), ("Broken.xml", 4), ("User.xml", 1)],
             Assets.Main.Check().Select(static problem => (problem.File, problem.Line)));
     }
+
+    private sealed class OtherAsset : DataAsset;
 }

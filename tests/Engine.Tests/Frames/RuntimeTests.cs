@@ -67,7 +67,7 @@ public sealed class RuntimeTests : RuntimeTest
             _ = new SceneObject("Thing").AddComponent<BoxCollider>();
             GameTask.Delay(100).Forget();
             Tween.After(100, static () => { });
-            AudioSystem.Current.Post("Nothing");
+            Runtime.Current.Get<AudioSystem>().Post("Nothing");
             WebRequest.Get("file:///nowhere").Send();
             runtime.Frame(0.1);
         }

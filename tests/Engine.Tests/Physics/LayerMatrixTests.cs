@@ -17,13 +17,13 @@ public sealed class LayerMatrixTests : ContentFolderFixture
         Assert.False(new LayerMask(world.GetCollisionMask(0)).Contains(14));
 
         var wall = PhysicsScene.Box(0, 3, 20, 1);
-        wall.SceneObject.Layer = LayerNames.Current.Find("Wall");
+        wall.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("Wall");
         var gate = PhysicsScene.Trigger(0, 0, 9);
-        gate.SceneObject.Layer = LayerNames.Current.Find("Wall");
+        gate.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("Wall");
         var visitors = gate.SceneObject.AddComponent<VisitorCount>();
         var (walker, flyer) = (PhysicsScene.Character(-2, 0), PhysicsScene.Character(2, 0));
-        walker.SceneObject.Layer = LayerNames.Current.Find("Player");
-        flyer.SceneObject.Layer = LayerNames.Current.Find("Flying");
+        walker.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("Player");
+        flyer.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("Flying");
         Step(20);
         Assert.Equal((2, 4), (MathF.Round(walker.Position.Z, 2), MathF.Round(flyer.Position.Z, 2)));
         Assert.Equal(1, visitors.Count);

@@ -45,7 +45,7 @@ public sealed partial class SceneMemoryTests : RuntimeTest
         moved.Transform.TweenMove(Vector3.One, 100);
         moved.Transform.TweenScale(Vector3.One, 100).Pause();
         Tween.Sequence().Append(moved.Transform.TweenMove(Vector3.One, 100)).Loops(-1);
-        AudioSystem.Current.SetParameter("Heat", 1, moved);
+        Runtime.Current.Get<AudioSystem>().SetParameter("Heat", 1, moved);
         _ = new SceneObject("Child", moved);
         Make<SphereCollider, Rigidbody>();
         Make<Trigger, SphereCollider>().GetComponent<SphereCollider>()!.IsTrigger = true;

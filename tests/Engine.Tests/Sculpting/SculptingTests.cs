@@ -124,7 +124,7 @@ public sealed class SculptingTests : ContentFolderFixture
         File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..1000]);
         using var other = new Runtime(Runtime.Options);
         using (other.Enter())
-            Assert.Equal(made, AssetDatabase.Current.Load<Model>("Kept")!.Mesh.VertexCount);
+            Assert.Equal(made, Runtime.Current.Get<AssetDatabase>().Load<Model>("Kept")!.Mesh.VertexCount);
 
         Assert.True(new FileInfo(kept).Length > 1000);
     }

@@ -9,7 +9,7 @@ public sealed class AudioTests : RuntimeTest
 
     public AudioTests()
     {
-        _audio = AudioSystem.Current;
+        _audio = Runtime.Current.Get<AudioSystem>();
         _audio.Mixer.HasDevice = true;
         _speaker = new SceneObject("Speaker");
         new SceneObject("Ears").AddComponent<AudioListener>();
@@ -137,7 +137,7 @@ public sealed class AudioTests : RuntimeTest
     [InlineData("Music")]
     public void ShippedSoundsAreWholeAndClean(string name)
     {
-        var bank = AssetDatabase.Current.Load<AudioBank>(name)!;
+        var bank = Runtime.Current.Get<AssetDatabase>().Load<AudioBank>(name)!;
         Assert.Empty(Logged);
         foreach (var cue in bank.Cues)
             Assert.All(cue.Play.Concat(cue.Choices.Values).Concat(cue.Stop), sound => Assert.Contains(bank.Sounds, source => source.Name == sound));

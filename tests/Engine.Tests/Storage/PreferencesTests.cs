@@ -9,7 +9,7 @@ public sealed class PreferencesTests : ContentFolderFixture
     [Fact]
     public void ValuesOutliveTheProgram()
     {
-        var preferences = PreferenceStore.Current;
+        var preferences = Runtime.Current.Get<PreferenceStore>();
         preferences.SetInt("int", -5);
         preferences.SetFloat("float", 2);
         preferences.SetString("text", "小猫 \"a\"");
@@ -34,9 +34,9 @@ public sealed class PreferencesTests : ContentFolderFixture
     {
         Directory.CreateDirectory(Runtime.Options.PersistentFolder);
         File.WriteAllText(SavedFile, content);
-        Assert.False(PreferenceStore.Current.Has("a"));
+        Assert.False(Runtime.Current.Get<PreferenceStore>().Has("a"));
         Assert.Single(Logged);
-        PreferenceStore.Current.SetInt("a", 2);
+        Runtime.Current.Get<PreferenceStore>().SetInt("a", 2);
         Runtime.Quit();
         Assert.Equal(2, Restart().GetInt("a"));
         Assert.Equal(content, File.ReadAllText(SavedFile + ".unreadable"));

@@ -66,7 +66,7 @@ internal sealed class AbilityWorld : IDisposable
     private void Prepare(MatchSide side)
     {
         ContentTypes.Include(typeof(GameCore).Assembly);
-        var content = AssetDatabase.Current.Open(_folder, "Graphs");
+        var content = Runtime.Current.Get<AssetDatabase>().Open(_folder, "Graphs");
         Assert.Empty(content.Check());
         side.Bundle["AbilitySystemConfig"] = content.Load<AbilitySystemConfig>("Graphs")!;
     }

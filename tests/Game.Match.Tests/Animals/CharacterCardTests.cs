@@ -27,7 +27,7 @@ public sealed class CharacterCardTests : RuntimeTest
             </Assets>
             """);
         ContentTypes.Include(typeof(CharacterObject).Assembly);
-        var content = AssetDatabase.Current.Open(folder);
+        var content = Runtime.Current.Get<AssetDatabase>().Open(folder);
         Assert.Empty(content.Check());
         _controller = content.Load<SceneObject>("Brute")!;
         Directory.Delete(folder, recursive: true);

@@ -54,8 +54,8 @@ public sealed class SharedClipTests : RuntimeTest
     [Fact]
     public void LongLegsBendAsDeepAsTheHipsSink()
     {
-        var animator = AssetDatabase.Current.Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
-        animator.Controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var animator = Runtime.Current.Get<AssetDatabase>().Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
+        animator.Controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         var standing = Find(animator, "FootL").Position.Y;
         // The leap for joy starts with a deep crouch.
         animator.Play("VictoryIdle", animator.GetLayerIndex("Victory"), 0);
@@ -66,7 +66,7 @@ public sealed class SharedClipTests : RuntimeTest
 
     private Animator CreateAnimal()
     {
-        var controller = AssetDatabase.Current.Load<AnimatorController>("Animal");
+        var controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         Assert.Empty(Logged);
         var bones = new Dictionary<string, SceneObject> { [""] = new("Animal") };
         foreach (var bone in AnimalSkeleton.Bones)

@@ -34,7 +34,7 @@ public sealed class ComposerTests : RuntimeTest
         foreach (var scene in new[] { "NorthGround", "NorthExtras", "SouthGround" })
             Write(scene, """<Scene><Object name="Socket" template="@Socket"/></Scene>""");
 
-        _bundle = AssetDatabase.Current.Open(_content);
+        _bundle = Runtime.Current.Get<AssetDatabase>().Open(_content);
     }
 
     private EnvironmentLoadingManager Environments => Runtime.Get<EnvironmentLoadingManager>();

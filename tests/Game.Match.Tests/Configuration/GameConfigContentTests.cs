@@ -105,7 +105,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Currency => reward.Type is "soft" or "hard",
             _ => false,
         }, reward.ToString()));
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText("en")!)!;
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText("en")!)!;
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
         Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
     }

@@ -93,7 +93,7 @@ public sealed class MatchContentTests : RuntimeTest
     [InlineData("zh-CN")]
     public void Characters_and_weapons_have_texts(string language)
     {
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(AssetDatabase.Current.LoadText(language)!)!;
+        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText(language)!)!;
         Assert.All(_characters.CharactersData, character =>
         {
             string[] keys =
@@ -134,7 +134,7 @@ public sealed class MatchContentTests : RuntimeTest
         var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
         Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
         Assert.Equal(4 + 3 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
-        Assert.NotNull(ConsumablesConfig.I);
+        Assert.NotNull(Runtime.Get<ConsumablesConfig>());
 
         var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");
         Assert.Equal("level_weaker", badges.GetIconByLevelDeltaForEnemy(-20)!.Name);
@@ -152,7 +152,7 @@ public sealed class MatchContentTests : RuntimeTest
 
     private static T Load<T>(string name) where T : DataAsset
     {
-        var asset = AssetDatabase.Current.Load<T>(name);
+        var asset = Runtime.Current.Get<AssetDatabase>().Load<T>(name);
         Assert.True(asset.Exists(), name);
         return asset;
     }

@@ -65,7 +65,7 @@ public sealed class DropOnDieTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    private static StatusBehaviour Lucky => AssetDatabase.Current.Load<StatusBehaviour>("LuckyDropStatusBehaviour")!;
+    private static StatusBehaviour Lucky => Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>("LuckyDropStatusBehaviour")!;
 
     private void MakeLucky() => _world.Server.Run(() => _killer.Add(Lucky, duration: null, source: null, attributes: null, EffectType.None));
 

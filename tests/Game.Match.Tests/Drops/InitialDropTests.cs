@@ -40,7 +40,7 @@ public sealed class InitialDropTests
         File.WriteAllText(
             Path.Combine(folder, "Points.xml"),
             $"<Template><InitialWeaponDropsController/><Object name='Marsh'><InitialWeaponDropsRegion {region}/>{points}</Object></Template>");
-        var template = AssetDatabase.Current.Open(folder, "Drops").Load<SceneObject>("Points")!;
+        var template = Runtime.Current.Get<AssetDatabase>().Open(folder, "Drops").Load<SceneObject>("Points")!;
         Directory.Delete(folder, recursive: true);
         return template.Instantiate(Vector3.Zero, Quaternion.Identity).GetComponent<InitialWeaponDropsController>()!.Roll();
     }

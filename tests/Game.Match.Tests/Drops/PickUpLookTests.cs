@@ -91,7 +91,7 @@ public sealed class PickUpLookTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    private static SkillProfile New(string skill, SkillRarity rarity) => AssetDatabase.Current.Load<SkillObject>(skill)!.GetSkillProfile(rarity)!;
+    private static SkillProfile New(string skill, SkillRarity rarity) => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(skill)!.GetSkillProfile(rarity)!;
 
     private void Put(string skill, SkillRarity rarity)
     {

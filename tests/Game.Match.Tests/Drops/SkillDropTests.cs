@@ -55,7 +55,7 @@ public sealed class SkillDropTests : RuntimeTest
             </Assets>
             """);
         ContentTypes.Include(typeof(SkillDropTest).Assembly);
-        var sample = AssetDatabase.Current.Open(folder).Load<SceneObject>("Sample")!.Instantiate().GetComponent<SkillDropTest>()!;
+        var sample = Runtime.Current.Get<AssetDatabase>().Open(folder).Load<SceneObject>("Sample")!.Instantiate().GetComponent<SkillDropTest>()!;
         Directory.Delete(folder, recursive: true);
 
         Assert.InRange(sample.NumWeapons, 60, 140);

@@ -131,8 +131,8 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
         var folder = Directory.CreateTempSubdirectory();
         File.WriteAllText(Path.Combine(folder.FullName, "Culled.xml"), Culled);
         // The effect is found in any open bundle.
-        Assert.NotNull(AssetDatabase.Current.Main);
-        var template = AssetDatabase.Current.Open(folder.FullName).Load<SceneObject>("Culled");
+        Assert.NotNull(Runtime.Current.Get<AssetDatabase>().Main);
+        var template = Runtime.Current.Get<AssetDatabase>().Open(folder.FullName).Load<SceneObject>("Culled");
         folder.Delete(recursive: true);
         Assert.Empty(Logged);
         var effect = template!.Instantiate().GetComponent<PooledParticleSystem>()!;

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Physics;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Network;
 
@@ -28,7 +29,7 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
         Assert.Equal(
-            ["metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
+            ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
             match.Cluster.Calls);
         Assert.Empty(match.Errors);
     }
@@ -74,25 +75,48 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void A_server_can_hold_one_match_after_the_other()
+    public void A_server_holds_one_match_after_the_other()
     {
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        Assert.Equal(RoomStatus.Occupied, match.Room.Status);
         var traces = new ObjectTraces();
         traces.Take(match.ServerSide.Runtime);
-        ann.Side.Run(ann.Client.Stop);
-        match.Reopen();
+        match.LetWin("ann");
+        match.Wait(20);
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
+        Assert.Equal(RoomStatus.Ready, match.Room.Status);
+        Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
 
+        match.ServerSide.Runtime.Get<ServerDefines>().ReinitializeLimit = 2;
         var bob = match.Join("bob");
         bob.Run(0, 1);
         match.Wait(1);
-        Assert.Equal(["bob"], bob.Seen.Keys);
-        Assert.True(bob.Seen["bob"].Z > 2);
         Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.True(bob.Seen["bob"].Z > 2);
         traces.AssertGone(match.ServerSide.Runtime);
+        match.LetWin("bob");
+        Assert.False(match.Server.IsDone);
+        match.Wait(20);
+        Assert.True(match.Server.IsDone);
         Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Who was let in but never comes must not keep others out.</summary>
+    [Fact]
+    public void A_room_is_free_again_when_nobody_comes()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Announce("ann");
+        ann.Side.Run(ann.Client.Connect);
+        match.Wait(1);
+        ann.Side.Run(ann.Client.Stop);
+        Assert.Equal(RoomStatus.Occupied, match.Room.Status);
+        match.Wait(31);
+        Assert.Equal(RoomStatus.Ready, match.Room.Status);
+        match.Join("bob");
+        Assert.Equal(MatchState.Running, match.Referee.State);
     }
 
     [Fact]

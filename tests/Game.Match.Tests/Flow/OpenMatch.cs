@@ -3,8 +3,10 @@ using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
@@ -29,6 +31,7 @@ internal sealed class OpenMatch : IDisposable
         _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = 0.03 });
         ServerSide = AddSide();
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
+        Cluster.Answers["metagame.roomRemote.getGameConfig"] = static _ => Settings();
         Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.startMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.finishMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
@@ -46,6 +49,11 @@ internal sealed class OpenMatch : IDisposable
 
     public MatchSide ServerSide { get; }
 
+    /// <summary>What keeps a dedicated server going, and whom it reports to.</summary>
+    public ServerDelegate Server { get; private set; } = null!;
+
+    public StandaloneRoom Room { get; } = new();
+
     public MatchReferee Referee => ServerSide.Run(static () => GameCore.MatchReferee!);
 
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
@@ -53,20 +61,9 @@ internal sealed class OpenMatch : IDisposable
     public static OpenMatch Dedicated()
     {
         var match = new OpenMatch();
-        match.Open();
+        match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
+        match.ServerSide.Run(() => match.Server.Start().Forget());
         return match;
-    }
-
-    /// <summary>Ends the server's match and begins another.</summary>
-    public void Reopen()
-    {
-        ServerSide.Run(() =>
-        {
-            GameCore.Instance!.Server!.StopServer();
-            Matches(ServerSide).UnloadMatch("Island");
-            GameNetworkServer.RenewMatchId();
-        });
-        Open();
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
@@ -88,16 +85,38 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>Lets a player in and waits until he has his character.</summary>
     public Visitor Join(string name)
     {
+        var visitor = Announce(name);
+        visitor.Connect();
+        Wait(2);
+        return visitor;
+    }
+
+    /// <summary>A player who has not left for the server yet.</summary>
+    public Visitor Announce(string name)
+    {
         var side = AddSide();
-        var visitor = side.Run(() =>
+        return side.Run(() =>
         {
             var matches = Matches(side);
             var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
             return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, "solo"));
         });
-        visitor.Connect();
-        Wait(2);
-        return visitor;
+    }
+
+    public void Kill(IEnumerable<SceneObject> victims) =>
+        ServerSide.Run(() =>
+        {
+            foreach (var victim in victims.ToArray())
+                victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+
+            Wait(0.1);
+        });
+
+    /// <summary>Leaves nobody but one player.</summary>
+    public void LetWin(string name)
+    {
+        var players = Referee.PlayersCollection;
+        Kill([.. players.AllInGamePlayers.Where(player => player.GetComponent<PlayerController>()!.Profile!.PlayerId != name), .. players.GuardsInGame]);
     }
 
     public void Wait(double seconds)
@@ -116,25 +135,23 @@ internal sealed class OpenMatch : IDisposable
             side.Dispose();
     }
 
-    private void Open() =>
-        ServerSide.Run(() =>
-        {
-            var room = new QuenzaRoomRemote();
-            var server = new GameNetworkServer(Cluster, room);
-            Assert.True(server.StartServer(Port, isLocal: false));
-            var matches = Matches(ServerSide);
-            var referee = matches.CreateServerMatch(server);
-            room.OnReceiveRoomGameMode += (gameMode, _) => matches.LoadServerMatch(referee, gameMode).Forget();
-        });
-
     private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
+        var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
+        matches.Configure(Settings());
+        return matches;
+    }
+
+    /// <summary>The game's own, with short lobbies and few animals.</summary>
+    private static ConfigGameInfo Settings()
+    {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
         settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
-        MatchConfiguration.Take(settings);
-        config.Find<CharactersConfigObject>()!.Setup([.. new[] { "frog", "lion", "cat", "elephant", "owl" }.Select(static key => new AllowedCharConfig(key, [0]))]);
-        return new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
+        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl").ToArray();
+        settings.ConfigChars.Clear();
+        settings.ConfigChars.Add(animals);
+        return settings;
     }
 
     private static MetagamePlayerCache PlayerOf(string name) => new(new Player(name, name));
@@ -153,7 +170,7 @@ internal sealed class OpenMatch : IDisposable
         side.Run(() =>
         {
             side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
-            foreach (var ruleset in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets)
+            foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
         });
         _sides.Add(side);

@@ -20,9 +20,9 @@ public class SpawnedTemplateTests : RuntimeTest
             .Concat(new SceneObjectFactory(bundle, new GameConfig(bundle)).PlayerControllerTemplates.Select(static template => template.Name))
             .ToHashSet();
 
-        var networked = AssetDatabase.Current.Main.AssetNames
-            .Where(static name => AssetDatabase.Current.Load<SceneObject>(name) is { } template && template.GetComponent<NetworkIdentity>().Exists());
+        var networked = Runtime.Current.Get<AssetDatabase>().Main.AssetNames
+            .Where(static name => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(name) is { } template && template.GetComponent<NetworkIdentity>().Exists());
         Assert.Empty(networked.Except(known).Except(NeverSpawned));
-        Assert.All(Classes.With<SpawnedAttribute>(), static spawned => Assert.True(AssetDatabase.Current.Load<SceneObject>(spawned.Template)!.GetComponent(spawned.Class).Exists()));
+        Assert.All(Classes.With<SpawnedAttribute>(), static spawned => Assert.True(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(spawned.Template)!.GetComponent(spawned.Class).Exists()));
     }
 }

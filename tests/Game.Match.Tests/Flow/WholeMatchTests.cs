@@ -17,9 +17,9 @@ public sealed class WholeMatchTests
         var players = match.Referee.PlayersCollection;
         Assert.Equal((20, 12), (players.AllInGamePlayers.Count, players.GuardsInGame.Count));
 
-        Kill(match, players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1));
+        match.Kill(players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1));
         Assert.Equal(MatchState.Running, match.Referee.State);
-        Kill(match, [.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject), .. players.GuardsInGame]);
+        match.Kill([.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject), .. players.GuardsInGame]);
         Assert.Equal(MatchState.Finish, match.Referee.State);
         match.Wait(1);
         Assert.Equal(["ann"], watcher.Finished!.Value.Winners!.Select(static winner => winner.PlayerId));
@@ -77,15 +77,6 @@ public sealed class WholeMatchTests
         Assert.False(health.IsReallyDead());
         Assert.Equal(6, teams.AliveTeamsCount);
     }
-
-    private static void Kill(OpenMatch match, IEnumerable<SceneObject> victims) =>
-        match.ServerSide.Run(() =>
-        {
-            foreach (var victim in victims.ToArray())
-                victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
-
-            match.Wait(0.1);
-        });
 
     /// <summary>What the player's program hears of the match.</summary>
     private sealed class Watcher : IMatchRefereeObserver

@@ -92,7 +92,7 @@ public sealed class DamageTests
         world.Server.Run(() =>
         {
             hero.CantDie = cantDie;
-            Assert.True(inventory.AddSkill(AssetDatabase.Current.Load<SkillObject>("Bandage")!.GetSkillProfile(SkillRarity.None)!, out _));
+            Assert.True(inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Bandage")!.GetSkillProfile(SkillRarity.None)!, out _));
         });
         Assert.True(world.Hurt(hero, 500));
         Assert.Equal(health, hero.CurrentHealth);

@@ -45,7 +45,7 @@ internal sealed class HealthWorld : IDisposable
         Match = new MatchWorld(clients, default, host, rules, _ =>
         {
             ContentTypes.Include(typeof(Diary).Assembly);
-            Assert.Empty(AssetDatabase.Current.Open(_folder, "Heroes").Check());
+            Assert.Empty(Runtime.Current.Get<AssetDatabase>().Open(_folder, "Heroes").Check());
         });
         foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character", "DroppableController" })
             Match.Register(template);

@@ -87,7 +87,7 @@ public sealed class LifeTests
         Assert.Equal(("Player", 100, false), (LayerOf(seen), seen.CurrentHealth, target.Invincible));
         Assert.Empty(world.Match.Errors);
 
-        string LayerOf(HealthController who) => world.Server.Run(() => Layers.First(layer => LayerNames.Current.Find(layer) == who.Layer));
+        string LayerOf(HealthController who) => world.Server.Run(() => Layers.First(layer => Runtime.Current.Get<LayerNames>().Find(layer) == who.Layer));
     }
 
     [Theory]

@@ -63,7 +63,7 @@ public sealed class CharacterInventoryTests
 
     private static GameInventoryController Spawn(string template)
     {
-        var made = AssetDatabase.Current.Load<SceneObject>(template)!.Instantiate();
+        var made = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template)!.Instantiate();
         Runtime.Current.Get<NetworkServer>().Spawn(made);
         return made.GetComponent<GameInventoryController>()!;
     }

@@ -90,7 +90,7 @@ internal sealed class FighterWorld : IDisposable
     public IReadOnlyList<DroppableController> Booty => Match.Server.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
 
     /// <summary>An asset of the fighters' own content, as the current side knows it.</summary>
-    public static T? Load<T>(string name) where T : class => AssetDatabase.Current.Find("Fighters")!.Load<T>(name);
+    public static T? Load<T>(string name) where T : class => Runtime.Current.Get<AssetDatabase>().Find("Fighters")!.Load<T>(name);
 
     /// <summary>What an inventory holds, in the order of the slots.</summary>
     public static string Held(GameInventoryController inventory) =>
@@ -126,7 +126,7 @@ internal sealed class FighterWorld : IDisposable
     {
         ContentTypes.Include(typeof(GameCore).Assembly);
         ContentTypes.Include(typeof(Witness).Assembly);
-        var content = AssetDatabase.Current.Open(_folder, "Fighters");
+        var content = Runtime.Current.Get<AssetDatabase>().Open(_folder, "Fighters");
         Assert.Empty(content.Check());
         foreach (var name in new[] { "CooldownModifierStatusValue", "SpecialCooldownModifierStatusValue" })
             side.Bundle[name] = content.Load<StatusValue>(name)!;
@@ -135,6 +135,6 @@ internal sealed class FighterWorld : IDisposable
         foreach (var template in new[] { "Fighter", "Guard", "Volcano" })
             side.Register(content.Load<SceneObject>(template)!);
 
-        side.Register(AssetDatabase.Current.Load<SceneObject>("DroppableController")!);
+        side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("DroppableController")!);
     }
 }

@@ -195,14 +195,14 @@ public sealed class GroundTests : IDisposable
 
     private static void Box(Vector3 position, Vector3 size, string layer)
     {
-        var box = new SceneObject("Box") { Layer = LayerNames.Current.Find(layer) };
+        var box = new SceneObject("Box") { Layer = Runtime.Current.Get<LayerNames>().Find(layer) };
         box.Transform.Position = position;
         box.AddComponent<BoxCollider>().Size = size;
     }
 
     private static SphereCollider Player(Vector3 position)
     {
-        var player = new SceneObject("Player") { Layer = LayerNames.Current.Find("Player") };
+        var player = new SceneObject("Player") { Layer = Runtime.Current.Get<LayerNames>().Find("Player") };
         player.Transform.Position = position;
         player.AddComponent<Engine.Network.NetworkIdentity>();
         player.AddComponent<Seen>();

@@ -19,7 +19,7 @@ internal sealed class MovementMatch : IDisposable
         if (register != null)
         {
             foreach (var side in World.Sides)
-                side.Run(() => register(AssetDatabase.Current.Load<SceneObject>("Character")!));
+                side.Run(() => register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("Character")!));
         }
 
         World.Register("Character");
@@ -72,5 +72,5 @@ internal sealed class MovementMatch : IDisposable
     private static void Box(Vector3 place, Vector3 size, float yaw) => Obstacle(place, yaw).AddComponent<BoxCollider>().Size = size;
 
     private static SceneObject Obstacle(Vector3 place, float yaw) =>
-        new("Obstacle") { Layer = LayerNames.Current.Find("Obstacle"), Transform = { Position = place, Rotation = Rotation.Yaw(yaw) } };
+        new("Obstacle") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle"), Transform = { Position = place, Rotation = Rotation.Yaw(yaw) } };
 }

@@ -40,7 +40,7 @@ public sealed class MovingTests
     public void A_wall_turns_a_slanting_way_into_one_along_it()
     {
         using var match = new MovementMatch(players: 1, arena: static () =>
-            new SceneObject("Wall") { Layer = LayerNames.Current.Find("Obstacle"), Transform = { Position = new Vector3(-27, 1, -20) } }
+            new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle"), Transform = { Position = new Vector3(-27, 1, -20) } }
                 .AddComponent<BoxCollider>().Size = new Vector3(1, 4, 40));
         match.Steer(0, new Vector2(1, 1));
         match.World.Ticks(80);

@@ -40,6 +40,6 @@ public sealed class ObstaclePassTests
 
     /// <summary>Five units in front of the character, which begins at x = -30.</summary>
     private static void BuildWall() =>
-        new SceneObject("Wall") { Layer = LayerNames.Current.Find("ObstacleProjectilePass"), Transform = { Position = new Vector3(-25, 1, -20) } }
+        new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("ObstacleProjectilePass"), Transform = { Position = new Vector3(-25, 1, -20) } }
             .AddComponent<BoxCollider>().Size = new Vector3(1, 4, 40);
 }

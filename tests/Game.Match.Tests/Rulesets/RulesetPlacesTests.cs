@@ -21,7 +21,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     [Fact]
     public void Every_place_is_dry_ground_that_all_players_can_reach()
     {
-        foreach (var arena in AssetDatabase.Current.Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
+        foreach (var arena in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
         {
             var scene = Load(arena.Key);
             Assert.All(arena, ruleset =>

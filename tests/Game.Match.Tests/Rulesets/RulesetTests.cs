@@ -83,7 +83,7 @@ public sealed class RulesetTests : RuntimeTest
             File.WriteAllText(Path.Combine(_folder, name + ".xml"), "<BotProfileObject/>");
 
         File.WriteAllText(Path.Combine(_folder, "Sample.xml"), asset);
-        return AssetDatabase.Current.Open(_folder, "Samples").Load<T>("Sample")!;
+        return Runtime.Current.Get<AssetDatabase>().Open(_folder, "Samples").Load<T>("Sample")!;
     }
 
     private abstract class VictoryRules : Rules;

@@ -16,7 +16,7 @@ public sealed class HealthCheckTests
         var observer = new Observer();
         client.Run(() =>
         {
-            var preferences = PreferenceStore.Current;
+            var preferences = Runtime.Current.Get<PreferenceStore>();
             preferences.SetInt("connectivity_refactor_networking_max_disconnect_enabled", 1);
             preferences.SetInt("connectivity_refactor_networking_max_disconnect_threshold", 5);
             client.Core.UpdateNetworkingMaxDisconnectThreshold();

@@ -79,6 +79,6 @@ public sealed class SkillBehaviourTests : RuntimeTest
     {
         File.WriteAllText(Path.Combine(_folder, "Sample.xml"), $"<{element}/>");
         ContentTypes.Include(typeof(BaseSkillBehaviour).Assembly);
-        return AssetDatabase.Current.Open(_folder, "Samples").Load<T>("Sample")!;
+        return Runtime.Current.Get<AssetDatabase>().Open(_folder, "Samples").Load<T>("Sample")!;
     }
 }

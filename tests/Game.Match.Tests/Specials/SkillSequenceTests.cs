@@ -48,7 +48,7 @@ public sealed class SkillSequenceTests : IDisposable
     public SkillSequenceTests()
     {
         File.WriteAllText(Path.Combine(_folder, "Whirl.set.xml"), Content);
-        _world.Server.Run(() => AssetDatabase.Current.Open(_folder));
+        _world.Server.Run(() => Runtime.Current.Get<AssetDatabase>().Open(_folder));
         _world.Register("Hero");
     }
 

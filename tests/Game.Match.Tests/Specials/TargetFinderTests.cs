@@ -23,7 +23,7 @@ public sealed class TargetFinderTests : IDisposable
     {
         _world.Register("Player", static player =>
         {
-            player.Layer = LayerNames.Current.Find("Player");
+            player.Layer = Runtime.Current.Get<LayerNames>().Find("Player");
             player.AddComponent<PlayerController>();
             player.AddComponent<PlayerStatusController>();
             player.AddComponent<Seen>();

@@ -13,7 +13,7 @@ public sealed class CharacterStatusTests
         using var match = new MovementMatch(players: 1, arena: static () => { });
         var (character, server) = (match.Characters[0], match.World.Server);
         server.Run(() => character.GetComponent<StatusSystem>()!.Add(
-            AssetDatabase.Current.Main.Load<StatusBehaviour>("SlowDownStatusBehaviour")!,
+            Runtime.Current.Get<AssetDatabase>().Main.Load<StatusBehaviour>("SlowDownStatusBehaviour")!,
             duration: 20,
             source: null,
             new Dictionary<string, float> { [StatusAttributes.Value] = -5 },
@@ -47,7 +47,7 @@ public sealed class CharacterStatusTests
         var character = match.World.Spawn<StatusSystem>("Character");
         match.World.Server.Run(() =>
         {
-            var status = AssetDatabase.Current.Main.Load<StatusBehaviour>(name)!;
+            var status = Runtime.Current.Get<AssetDatabase>().Main.Load<StatusBehaviour>(name)!;
             Assert.NotNull(character.Add(status, duration: 2, source: null, attributes: null, EffectType.None));
         });
         match.World.Ticks(3);

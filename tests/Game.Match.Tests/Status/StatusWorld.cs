@@ -59,7 +59,7 @@ internal sealed class StatusWorld : IDisposable
 
     public string Shown(int client = 0) => string.Join(' ', Match.Clients[client].Find(Carrier).GetComponent<StatusDisplay>()!.Heard);
 
-    public T Asset<T>(string name) where T : class => AssetDatabase.Current.Find("Statuses")!.Load<T>(name)!;
+    public T Asset<T>(string name) where T : class => Runtime.Current.Get<AssetDatabase>().Find("Statuses")!.Load<T>(name)!;
 
     public float Power(MatchSide? side = null, string value = "Power") =>
         (side ?? Match.Server).Run(() => (side ?? Match.Server).Find(Carrier).GetValue(Asset<StatusValue>(value)));
@@ -106,7 +106,7 @@ internal sealed class StatusWorld : IDisposable
     {
         ContentTypes.Include(typeof(GameCore).Assembly);
         ContentTypes.Include(typeof(StatusDisplay).Assembly);
-        var content = AssetDatabase.Current.Open(_folder, "Statuses");
+        var content = Runtime.Current.Get<AssetDatabase>().Open(_folder, "Statuses");
         Assert.Empty(content.Check());
         side.Register(content.Load<SceneObject>("Carrier")!);
     }

@@ -177,7 +177,7 @@ public sealed class TriggerTests : IDisposable
         var folder = Directory.CreateTempSubdirectory("triggers");
         File.WriteAllText(Path.Combine(folder.FullName, "Checker.xml"), checker);
         File.WriteAllText(Path.Combine(folder.FullName, "Key.xml"), key);
-        var content = AssetDatabase.Current.Open(folder.FullName, "Triggers");
+        var content = Runtime.Current.Get<AssetDatabase>().Open(folder.FullName, "Triggers");
         Assert.Empty(content.Check());
         content.Load<TriggerChecker>("Checker")!.Register(_player, _profile, () => _fired++);
         folder.Delete(recursive: true);

@@ -29,7 +29,7 @@ public sealed class TriggeredSkillTests
             File.WriteAllText(
                 Path.Combine(folder.FullName, "Hideout.xml"),
                 "<TriggeredAbilitySkillObject category='Passive' rarity='None' abilityGraph='@Graph0' onSkillReady='@Graph1' triggers='@Door' cooldownAttributeKey='rest'/>");
-            var content = AssetDatabase.Current.Open(folder.FullName, "Skills");
+            var content = Runtime.Current.Get<AssetDatabase>().Open(folder.FullName, "Skills");
             Assert.Empty(content.Check());
             var skill = content.Load<TriggeredAbilitySkillObject>("Hideout")!;
             triggers.AddTriggeredSkill(skill, "rest", 0.0025f);

@@ -13,7 +13,7 @@ namespace Game.Match.Tests.Tutorials;
 
 public sealed class ContextualTipTests : IDisposable
 {
-    private readonly MatchWorld _world = new(clients: 0);
+    private readonly MatchWorld _world = new(clients: 0, rules: static ruleset => ruleset.RedZoneData = new RedZoneData { InitialRadius = 10 });
     private readonly Runtime.Scope _scope;
     private readonly TutorialContextualTips _tips;
     private readonly RedZoneHolder _redZone = new();
@@ -23,7 +23,7 @@ public sealed class ContextualTipTests : IDisposable
     {
         _scope = _world.Server.Runtime.Enter();
         _tips = GameCore.Config.Find<TutorialContextualTips>()!;
-        _world.Register("Circle", static template => template.AddComponent<Circle>());
+        _world.Register("RedZoneController");
         _player = Character("frog", new Vector3(0, 0, 3));
         foreach (var tip in _tips.GetTips(1).Concat(_tips.GetTips(2)))
             tip.Setup(_player, _redZone);
@@ -54,8 +54,10 @@ public sealed class ContextualTipTests : IDisposable
         Character("male_guard", new Vector3(0, 0, 8));
         Assert.Equal(["GuardsTip"], Ready());
 
-        _redZone.Behaviour = _world.Spawn<Circle>("Circle");
-        _world.Ticks(1);
+        var zone = _world.Spawn<RedZoneController>("RedZoneController");
+        zone.SetupServer(Vector3.Zero, GameCore.Tick, changePosition: false);
+        _redZone.Behaviour = zone;
+        _world.Ticks(2);
         Assert.Equal(["GuardsTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 7.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip"], Ready());
@@ -67,7 +69,7 @@ public sealed class ContextualTipTests : IDisposable
 
     private static SceneObject Character(string key, Vector3 position)
     {
-        var character = new SceneObject(key) { Layer = LayerNames.Current.Find("Player") };
+        var character = new SceneObject(key) { Layer = Runtime.Current.Get<LayerNames>().Find("Player") };
         character.Transform.Position = position;
         character.AddComponent<NetworkIdentity>();
         character.AddComponent<SphereCollider>();

@@ -19,7 +19,7 @@ public sealed class DeviceTests : RuntimeTest
     public void The_first_run_of_a_build_is_known_until_the_next_run()
     {
         Assert.True(BuildInfo.HasBuildNumberChanged);
-        PreferenceStore.Current.Save();
+        Runtime.Current.Get<PreferenceStore>().Save();
         Runtime.SetPaused(true);
         using var next = new Runtime(Runtime.Options);
         using (next.Enter())
@@ -34,7 +34,7 @@ public sealed class DeviceTests : RuntimeTest
         Game.Platform.Device.PlayerProfile.PlayerId = "p1";
         Game.Platform.Device.PlayerProfile.PlayerId = "p1";
         Game.Platform.Device.PlayerProfile.PlayerId = "";
-        Assert.Equal((1, "p1", "p1"), (changes, Game.Platform.Device.PlayerProfile.PlayerId, PreferenceStore.Current.GetString("Vrel.Core.PlayerProfile.PlayerId")));
+        Assert.Equal((1, "p1", "p1"), (changes, Game.Platform.Device.PlayerProfile.PlayerId, Runtime.Current.Get<PreferenceStore>().GetString("Vrel.Core.PlayerProfile.PlayerId")));
     }
 
     [Fact]

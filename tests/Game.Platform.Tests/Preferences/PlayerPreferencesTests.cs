@@ -39,7 +39,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         PlayerPreferences.SetMaxTrophies(500);
         PlayerPreferences.DisableAllReminders();
         PlayerPreferences.SoundFxOn = false;
-        int[] stored = [.. new[] { "CollectionsPopupViewed", "HasSeenLeaderBoards", "PrestigeTitleUnlocked_cat_GrandMaster3", "MaxTrophies", "CanShowReminder_None", "soundFxOnPref" }.Select(static key => PreferenceStore.Current.GetInt(key, -1))];
+        int[] stored = [.. new[] { "CollectionsPopupViewed", "HasSeenLeaderBoards", "PrestigeTitleUnlocked_cat_GrandMaster3", "MaxTrophies", "CanShowReminder_None", "soundFxOnPref" }.Select(static key => Runtime.Current.Get<PreferenceStore>().GetInt(key, -1))];
         Assert.Equal([1, 1, 1, 800, 0, 0], stored);
         Assert.False(PlayerPreferences.FirstTimeOpeningCollections || PlayerPreferences.CheckHasSeenLeaderBoards());
     }
@@ -52,7 +52,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         Assert.True(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
         _clock.Pass(1);
         Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
-        Assert.False(PreferenceStore.Current.Has("ShouldIgnoreSafeDisconnectEvent") || PreferenceStore.Current.Has("ShouldIgnoreSafeDisconnectEvent-ttl"));
+        Assert.False(Runtime.Current.Get<PreferenceStore>().Has("ShouldIgnoreSafeDisconnectEvent") || Runtime.Current.Get<PreferenceStore>().Has("ShouldIgnoreSafeDisconnectEvent-ttl"));
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = false;
         Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
@@ -69,7 +69,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         Assert.True(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.FirstItem));
         _clock.Pass(86_401);
         Assert.True(PlayerPreferences.GetCanShowReminder(chest));
-        PlayerPreferencesVolatile.Current.ReminderAppearedInThisSession = true;
+        Runtime.Current.Get<PlayerPreferencesVolatile>().ReminderAppearedInThisSession = true;
         Assert.False(PlayerPreferences.GetCanShowReminder(chest));
     }
 
@@ -83,7 +83,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         Assert.Equal((2, true, false), (PlayerPreferences.GetOfferPopupsSeenToday(), PlayerPreferences.CheckContextualOfferAppearedToday("chest"), PlayerPreferences.CheckContextualOfferAppearedToday("gem")));
         _clock.Pass(86_400);
         Assert.Equal((0, false), (PlayerPreferences.GetOfferPopupsSeenToday(), PlayerPreferences.CheckContextualOfferAppearedToday("chest")));
-        PreferenceStore.Current.SetString("DailyOfferPopupsSeen", "1:2:3");
+        Runtime.Current.Get<PreferenceStore>().SetString("DailyOfferPopupsSeen", "1:2:3");
         Assert.Equal(0, PlayerPreferences.GetOfferPopupsSeenToday());
     }
 
@@ -96,9 +96,9 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         PlayerPreferences.AddRecommendedFriendToList("p5", RecommendedPlayerSource.QuadMatch, 99);
         var players = PlayerPreferences.GetRecommendedFriendsList().RecommendedPlayers;
         Assert.Equal((20, "p1", 99), (players.Count, players.GetAt(0).Key, players["p5"].IncludedAt));
-        Assert.StartsWith("""{"RecommendedPlayers":{"p1":{"PlayerId":"p1","Source":1,"IncludedAt":1}""", PreferenceStore.Current.GetString("RecommendedFriendsList"));
+        Assert.StartsWith("""{"RecommendedPlayers":{"p1":{"PlayerId":"p1","Source":1,"IncludedAt":1}""", Runtime.Current.Get<PreferenceStore>().GetString("RecommendedFriendsList"));
 
-        PreferenceStore.Current.SetString("RecommendedFriendsList", "{\"RecommendedPlayers\": [");
+        Runtime.Current.Get<PreferenceStore>().SetString("RecommendedFriendsList", "{\"RecommendedPlayers\": [");
         Assert.Empty(PlayerPreferences.GetRecommendedFriendsList().RecommendedPlayers);
         Assert.StartsWith("Error to get list from PlayerPrefs for key $RecommendedFriendsList.\n", Assert.Single(Logged).Text);
     }
@@ -108,7 +108,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
     {
         var expiry = new Timestamp { Seconds = 4_000_000_000 };
         PlayerPreferences.SetPlayerSpecialCurrencies([new SeasonalCurrency { Name = "shell", Amount = 5, ExpireDate = expiry }]);
-        Assert.Equal("shell:5:4000000000", PreferenceStore.Current.GetString("PlayerSpecialCurrencies"));
+        Assert.Equal("shell:5:4000000000", Runtime.Current.Get<PreferenceStore>().GetString("PlayerSpecialCurrencies"));
         Assert.Equal(expiry, Assert.Single(PlayerPreferences.GetPlayerSpecialCurrencies()!).ExpireDate);
     }
 

@@ -12,7 +12,7 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
     [Fact]
     public void Secrets_outlive_the_program_unread_by_others()
     {
-        ProtectedPreferences.Current.SetString("token", Token);
+        Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
         BackupPrefs.SetString("token", "copy");
         Assert.Equal(["protected.dat", "protected.key"], Files.Select(Path.GetFileName));
         foreach (var file in Files)
@@ -22,26 +22,26 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
                 Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         }
 
-        Restart(static () => Assert.Equal((Token, "copy"), (ProtectedPreferences.Current.GetString("token"), BackupPrefs.GetString("token"))));
+        Restart(static () => Assert.Equal((Token, "copy"), (Runtime.Current.Get<ProtectedPreferences>().GetString("token"), BackupPrefs.GetString("token"))));
         BackupPrefs.Clear();
-        Restart(static () => Assert.Equal((Token, "none"), (ProtectedPreferences.Current.GetString("token"), BackupPrefs.GetString("token", "none"))));
+        Restart(static () => Assert.Equal((Token, "none"), (Runtime.Current.Get<ProtectedPreferences>().GetString("token"), BackupPrefs.GetString("token", "none"))));
         Assert.Empty(Logged);
     }
 
     [Fact]
     public void A_changed_file_opens_no_account_and_is_set_aside()
     {
-        ProtectedPreferences.Current.SetString("token", Token);
+        Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
         var content = File.ReadAllBytes(Files[0]);
         content[^1] ^= 1;
         File.WriteAllBytes(Files[0], content);
         Restart(static () =>
         {
-            Assert.Equal("", ProtectedPreferences.Current.GetString("token"));
-            ProtectedPreferences.Current.SetString("token", "new");
+            Assert.Equal("", Runtime.Current.Get<ProtectedPreferences>().GetString("token"));
+            Runtime.Current.Get<ProtectedPreferences>().SetString("token", "new");
         });
         Assert.Equal(content, File.ReadAllBytes(Files[1]));
-        Restart(static () => Assert.Equal("new", ProtectedPreferences.Current.GetString("token")));
+        Restart(static () => Assert.Equal("new", Runtime.Current.Get<ProtectedPreferences>().GetString("token")));
     }
 
     private void Restart(Action check)

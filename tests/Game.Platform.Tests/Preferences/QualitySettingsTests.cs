@@ -50,9 +50,9 @@ public sealed class QualitySettingsTests : RuntimeTest
         Assert.Equal(Choice.Finest, quality.CurrentBaseQuality);
 
         quality.SetPersistedQuality(Choice.Finest);
-        Assert.Equal((2, Choice.Finest), (PreferenceStore.Current.GetInt("QualitySettings.Level"), quality.GetPersistedOrDeviceQuality()));
+        Assert.Equal((2, Choice.Finest), (Runtime.Current.Get<PreferenceStore>().GetInt("QualitySettings.Level"), quality.GetPersistedOrDeviceQuality()));
         quality.SetPersistedQuality(null);
-        Assert.False(PreferenceStore.Current.Has("QualitySettings.Level"));
+        Assert.False(Runtime.Current.Get<PreferenceStore>().Has("QualitySettings.Level"));
     }
 
     private sealed class Quality : QualitySettings<Choice, Moment, Choice>

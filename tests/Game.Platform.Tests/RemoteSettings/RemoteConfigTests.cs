@@ -119,8 +119,8 @@ public sealed class RemoteConfigTests : RuntimeTest
     [Fact]
     public void A_player_without_tests_sends_new_ones_back_at_once()
     {
-        PreferenceStore.Current.SetInt("Vrel.ABTests.DisableTestsForUser", 1);
-        PreferenceStore.Current.SetString("ABTest.KnowTests", "broken");
+        Runtime.Current.Get<PreferenceStore>().SetInt("Vrel.ABTests.DisableTestsForUser", 1);
+        Runtime.Current.Get<PreferenceStore>().SetString("ABTest.KnowTests", "broken");
         ABTest.Initialize();
         Start();
         Answer("""{"VrelABTests": {"tests": [{"name": "A", "group": "g", "version": 3, "state": "on"}]}}""");

@@ -13,7 +13,7 @@ public sealed class PersistentDictionaryTests() : RuntimeTest(new MovableClock()
         stored.IncrementCounter("runs");
         stored.IncrementIntValue("runs", 4);
         stored.IncrementFloatValue("spent", 0.5f);
-        Assert.Equal(5, PreferenceStore.Current.GetInt("Analytics_p1_runs"));
+        Assert.Equal(5, Runtime.Current.Get<PreferenceStore>().GetInt("Analytics_p1_runs"));
         Assert.Equal(0.5f, stored.GetFloat("spent", 9));
         Assert.Equal(9, stored.GetInt("other", 9));
     }
@@ -25,7 +25,7 @@ public sealed class PersistentDictionaryTests() : RuntimeTest(new MovableClock()
         Assert.Equal(TimeSpan.Zero, stored.GetDateDiff("session"));
 
         stored.SetDate("session", new DateTime(2030, 4, 30, 6, 0, 9, 700, DateTimeKind.Utc));
-        Assert.Equal("04/30/2030 06:00:09", PreferenceStore.Current.GetString("Analytics_p1_session"));
+        Assert.Equal("04/30/2030 06:00:09", Runtime.Current.Get<PreferenceStore>().GetString("Analytics_p1_session"));
         Assert.Equal(new TimeSpan(1, 5, 59, 51), stored.GetDateDiff("session"));
     }
 }

@@ -23,7 +23,7 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         SoundsManager.Instance!.Setup(this);
     }
 
-    private static AudioSystem Sounds => AudioSystem.Current;
+    private static AudioSystem Sounds => Runtime.Current.Get<AudioSystem>();
 
     [Fact]
     public void The_same_music_goes_on_and_another_one_takes_its_place()
@@ -55,7 +55,7 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(SoundBuses.All, Sounds.Muted);
     }
 
-    T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => AssetDatabase.Current.Load<T>(assetName);
+    T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Runtime.Current.Get<AssetDatabase>().Load<T>(assetName);
 
     void IAssetBundleWrapper.ClearCache()
     {

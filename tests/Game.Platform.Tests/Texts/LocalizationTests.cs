@@ -40,9 +40,9 @@ public sealed class LocalizationTests : RuntimeTest
         Choose("zh-CN", () => heard.Add("same"));
         Assert.Equal("same", heard[^1]);
         Assert.Equal(4, heard.Count);
-        Assert.Equal("zh-CN", PreferenceStore.Current.GetString("Localization.SelectedLanguage"));
+        Assert.Equal("zh-CN", Runtime.Current.Get<PreferenceStore>().GetString("Localization.SelectedLanguage"));
 
-        AssetDatabase.Current.Reload(AssetDatabase.Current.Main, "localization/zh-CN.json");
+        Runtime.Current.Get<AssetDatabase>().Reload(Runtime.Current.Get<AssetDatabase>().Main, "localization/zh-CN.json");
         SpinWait.SpinUntil(() => { Frames(1); return heard.Count > 4; }, TimeSpan.FromSeconds(30));
         Assert.Equal("loaded", heard[^1]);
     }

@@ -8,8 +8,8 @@ public sealed class ClanBadgeTests : RuntimeTest
     public void Clan_badges_are_told_apart_by_their_codes()
     {
         ContentTypes.Include(typeof(BadgeColors).Assembly);
-        var colors = AssetDatabase.Current.Load<BadgeColors>("ClanBadgeColors")!;
-        var icons = AssetDatabase.Current.Load<BadgeIcons>("ClanBadgeIcons")!;
+        var colors = Runtime.Current.Get<AssetDatabase>().Load<BadgeColors>("ClanBadgeColors")!;
+        var icons = Runtime.Current.Get<AssetDatabase>().Load<BadgeIcons>("ClanBadgeIcons")!;
         Assert.All(Enumerable.Range(0, colors.NumberOfColors), code => Assert.Equal(code, colors.EncondeBadgeColor(colors.DecodeBadgeColor(code))));
         Assert.All(Enumerable.Range(0, icons.NumberOfIcons), code => Assert.Equal(code, icons.EncodeBadgeIcon(icons.DecodeBadgeIcon(code))));
         Assert.Distinct(colors.PossibleColorsList.Select(colors.GetColorNameByColor));

@@ -17,7 +17,7 @@ public sealed class JoystickTests : RuntimeTest
     public JoystickTests()
     {
         ContentTypes.Include(typeof(MatchView).Assembly);
-        _view = AssetDatabase.Current.Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
+        _view = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
         var stick = _view.WeaponJoysticks[0];
         stick.OnClick += () => _raised.Add("click");
         stick.OnDragRelease += (direction, isCancelled) => _raised.Add(isCancelled ? "cancel" : $"release {(int)MathF.Round(direction.X)} {(int)MathF.Round(direction.Y)}");

@@ -11,7 +11,7 @@ public sealed class LoadingViewTests : RuntimeTest
     public LoadingViewTests()
     {
         ContentTypes.Include(typeof(LoadingView).Assembly);
-        _view = AssetDatabase.Current.Load<LoadingView>()!.SceneObject.Instantiate().GetComponent<LoadingView>()!;
+        _view = Runtime.Current.Get<AssetDatabase>().Load<LoadingView>()!.SceneObject.Instantiate().GetComponent<LoadingView>()!;
     }
 
     [Fact]

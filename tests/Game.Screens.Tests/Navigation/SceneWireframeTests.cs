@@ -73,7 +73,7 @@ public sealed class SceneWireframeTests : RuntimeTest
     public void A_long_message_stays_longer_than_a_short_one()
     {
         _router.ShowMessage("nobody can show this yet");
-        _router.SetToastViewFactory(AssetDatabase.Current.Load<ToastViewFactory>()!);
+        _router.SetToastViewFactory(Runtime.Current.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         _router.ShowMessage(new string('a', 50));
         _router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
         Frames(1);

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The files that any runtime of the process parsed lately, so that the next one need not parse them again.</summary>
+/// <summary>A cache of parsed files that all runtimes of the process share.</summary>
 internal static class ParsedFiles
 {
     private static readonly ConcurrentDictionary<(string Location, string Path), KeptFile> Kept = new();

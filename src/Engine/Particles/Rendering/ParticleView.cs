@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Turns flat particles the way that one camera has to see them.</summary>
+/// <summary>Turns billboards and other flat particles the way that one camera has to see them.</summary>
 internal readonly ref struct ParticleView
 {
     private readonly ParticleSystemRenderer _renderer;

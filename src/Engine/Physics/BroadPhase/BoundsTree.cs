@@ -9,7 +9,7 @@ internal interface ITreeVisitor
     float Visit(int item, float distance);
 }
 
-/// <summary>A balanced tree of boxes that finds what lies in a region or on a ray; items come, move and go cheaply.</summary>
+/// <summary>A balanced bounding volume hierarchy for region and ray queries; items come, move and go cheaply.</summary>
 internal sealed partial class BoundsTree
 {
     private const int None = -1;

@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>Finds colliders by place; scenery stays put in the tree, and only what changed is sorted in again.</summary>
+/// <summary>The broad phase: finds colliders by their bounds. Static ones stay put in the tree, and only what changed is sorted in again.</summary>
 internal sealed class ColliderIndex
 {
     /// <summary>Room around a dynamic body's colliders, so that small moves leave the tree alone.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Finds what a ray or a moving shape meets: the nearest hit, or all of them by distance.</summary>
+/// <summary>Casts a ray or a moving shape against all colliders: finds the nearest hit, or all of them by distance.</summary>
 internal struct CastSearch(RoundedBox? shape, Vector3 origin, Vector3 direction, float distance, QueryFilter filter, ColliderIndex index, List<RaycastHit>? all) : ITreeVisitor
 {
     public RaycastHit Nearest { get; private set; }

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>A rounded box around its own centre, as the general collision algorithms see it.</summary>
+/// <summary>The support function of a rounded box around its own centre, for the general collision algorithms.</summary>
 internal readonly struct RoundedSupport(in RoundedBox box) : ISupportMappable
 {
     private readonly RoundedBox _box = box;
@@ -24,7 +24,7 @@ internal readonly struct RoundedSupport(in RoundedBox box) : ISupportMappable
     public void GetCenter(out JVector point) => point = default;
 }
 
-/// <summary>The hull of some corners, relative to a centre, as the general collision algorithms see it.</summary>
+/// <summary>The support function of a convex hull, relative to a centre, for the general collision algorithms.</summary>
 internal readonly struct HullSupport(Vector3[] corners, int first, int count, Vector3 center) : ISupportMappable
 {
     public void SupportMap(in JVector direction, out JVector result)

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>Everything inside the hull of a mesh, simplified to the corners that stand out in one of many directions.</summary>
+/// <summary>The convex hull of a mesh, simplified to the corners that stand out in one of many directions.</summary>
 internal sealed class HullShape : MeshShape
 {
     private static readonly Vector3[] Directions = FindDirections();

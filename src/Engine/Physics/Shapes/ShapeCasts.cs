@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>Where a ray or a moving shape first meets another; whatever already overlaps at the start does not count.</summary>
+/// <summary>Casts of rays and moving shapes against one other shape; whatever already overlaps at the start does not count.</summary>
 internal static class ShapeCasts
 {
     /// <summary>Rays that run along a face, as those on the ground do along the foot of a wall, hit it in spite of rounding.</summary>

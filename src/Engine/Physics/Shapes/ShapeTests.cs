@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>Whether two shapes share space.</summary>
+/// <summary>Overlap tests between two shapes.</summary>
 internal static class ShapeTests
 {
     public static bool Overlap(in RoundedBox a, in RoundedBox b)

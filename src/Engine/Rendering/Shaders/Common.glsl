@@ -88,13 +88,16 @@ uniform vec4 _RedZoneData, _RedZoneTransparency;
 // How far outside of the circle a place lies, in units; negative inside.
 float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
 
-// What burns keeps its light and shade, in the colours of embers.
+// What burns keeps its light and shade, in the colours of embers; the fire shines on what is still safe.
 vec3 Scorch(vec3 color, vec3 world, float share) {
-    if (_RedZoneTransparency.x <= 0.0)
+    float depth = RedZoneDepth(world);
+    if (_RedZoneTransparency.x <= 0.0 || depth < -5.0)
         return color;
 
-    vec3 embers = mix(vec3(0.34, 0.04, 0.16), vec3(1.0, 0.42, 0.25), dot(color, vec3(0.30, 0.55, 0.15)));
-    return mix(color, embers, share * _RedZoneTransparency.x * smoothstep(0.0, 0.5, RedZoneDepth(world)));
+    float gray = dot(color, vec3(0.35, 0.5, 0.15));
+    vec3 embers = mix(vec3(0.30, 0.05, 0.17), vec3(1.0, 0.44, 0.27), gray * gray * 1.1 + 0.12 * gray);
+    vec3 lit = color + vec3(0.32, 0.13, 0.0) * share * smoothstep(-5.0, 0.0, depth);
+    return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
 }
 
 // How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.

@@ -57,9 +57,11 @@ void main() {
     vUp = normalize(up);
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
-    // Stands on roofs and treetops: the parameters are map per unit and units per white pixel, the map lies around the origin.
-    if (_VerticalDisplacementParameters.y > 0.0)
-        world.y += textureLod(_VerticalDisplacementMap, ToWorld(vec3(0.0), 1.0).xz * _VerticalDisplacementParameters.x + 0.5, 0.0).a * _VerticalDisplacementParameters.y;
+    // Stands on roofs and treetops: the parameters are map per unit, units per white pixel and the least height; the map lies around the origin.
+    if (_VerticalDisplacementParameters.y > 0.0) {
+        float rise = textureLod(_VerticalDisplacementMap, ToWorld(vec3(0.0), 1.0).xz * _VerticalDisplacementParameters.x + 0.5, 0.0).a * _VerticalDisplacementParameters.y;
+        world = rise >= _VerticalDisplacementParameters.z ? world + vec3(0.0, rise, 0.0) : vec3(0.0);
+    }
 
     vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);

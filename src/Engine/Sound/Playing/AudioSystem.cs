@@ -20,8 +20,6 @@ public sealed partial class AudioSystem : IRuntimeService
     private uint _lastPlayingId;
     private Runtime _runtime = null!;
 
-    public static AudioSystem Current => Runtime.Current.Get<AudioSystem>();
-
     public AudioMixer Mixer { get; } = new();
 
     /// <summary>The loudness of everything, from 0 to 1.</summary>

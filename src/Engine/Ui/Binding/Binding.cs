@@ -144,7 +144,10 @@ internal sealed partial class Binding(Bindings owner, Component target, BindingP
         if (path.Type.IsEnum && value is int number)
             value = Enum.ToObject(path.Type, number);
 
-        if (path.Write(source, plan.Pieces[0].IsNegated && value is bool truth ? !truth : value))
-            (_values[0], _result) = (value, value);
+        path.Write(source, plan.Pieces[0].IsNegated && value is bool truth ? !truth : value);
+        (_values[0], _result) = (value, value);
+
+        // The source may have kept its own value; then the control has to show that again.
+        OnChanged();
     }
 }

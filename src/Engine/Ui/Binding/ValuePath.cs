@@ -67,11 +67,11 @@ internal sealed class ValuePath
         return differs;
     }
 
-    /// <summary>Changes the value at the end of the way; false when it is only worked out from others.</summary>
-    public bool Write(object source, object? value)
+    /// <summary>Changes the value at the end of the way, unless it is only worked out from others.</summary>
+    public void Write(object source, object? value)
     {
         if (_steps is not [.., { Property: { SetMethod: not null } property }])
-            return false;
+            return;
 
         object? owner = source;
         for (var i = 0; i < _steps.Length - 1 && owner != null; i++)
@@ -83,8 +83,6 @@ internal sealed class ValuePath
 
         if (owner != null)
             property.SetValue(owner, ValueFit.ToNumber(value, Type));
-
-        return true;
     }
 
     private static string Describe(Type type, string name)

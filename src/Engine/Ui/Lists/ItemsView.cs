@@ -68,6 +68,9 @@ internal sealed class Cell(SceneObject sceneObject, int kind)
         sceneObject.SetActive(true);
     }
 
+    /// <summary>Lets the element move in, as one of several.</summary>
+    public void Enter(int index) => EventCalls.Send<IEntering, int>(sceneObject, index, static (part, place) => part.Enter(place));
+
     public void Rest()
     {
         sceneObject.SetActive(false);

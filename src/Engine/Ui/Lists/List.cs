@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A scrolling list of any length with one element for each item, in one or more columns.</summary>
+/// <summary>A virtualised list of any length with one element for each item, in one or more columns.</summary>
 /// <remarks>Across the columns an element keeps its size, or fills its column when its anchors span it.</remarks>
 [Widget]
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
@@ -55,7 +55,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         _before.AddRange(_lines);
         Arrange();
         if (isFirst)
-            Scroller.Source = this;
+            Fill();
         else if (!_lines.SequenceEqual(_before))
             Scroller.ReloadDataWithoutScroll();
         else
@@ -140,6 +140,15 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             else
                 _lines.Add(new ListLine(i, 1, kind));
         }
+    }
+
+    /// <summary>Shows the first elements, which may move in one after the other.</summary>
+    private void Fill()
+    {
+        Scroller.Source = this;
+        var index = 0;
+        foreach (var cell in Scroller.ActiveCellViews)
+            ((ListRow)cell).Enter(ref index);
     }
 
     private void ShowAgain()

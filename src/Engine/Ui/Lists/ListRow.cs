@@ -22,6 +22,15 @@ internal sealed partial class ListRow : ScrollerCellView
             _cells[i].Rest();
     }
 
+    public void Enter(ref int index)
+    {
+        foreach (var cell in _cells)
+        {
+            if (cell.SceneObject.ActiveSelf)
+                cell.Enter(index++);
+        }
+    }
+
     protected override void OnDisable()
     {
         foreach (var cell in _cells)

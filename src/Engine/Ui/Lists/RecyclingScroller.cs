@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A long list that keeps only the cells near its window and uses them again.</summary>
+/// <summary>A virtualised list: it keeps only the cells near its window and uses them again.</summary>
 [Widget]
 public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 {

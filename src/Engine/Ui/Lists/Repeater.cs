@@ -8,6 +8,7 @@ public sealed partial class Repeater : ItemsView
 
     protected override void Show()
     {
+        var isFirst = _shown.Count == 0;
         for (var i = 0; i < Items.Count; i++)
         {
             var kind = Cells.KindOf(Items[i]);
@@ -21,6 +22,8 @@ public sealed partial class Repeater : ItemsView
                 _shown.Add(Take(kind));
 
             _shown[i].Show(Items[i]);
+            if (isFirst)
+                _shown[i].Enter(i);
         }
 
         RestFrom(Items.Count);

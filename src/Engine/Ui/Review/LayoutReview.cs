@@ -50,8 +50,9 @@ public sealed partial class LayoutReview
                 LookAtText(text, toCanvas, window, isCut);
         }
 
-        if (element.GetComponent<Selectable>().Exists())
-            Add(element, place, window, isCut, isText: false);
+        // What covers everything only catches taps.
+        if (element.GetComponent<Selectable>().Exists() && !Covers(place, canvas.Rect))
+            Add(element, place, window, isCut);
 
         if (element.GetComponent<Mask>() is { Enabled: true } mask)
             (window, isCut) = (window.Intersect(Area(mask.VisibleRect, toCanvas)), true);
@@ -81,19 +82,19 @@ public sealed partial class LayoutReview
         if (wide > Tolerance || high > Tolerance)
             _problems.Add($"{PathOf(text.RectTransform)}: \"{text.Value}\" needs {MathF.Max(wide, 0):0} more units of width and {MathF.Max(high, 0):0} of height.");
 
-        Add(text.RectTransform, Area(letters, toCanvas), window, isCut, isText: true);
+        Add(text.RectTransform, Area(letters, toCanvas), window, isCut);
     }
 
-    private void Add(RectTransform element, Rect place, Rect window, bool isCut, bool isText)
+    private void Add(RectTransform element, Rect place, Rect window, bool isCut)
     {
         var seen = place.Intersect(window);
-        if (seen.Width <= 0 || seen.Height <= 0 ? isCut : false)
+        if (isCut && (seen.Width <= 0 || seen.Height <= 0))
             return;
 
         if (!isCut && (place.Width - seen.Width > Tolerance || place.Height - seen.Height > Tolerance))
             _problems.Add($"{PathOf(element)} is partly or wholly out of sight.");
 
-        _things.Add(new Thing(element, isCut ? seen : place, isText));
+        _things.Add(new Thing(element, isCut ? seen : place));
     }
 
     private void FindOverlaps()
@@ -137,5 +138,5 @@ public sealed partial class LayoutReview
         return path;
     }
 
-    private readonly record struct Thing(RectTransform Element, Rect Place, bool IsText);
+    private readonly record struct Thing(RectTransform Element, Rect Place);
 }

@@ -15,7 +15,7 @@ public sealed partial class BiomeManager : IDisposable
 
     private readonly Dictionary<BiomeTuple, SceneObject> _targets = [];
     private readonly List<(BiomeType Type, Vector3 Position)> _biomesCache = [];
-    private Texture2D? _plain;
+    private Texture2D? _heightMap;
 
     /// <summary>The arena's map; none while no arena is loaded.</summary>
     public QuadTree<BiomeTuple>? QuadBiome { get; set; }
@@ -96,17 +96,19 @@ public sealed partial class BiomeManager : IDisposable
     /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>
     public Texture2D GetElevationMap()
     {
-        var arena = ArenaRoot.Current;
-        if (arena.Exists() && Rendering.Settings.Quality == GraphicsQuality.High)
-            return arena.Elevation;
+        if (!_heightMap.Exists())
+        {
+            var isShown = ArenaRoot.Current.Exists() && Rendering.Settings.Quality == GraphicsQuality.High;
+            _heightMap = isShown ? ArenaRoot.Current!.Elevation : new Texture2D(1, 1, TextureFormat.Single8);
+        }
 
-        return _plain.Exists() ? _plain : _plain = new Texture2D(1, 1, TextureFormat.Single8);
+        return _heightMap;
     }
 
     public void Dispose()
     {
         QuadBiome = null;
-        _plain = null;
+        _heightMap = null;
         _biomesCache.Clear();
         _targets.Clear();
     }

@@ -1,7 +1,7 @@
 namespace Game.Match.Arena;
 
 /// <summary>An effect that belongs to a place of the arena; there is none where nobody looks.</summary>
-public sealed partial class AmbientEffect : Behaviour
+public sealed partial class AmbientEffect : Behaviour, IOrnament
 {
     [Field] private SceneObject? _effect;
 

@@ -5,7 +5,7 @@ using Engine.Sculpting;
 namespace Game.Match.Arena;
 
 /// <summary>Plants that nobody bumps into; they are there only for those who look.</summary>
-public sealed partial class Foliage : Growth
+public sealed partial class Foliage : Growth, IOrnament
 {
     [Dependency] private partial SightLine SightLine { get; }
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }

@@ -1,7 +1,7 @@
 namespace Game.Match.Arena;
 
 /// <summary>Turns its object around its own Z axis: the wings of a windmill.</summary>
-public sealed partial class Spinner : Behaviour
+public sealed partial class Spinner : Behaviour, IOrnament
 {
     [Field] private float _degreesPerSecond = 30;
 

@@ -58,33 +58,22 @@ public sealed class GroundMask
     /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
     public void Add(GroundLayer layer, byte paint, params ReadOnlySpan<Vector3> points)
     {
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var point in points)
-        {
-            // A curve may swing out a little beyond its points.
-            var room = new Vector2(point.Z + Reach + 2);
-            (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
-        }
+        var area = Draw(layer, points);
+        EndStroke(area, layer, paint);
+    }
 
-        var area = Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution);
-        BeginStroke(area);
-        var isRough = layer <= GroundLayer.Rock;
-        if (points.Length == 1)
-            AddSegment(area, points[0], points[0], isRough);
-
-        for (var i = 1; i < points.Length; i++)
+    /// <summary>Takes a band or spot out of what was drawn in a layer so far: islands in lakes.</summary>
+    public void Remove(GroundLayer layer, params ReadOnlySpan<Vector3> points)
+    {
+        var area = Draw(layer, points);
+        for (var row = area.Bottom; row < area.Top; row++)
         {
-            var (before, after) = (points[Math.Max(i - 2, 0)], points[Math.Min(i + 1, points.Length - 1)]);
-            var start = points[i - 1];
-            for (var step = 1; step <= CurveSteps; step++)
+            for (var column = area.Left; column < area.Right; column++)
             {
-                var end = Curve(before, points[i - 1], points[i], after, step / (float)CurveSteps);
-                AddSegment(area, start, end, isRough);
-                start = end;
+                ref var stored = ref _depths[(row * _resolution + column) * Layers + (int)layer];
+                stored = (byte)MathF.Min(stored, Math.Clamp(Edge - _stroke[row * _resolution + column] * Step, 1, 255));
             }
         }
-
-        EndStroke(area, layer, paint);
     }
 
     /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
@@ -174,6 +163,38 @@ public sealed class GroundMask
 
         texture.Changed();
         return texture;
+    }
+
+    /// <summary>Measures a band or spot; the answer tells where it lies.</summary>
+    private Area Draw(GroundLayer layer, ReadOnlySpan<Vector3> points)
+    {
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var point in points)
+        {
+            // A curve may swing out a little beyond its points.
+            var room = new Vector2(point.Z + Reach + 2);
+            (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
+        }
+
+        var area = Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution);
+        BeginStroke(area);
+        var isRough = layer <= GroundLayer.Rock;
+        if (points.Length == 1)
+            AddSegment(area, points[0], points[0], isRough);
+
+        for (var i = 1; i < points.Length; i++)
+        {
+            var (before, after) = (points[Math.Max(i - 2, 0)], points[Math.Min(i + 1, points.Length - 1)]);
+            var start = points[i - 1];
+            for (var step = 1; step <= CurveSteps; step++)
+            {
+                var end = Curve(before, points[i - 1], points[i], after, step / (float)CurveSteps);
+                AddSegment(area, start, end, isRough);
+                start = end;
+            }
+        }
+
+        return area;
     }
 
     private void BeginStroke(Area area)

@@ -26,7 +26,13 @@ public sealed class GroundPlan
 
     private GroundSurface Meadow => _surfaces[0].Laid;
 
-    public void Add(GroundShape shape) => _mask.Add(shape.Laid.Layer, NumberOf((shape.Laid, shape.Surface)), shape.Points);
+    public void Add(GroundShape shape)
+    {
+        if (shape.Removes)
+            _mask.Remove(shape.Laid.Layer, shape.Points);
+        else
+            _mask.Add(shape.Laid.Layer, NumberOf((shape.Laid, shape.Surface)), shape.Points);
+    }
 
     /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
     public void AddOutside((GroundSurface Laid, GroundSurface Shown) surface, Vector2 min, Vector2 max, float rounding) =>

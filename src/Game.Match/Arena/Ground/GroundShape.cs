@@ -14,6 +14,11 @@ public sealed partial class GroundShape : Component
     /// <summary>X and Z in the object's own space, and the radius there.</summary>
     [Field] private Vector3[] _points = [];
 
+    /// <summary>Takes its kind of ground away in place of laying it: an island in a lake.</summary>
+    [Field] private bool _removes;
+
+    public bool Removes => _removes;
+
     /// <summary>The ground that the arena was laid out with.</summary>
     public GroundSurface Laid => _surface;
 

@@ -44,5 +44,9 @@ public sealed partial class RedZoneData : DataAsset
     public int Phase2DurationTicks => ToTicks(Phase2DurationSeconds);
     public int TicksToGiveDamage => ToTicks(SecondsToGiveDamage);
 
+    /// <summary>How much harder a hit is so far outside of the edge.</summary>
+    public float DamageMultiplierByDistance(float distance) =>
+        distance < DistanceStartDamageIncrease + 0.000001f ? 1 : 1 + (distance - DistanceStartDamageIncrease) * DamageIncreasePerDistance;
+
     private static int ToTicks(float seconds) => (int)MathF.Ceiling(seconds * GameConstants.TicksPerSecond);
 }

@@ -6,11 +6,9 @@ namespace Game.Match.Arena;
 /// <summary>Refers to the closing zone of a match, if it has one.</summary>
 public sealed class RedZoneHolder : NetworkBehaviourHolder<RedZoneController>
 {
-    private const float EverywhereRadius = 1_000_000;
-
     public Vector3 GetSafePosition() => Behaviour.Exists() ? Behaviour.Position : Vector3.Zero;
 
-    public float GetSafeRadius() => Behaviour.Exists() ? Behaviour.Radius : EverywhereRadius;
+    public float GetSafeRadius() => Behaviour.Exists() ? Behaviour.Radius : RedZoneCourse.EverywhereRadius;
 
     public bool IsPositionSafe(Vector3 position)
     {
@@ -19,5 +17,18 @@ public sealed class RedZoneHolder : NetworkBehaviourHolder<RedZoneController>
 
         var radius = MathF.Max(Behaviour.Radius, 0);
         return Vector3.DistanceSquared(position, Behaviour.Position) < radius * radius;
+    }
+
+    /// <summary>Shows the fire on top of trees and roofs, as long as nobody stands under one.</summary>
+    public void EnableElevatedParticles()
+    {
+        if (Behaviour.Exists())
+            Behaviour.EnableElevatedParticles();
+    }
+
+    public void DisableElevatedParticles()
+    {
+        if (Behaviour.Exists())
+            Behaviour.DisableElevatedParticles();
     }
 }

@@ -73,11 +73,9 @@ public sealed partial class MatchSpawnerServer
     /// <summary>Lets the zone close in from the start of the match on.</summary>
     public void SpawnRedZone(int startTick, RedZoneData data)
     {
-        if (!_sceneObjectFactory.GetTemplateFromBundle<RedZoneController>().Exists())
-            return;
-
+        var center = data.InitialCenter == InitialCenterType.Specified ? data.InitialCenterPosition : PhysicsHelper.GetRandomPointInPlane(_random);
         var zone = _sceneObjectFactory.Instantiate<RedZoneController>(Vector3.Zero, Quaternion.Identity);
-        zone.Setup(startTick, data);
+        zone.SetupServer(center, startTick, data.ShouldChangePosition);
         ServerSpawnController.SpawnObject(zone.SceneObject);
     }
 

@@ -10,8 +10,6 @@ public sealed class PlayerPreferencesVolatile
     private int _sessionOfferPopupsSeen;
     private string _offersHash = "";
 
-    public static PlayerPreferencesVolatile Current => Runtime.Current.Get<PlayerPreferencesVolatile>();
-
     public IApiRequestSwitch? RemoteActions { get; set; }
     public IApiRequestSwitch? PlayerJourney { get; set; }
     public int ConditionalTutorialStep { get; set; }

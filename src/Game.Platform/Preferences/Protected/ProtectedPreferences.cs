@@ -12,8 +12,6 @@ public sealed class ProtectedPreferences : IRuntimeService
     private string _folder = "";
     private Dictionary<string, string> _values = [];
 
-    public static ProtectedPreferences Current => Runtime.Current.Get<ProtectedPreferences>();
-
     private string ContentPath => Path.Combine(_folder, "protected.dat");
     private string KeyPath => Path.Combine(_folder, "protected.key");
 

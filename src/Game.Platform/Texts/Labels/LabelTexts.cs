@@ -19,5 +19,8 @@ public sealed class LabelTexts : ITextSource
         }
     }
 
+    public string Write(object value, string? format) =>
+        value is TimeSpan time && format == null ? TimeTexts.PrettyStringFromSeconds((long)time.TotalSeconds) : ValueTexts.Write(value, format);
+
     public void Show(string key, Text label) => Localizer.ApplyLocalization(label, Localizer.Localize(key));
 }

@@ -7,8 +7,6 @@ internal sealed class DataHolder
 {
     private LocalizationData? _settings;
 
-    public static DataHolder Current => Runtime.Current.Get<DataHolder>();
-
     public LanguagesContainer LanguagesContainer { get; } = new();
     public SelectedLanguageCache SelectedLanguage { get; } = new();
 

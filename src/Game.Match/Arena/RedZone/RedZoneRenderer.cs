@@ -1,0 +1,242 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Arena;
+
+/// <summary>Burns the world outside of a circle, and sets fire to as much of its edge as the player can see.</summary>
+public sealed partial class RedZoneRenderer : BaseRenderer
+{
+    private const float FadeSeconds = 0.3f;
+
+    /// <summary>The arena's elevation map: parts of it for a unit, the height that is white, and the least height that carries fire of its own.</summary>
+    private static readonly Vector4 Displacement = new(0.0025f, 16, 1, 0);
+
+    [Dependency] private partial RenderSystem Rendering { get; }
+
+    [Field] private float _initialRadius = 400;
+
+    /// <summary>How much of the world outside is covered, by the zone's radius.</summary>
+    [Field] private AnimationCurve _redZoneTransparency = AnimationCurve.EaseInOut(10, 0.3f, 100, 0.5f);
+
+    /// <summary>How many particles there are, by the zone's radius.</summary>
+    [Field] private AnimationCurve _emission = AnimationCurve.EaseInOut(0, 2, 100, 4);
+
+    /// <summary>How large the particles are, by the zone's radius.</summary>
+    [Field] private AnimationCurve _height = AnimationCurve.EaseInOut(0, 8, 100, 5);
+
+    /// <summary>How many degrees of the edge burn, by the zone's radius.</summary>
+    [Field] private AnimationCurve _arc = AnimationCurve.EaseInOut(10, 360, 100, 5);
+
+    /// <summary>How far inside of the edge the fire stands.</summary>
+    [Field] private float _positionOffset = -1;
+
+    /// <summary>How much wider than what is seen the haze spreads.</summary>
+    [Field] private float _externalArcSizeMultiplier = 1.3f;
+
+    /// <summary>The fire itself, which moves with the edge.</summary>
+    [Field] private ParticleSystemOptions _fireGround = new();
+
+    [Field] private ParticleSystemOptions _glowGround = new();
+    [Field] private ParticleSystemOptions _sparks = new();
+
+    /// <summary>Fills what lies outside.</summary>
+    [Field] private ParticleSystemOptions _externalArea = new();
+
+    /// <summary>The same on top of trees, rocks and roofs.</summary>
+    [Field] private ParticleSystemOptions _fireElevated = new();
+
+    [Field] private ParticleSystemOptions _glowElevated = new();
+    [Field] private ParticleSystemOptions _externalAreaElevated = new();
+
+    private readonly Vector3[] _corners = new Vector3[4];
+    private ParticleSystemOptions[] _ring = [];
+    private ParticleSystemOptions[] _haze = [];
+    private ParticleSystemOptions[] _elevated = [];
+    private MaterialPropertyBlock? _elevatedLook;
+    private Particle[] _particlePool = [];
+    private Vector3 _focus;
+    private float _radius;
+    private float _elevatedOpacity = 1;
+    private float _elevatedTarget = 1;
+
+    public void ShowElevatedParticles() => _elevatedTarget = 1;
+
+    public void HideElevatedParticles() => _elevatedTarget = 0;
+
+    public void SetupRedZone()
+    {
+        var quality = Rendering.Settings.Quality;
+        ParticleSystemOptions[] plain = quality == GraphicsQuality.Low ? [] : [_glowGround, _sparks, _externalArea];
+        _elevated = quality == GraphicsQuality.High ? [_fireElevated, _glowElevated, _externalAreaElevated] : [];
+        _ring = Present([_fireGround, .. plain, .. _elevated]);
+        _elevated = Present(_elevated);
+        _haze = [.. _ring.Where(shown => shown == _externalArea || shown == _externalAreaElevated)];
+        _particlePool = new Particle[_ring.Max(static shown => shown.System!.Main.MaxParticles)];
+        _radius = _initialRadius;
+        DressElevated();
+        UpdateRedZone(_initialRadius, Transform.Position);
+        foreach (var shown in _ring)
+            shown.System!.Play(withChildren: true);
+    }
+
+    /// <summary>Moves the edge; called every frame.</summary>
+    public void UpdateRedZone(float safeRadius, Vector3 safeCenter)
+    {
+        var grown = safeRadius - _radius;
+        _radius = safeRadius;
+        MoveFire(_fireGround, safeCenter, grown);
+        MoveFire(_fireElevated, safeCenter, grown);
+        Rendering.Globals.SetVector("_RedZoneData", new Vector4(safeCenter, safeRadius));
+        Rendering.Globals.SetFloat("_RedZoneTransparency", MathF.Max(0, _redZoneTransparency.Evaluate(safeRadius)));
+
+        var camera = Camera.Main;
+        var direction = camera.Exists() ? DirectionTo(camera, safeCenter) : Vector2.UnitY;
+        var arc = _arc.Evaluate(safeRadius);
+        var start = float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X)) - arc / 2;
+        var (height, emission) = (_height.Evaluate(safeRadius), _emission.Evaluate(safeRadius));
+        foreach (var shown in _ring)
+        {
+            var system = shown.System!;
+            system.Transform.Position = safeCenter;
+            system.Shape.Radius = safeRadius - _positionOffset;
+            system.SizeOverLifetime.SizeMultiplier = height;
+            system.Emission.RateOverTimeMultiplier = emission * shown.EmissionWeight;
+            Turn(system.Shape, start, arc);
+        }
+
+        if (camera.Exists())
+            SpreadHaze(camera, safeCenter);
+
+        FadeElevated();
+    }
+
+    protected override void OnDisable()
+    {
+        Rendering.Globals.SetFloat("_RedZoneTransparency", 0);
+        Rendering.Globals.SetVector("_RedZoneData", new Vector4(0, 0, 0, float.MaxValue));
+        base.OnDisable();
+    }
+
+    private static ParticleSystemOptions[] Present(ParticleSystemOptions[] systems) => [.. systems.Where(static shown => shown.System.Exists())];
+
+    private static void Turn(ShapeModule shape, float start, float arc)
+    {
+        shape.Rotation = shape.Rotation with { Z = start };
+        shape.Arc = arc;
+    }
+
+    /// <summary>Where the player looks, as seen from the middle of the zone.</summary>
+    private Vector2 DirectionTo(Camera camera, Vector3 center)
+    {
+        var (eye, forward) = (camera.Transform.Position, camera.Transform.Forward);
+        if (MathF.Abs(forward.Y) > 1e-6f)
+            _focus = eye - forward * (eye.Y / forward.Y);
+
+        var way = (_focus - center).ToVector2();
+        return way.Length() > 0.00001f ? Vector2.Normalize(way) : Vector2.Zero;
+    }
+
+    /// <summary>Takes flames that burn already along with the edge.</summary>
+    private void MoveFire(ParticleSystemOptions fire, Vector3 center, float grown)
+    {
+        if (grown == 0 || !fire.System.Exists() || _particlePool.Length == 0)
+            return;
+
+        var particles = _particlePool.AsSpan(0, fire.System.GetParticles(_particlePool));
+        if (particles.IsEmpty || Vector3.Distance(particles[0].Position, center) is not (> 0.01f and var radius))
+            return;
+
+        foreach (ref var particle in particles)
+            particle.Position = center + (particle.Position - center) * ((radius + grown) / radius);
+
+        fire.System.SetParticles(particles);
+    }
+
+    private void DressElevated()
+    {
+        var arena = ArenaRoot.Current;
+        if (_elevated.Length == 0 || !arena.Exists())
+            return;
+
+        _elevatedLook = new MaterialPropertyBlock();
+        _elevatedLook.SetTexture("_VerticalDisplacementMap", arena.Elevation);
+        _elevatedLook.SetVector("_VerticalDisplacementParameters", Displacement);
+        ApplyElevatedLook();
+    }
+
+    private void ApplyElevatedLook()
+    {
+        foreach (var shown in _elevated)
+            shown.System!.GetComponent<ParticleSystemRenderer>()!.SetPropertyBlock(_elevatedLook);
+    }
+
+    private void FadeElevated()
+    {
+        if (_elevatedOpacity == _elevatedTarget || !_elevatedLook.Exists())
+            return;
+
+        var step = Runtime.Current.Time.Delta / FadeSeconds;
+        _elevatedOpacity = Math.Clamp(_elevatedTarget, _elevatedOpacity - step, _elevatedOpacity + step);
+        _elevatedLook.SetFloat("_Opacity", _elevatedOpacity);
+        ApplyElevatedLook();
+    }
+
+    /// <summary>Fills the part of the ground that is seen and lies outside.</summary>
+    private void SpreadHaze(Camera camera, Vector3 center)
+    {
+        var (nearest, farthest) = (float.MaxValue, 0f);
+        for (var i = 0; i < _corners.Length; i++)
+        {
+            var ray = camera.ViewportPointToRay(new Vector2(i & 1, i >> 1));
+            _corners[i] = ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y);
+            var distance = Vector3.Distance(_corners[i], center);
+            (nearest, farthest) = (MathF.Min(nearest, distance), MathF.Max(farthest, distance));
+        }
+
+        var inner = MathF.Max(_radius, nearest);
+        var depth = MathF.Max(farthest - nearest, 0.01f);
+        var (middle, arc) = FindSeenArc(center);
+        foreach (var shown in _haze)
+        {
+            var shape = shown.System!.Shape;
+            shape.Radius = inner + depth;
+            shape.RadiusThickness = depth / (depth + inner);
+            Turn(shape, middle - arc / 2, arc);
+        }
+    }
+
+    /// <summary>The middle and the width of what is seen, in degrees around the middle of the zone.</summary>
+    private (float Middle, float Arc) FindSeenArc(Vector3 center)
+    {
+        var (low, high) = (_corners[0], _corners[0]);
+        foreach (var corner in _corners)
+            (low, high) = (Vector3.Min(low, corner), Vector3.Max(high, corner));
+
+        if (center.X >= low.X && center.X <= high.X && center.Z >= low.Z && center.Z <= high.Z)
+            return (0, 360);
+
+        // Measured from the middle of the picture, no corner lies more than half a turn away.
+        var ahead = ((low + high) / 2 - center).ToVector2();
+        var middle = MathF.Atan2(ahead.Y, ahead.X);
+        var (first, last) = (0f, 0f);
+        foreach (var corner in _corners)
+        {
+            var way = (corner - center).ToVector2();
+            var angle = MathF.IEEERemainder(MathF.Atan2(way.Y, way.X) - middle, MathF.Tau);
+            (first, last) = (MathF.Min(first, angle), MathF.Max(last, angle));
+        }
+
+        return (float.RadiansToDegrees(middle + (first + last) / 2), float.RadiansToDegrees(last - first) * _externalArcSizeMultiplier);
+    }
+}
+
+/// <summary>One of the zone's particle systems, and how many particles it has beside the others.</summary>
+public sealed partial class ParticleSystemOptions
+{
+    [Field] public ParticleSystem? System { get; set; }
+
+    [Field] public float EmissionWeight { get; set; } = 1;
+}

@@ -1,0 +1,59 @@
+using Game.Match.Simulation;
+using Game.Platform.Interpolation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Shows the zone to the player of this program, its edge moving evenly.</summary>
+[Shows<RedZoneController>]
+public sealed partial class RedZoneRendererController : BaseRendererController<RedZoneRenderer>, IRedZoneRenderer, IGameUpdateObserver
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    /// <summary>Greater changes are shown at once.</summary>
+    private const float LongestGlide = 20;
+
+    private RedZoneController _redZoneController = null!;
+    private FloatInterpolator _radius;
+
+    public void UpdateLoop()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        _radius.UpdateValue(_redZoneController.Radius);
+        Renderer.UpdateRedZone(_radius.CurrentValue, _redZoneController.Position);
+    }
+
+    public void EnableBuildingParticles()
+    {
+        if (Renderer.Exists())
+            Renderer.ShowElevatedParticles();
+    }
+
+    public void DisableBuildingParticles()
+    {
+        if (Renderer.Exists())
+            Renderer.HideElevatedParticles();
+    }
+
+    public override void DestroyRenderer()
+    {
+        if (Renderer.Exists() && GameCore.Enabled)
+            Core.SceneObjectFactory.Destroy(Renderer);
+
+        Renderer = null;
+    }
+
+    protected override void AwakeCallback()
+    {
+        _redZoneController = GetComponent<RedZoneController>()!;
+        _redZoneController.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+        Renderer = Core.SceneObjectFactory.Instantiate<RedZoneRenderer>();
+        Renderer.SetupRedZone();
+        _radius = new FloatInterpolator(_redZoneController.Radius, LongestGlide);
+    }
+}

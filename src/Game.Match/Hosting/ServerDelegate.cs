@@ -1,0 +1,170 @@
+using Game.Match.Flow;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Platform.Reporting;
+using Protos;
+
+namespace Game.Match.Hosting;
+
+/// <summary>Keeps a match server going: opens a room, sees its match to the end, and opens the next.</summary>
+public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoomManager roomManager, MatchFactory matches) : IMatchRefereeObserver
+{
+    /// <summary>Why a server gives up that cannot listen.</summary>
+    public const string PortTaken = "Failed to start GameServer";
+
+    /// <summary>Lets the last results reach the players.</summary>
+    private const double SecondsBetweenRooms = 5;
+
+    /// <summary>Whoever was announced but never came does not hold the room for longer.</summary>
+    private const double SecondsToWaitForPlayers = 30;
+
+    private GameNetworkServer? _server;
+    private string _arena = "";
+    private bool _isReinitializing;
+    private double _lastVisited;
+
+    /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
+    public event Action? Loaded;
+
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial ServerDefines Defines { get; }
+
+    /// <summary>From the lobby until the match has shut down.</summary>
+    public bool IsMatchRunning { get; private set; }
+
+    public bool HasClients => _server is { ClientsConnected: > 0 };
+
+    /// <summary>The program may end: it was asked to, and nobody plays.</summary>
+    public bool IsDone => roomManager.ShouldExit && !IsMatchRunning && !_isReinitializing;
+
+    private static double Now => Runtime.Current.Time.RealNow;
+
+    /// <summary>Fetches the game's configuration and opens the first room.</summary>
+    public async Task Start()
+    {
+        try
+        {
+            await LoadMetagameConfig();
+            Open();
+            WatchRoom().Forget();
+        }
+        catch (Exception exception)
+        {
+            GiveUp(exception, "Failed to get Initial Config");
+        }
+    }
+
+    public void Stop()
+    {
+        _server?.StopServer();
+        if (_arena.Length > 0)
+            matches.UnloadMatch(_arena);
+
+        _arena = "";
+        roomManager.SetRoomStatus(RoomStatus.Terminated);
+    }
+
+    public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
+    {
+        if (newState == MatchState.Lobby)
+            IsMatchRunning = true;
+    }
+
+    public void OnServerShutdown()
+    {
+        IsMatchRunning = false;
+        Reinitialize(SecondsBetweenRooms).Forget();
+    }
+
+    /// <summary>Frees the room when those it is for do not come.</summary>
+    private async Task WatchRoom()
+    {
+        while (!roomManager.ShouldExit)
+        {
+            if (HasClients || IsMatchRunning || _isReinitializing || _arena.Length == 0)
+                _lastVisited = Now;
+            else if (Now - _lastVisited > SecondsToWaitForPlayers)
+                Reinitialize(delay: 0).Forget();
+
+            await GameTask.Delay(1, Clock.Unscaled);
+        }
+    }
+
+    private async Task LoadMetagameConfig() =>
+        matches.Configure(await cluster.RPC<ConfigGameInfo>(Route.FromString("metagame.roomRemote.getGameConfig"), new DefaultArgs()));
+
+    private void Open()
+    {
+        var room = new QuenzaRoomRemote();
+        _server = new GameNetworkServer(cluster, room);
+        roomManager.UpdateRoomInfo(GameNetworkServer.CurrentMatchId);
+        if (!_server.StartServer(Defines.ServerPort, isLocal: false))
+        {
+            roomManager.ScheduleTermination(PortTaken);
+            ServerLog.LogError("Server: Unable to initialize server! Shutting down!");
+            return;
+        }
+
+        var referee = matches.CreateServerMatch(_server);
+        Core.RefereeHolder.AddObserver(this);
+        room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
+        roomManager.SetRoomStatus(RoomStatus.Ready);
+        Loaded?.Invoke();
+    }
+
+    private async Task Load(MatchReferee referee, string gameMode, string group)
+    {
+        ServerLog.LogInfo("[GameMode] {gameMode}:{group}", gameMode, group);
+        roomManager.SetRoomStatus(RoomStatus.Occupied);
+        try
+        {
+            _arena = await matches.LoadServerMatch(referee, gameMode, group);
+            Loaded?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            // Players wait for this arena: they can look for another server at once when this one ends.
+            GiveUp(exception, "Failed to load the arena");
+        }
+    }
+
+    private async Task Reinitialize(double delay)
+    {
+        _isReinitializing = true;
+        try
+        {
+            GameCore.ReinitializeCount++;
+            ServerLog.LogInfo("Reinitialization count: {count}/{limit}", GameCore.ReinitializeCount, Defines.ReinitializeLimit);
+            if (GameCore.ReinitializeCount >= Defines.ReinitializeLimit)
+                roomManager.ScheduleTermination("Reached Reinitialize Count Limit");
+
+            await GameTask.Delay(delay, Clock.Unscaled);
+            _server!.StopServer();
+            if (_arena.Length > 0)
+                matches.UnloadMatch(_arena);
+
+            _arena = "";
+            if (roomManager.ShouldExit)
+                return;
+
+            GameNetworkServer.RenewMatchId();
+            await LoadMetagameConfig();
+            Open();
+        }
+        catch (Exception exception)
+        {
+            GiveUp(exception, "Failed to update game config");
+        }
+        finally
+        {
+            _isReinitializing = false;
+        }
+    }
+
+    private void GiveUp(Exception exception, string reason)
+    {
+        ObservabilityToolsWrapper.RecordException(exception);
+        ServerLog.LogException(exception, "{reason}", reason);
+        roomManager.ScheduleTermination(reason);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Timers;
+
+/// <summary>Counts down to a moment, with a hand that ticks.</summary>
+public partial class ClockBannerView : UiBehaviour
+{
+    private const float TickSeconds = 0.35f;
+    private const float PauseSeconds = 0.65f;
+
+    [Part] private RectTransform? _pointer;
+    [Part] private Text _label = null!;
+
+    private Action? _expiredAction;
+    private Tween _animation;
+    private long _shown = -1;
+
+    /// <summary>The moment, in the game's own time; without one nothing is shown.</summary>
+    [Bind] public partial DateTime ExpirationTime { get; set; }
+
+    [Field] public partial bool Animated { get; set; } = true;
+
+    /// <summary>The key of a text in front of the time; none for the time alone.</summary>
+    [Field, TextKey] public partial string ExpiresInTextKey { get; set; } = "";
+
+    /// <summary>Raised once when the time is up.</summary>
+    [Field] public ObjectEvent OnExpired { get; private set; } = new();
+
+    public void SetExpirationTime(DateTime expiration, Action? onExpired) => (ExpirationTime, _expiredAction) = (expiration, onExpired);
+
+    /// <summary>Tells the time that is left; false when there is nothing to wait for.</summary>
+    protected virtual bool GetSecondsLeft(out long totalSeconds)
+    {
+        totalSeconds = ExpirationTime == default ? 0 : (long)(ExpirationTime - AppDateTime.UtcNow).TotalSeconds;
+        return ExpirationTime != default;
+    }
+
+    protected override void OnEnable() => OnAnimatedChanged();
+    protected override void OnDisable() => StopPlay();
+
+    protected override void Update()
+    {
+        if (!GetSecondsLeft(out var left) || left == _shown)
+            return;
+
+        _shown = left;
+        if (left >= 1)
+        {
+            var time = TimeTexts.PrettyStringFromSeconds(left);
+            _label.Value = ExpiresInTextKey.Length > 0 ? $"{LocalizationManager.GetLocalizedString(ExpiresInTextKey)} {time}" : time;
+            return;
+        }
+
+        var expired = _expiredAction;
+        _expiredAction = null;
+        expired?.Invoke();
+        OnExpired.Invoke();
+        ExpirationTime = default;
+    }
+
+    partial void OnAnimatedChanged()
+    {
+        if (Animated)
+            StartPlay();
+        else
+            StopPlay();
+    }
+
+    private void StartPlay()
+    {
+        if (!_pointer.Exists() || _animation.IsAlive)
+            return;
+
+        _pointer.LocalScale = Vector3.One;
+        _animation = Tween.Sequence()
+            .Append(_pointer.TweenTurn(new Vector3(0, 0, -90), TickSeconds).Ease(Ease.OutBack))
+            .AppendPause(PauseSeconds)
+            .Loops(-1, LoopMode.Incremental).For(this);
+    }
+
+    private void StopPlay()
+    {
+        _animation.Kill();
+        if (_pointer.Exists())
+            _pointer.LocalScale = Vector3.Zero;
+    }
+}

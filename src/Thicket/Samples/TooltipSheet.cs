@@ -1,0 +1,23 @@
+using Engine.Ui;
+using Game.Screens.Tooltips;
+
+namespace Thicket.Samples;
+
+/// <summary>Opens a balloon on every side of a button.</summary>
+internal sealed partial class TooltipSheet : UiBehaviour
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    [Part] private RectTransform _target = null!;
+
+    protected override void Start()
+    {
+        foreach (var anchor in Enum.GetValues<AnchorType>().Where(static anchor => anchor != AnchorType.RightTop))
+        {
+            var tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(SceneObject).GetComponent<TooltipView>()!;
+            tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, static text => text.Key = "error_connection_message");
+            tooltip.ArrowPosition = anchor == AnchorType.Top ? 0.2f : 0.5f;
+            tooltip.Show(_target, anchor, autoClose: false);
+        }
+    }
+}

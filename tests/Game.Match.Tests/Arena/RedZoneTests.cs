@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Arena;
+
+public sealed class RedZoneTests
+{
+    [Theory]
+    [InlineData(0, 396)]
+    [InlineData(599, 396)]
+    [InlineData(4000, 40)]
+    [InlineData(6600, 0)]
+    [InlineData(9000, 0)]
+    public void The_radius_follows_its_phases(int tick, float radius)
+    {
+        var course = new RedZoneCourse(new RedZoneData(), Vector3.Zero, [], wanders: false);
+        Assert.True(course.Radius > 396);
+        course.Step(tick);
+        Assert.Equal(radius, course.Radius, 0.01f);
+    }
+
+    [Fact]
+    public void Each_phase_closes_fast_at_first_and_never_opens()
+    {
+        var course = new RedZoneCourse(new RedZoneData(), Vector3.Zero, [], wanders: false);
+        var radii = Enumerable.Range(0, 6700).Select(tick => RadiusAt(course, tick)).ToArray();
+        Assert.All(radii.Zip(radii.Skip(1)), static pair => Assert.True(pair.Second <= pair.First));
+        Assert.True(radii[600] - radii[700] > radii[3900] - radii[4000]);
+        Assert.True(radii[4000] - radii[4100] > radii[6500] - radii[6600]);
+    }
+
+    [Fact]
+    public void A_zone_that_never_shrinks_keeps_its_radius()
+    {
+        var data = new RedZoneData { InitialRadius = 54, Phase2Radius = 54, FinalRadius = 54 };
+        Assert.Equal(54, RadiusAt(new RedZoneCourse(data, Vector3.Zero, [], wanders: false), 5000));
+    }
+
+    [Fact]
+    public void The_circle_stays_within_its_old_self_while_its_centre_wanders()
+    {
+        List<Vector3> places = [new(90, 0, 0), new(0, 0, 300), new(60, 0, 40), new(20, 0, 70)];
+        var course = new RedZoneCourse(new RedZoneData { PercentToStartChangingPosition = 0.05f }, Vector3.Zero, places, wanders: true);
+        var (center, radius) = (Vector3.Zero, float.MaxValue);
+        for (var tick = 0; tick < 6700; tick++)
+        {
+            course.Step(tick);
+            Assert.True(Vector3.Distance(center, course.Center) + course.Radius <= radius + 0.001f);
+            (center, radius) = (course.Center, course.Radius);
+        }
+
+        Assert.NotEqual(Vector3.Zero, center);
+        Assert.Contains(new Vector3(0, 0, 300), places);
+    }
+
+    [Fact]
+    public void Everybody_sees_the_same_circle_however_late_he_comes()
+    {
+        using var world = new MatchWorld(clients: 1, new NetworkConditions { Delay = 0.04 }, rules: static ruleset =>
+        {
+            ruleset.RedZoneData = new RedZoneData { Phase1DurationSeconds = 1, Phase2DurationSeconds = 15, TotalDurationSeconds = 20, PercentToStartChangingPosition = 0 };
+            ruleset.RedZonePoints = SceneObject.CreateTemplate("Places");
+            for (var place = 0; place < 9; place++)
+                SceneObject.CreateTemplate("Place", ruleset.RedZonePoints).Transform.Position = new Vector3(place * 9 - 40, 0, place * place);
+        }, prepare: static side => side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("RedZoneController")!));
+        var zone = world.Server.Run(() =>
+        {
+            var made = world.Server.Instantiate("RedZoneController", Vector3.Zero).GetComponent<RedZoneController>()!;
+            made.SetupServer(new Vector3(5, 0, 7), GameCore.Tick + 5, changePosition: true);
+            world.Server.NetworkServer.Spawn(made.SceneObject);
+            return made;
+        });
+        Assert.Equal(1_000_000, zone.Radius);
+
+        world.Ticks(150);
+        world.AddClient();
+        world.Ticks(100);
+        var circle = At(world.Server, zone, world.Server.Tick);
+        Assert.NotEqual(new Vector3(5, 0, 7), circle.Center);
+        Assert.InRange(circle.Radius, 1, 395);
+        Assert.All(world.Clients, client => Assert.Equal(circle, At(client, zone, world.Server.Tick)));
+        Assert.Empty(world.Errors);
+    }
+
+    [Fact]
+    public void Whoever_stays_outside_burns_until_he_is_back()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var health = ann.Own!.GetComponent<HealthController>()!;
+        var data = match.ServerSide.Core.CurrentRuleset.RedZoneData!;
+        var before = health.CurrentHealth;
+        match.Wait(1);
+        Assert.Equal(before, health.CurrentHealth);
+
+        data.InitialRadius = 0;
+        match.Wait(0.2);
+        Assert.Equal(before, health.CurrentHealth);
+        match.Wait(1);
+        var lost = before - health.CurrentHealth;
+        Assert.True(lost >= 4 * data.StartDamage);
+        Assert.Equal(ChangeHealthOrigin.DamageRedZone, health.LastChangeHealthOrigin);
+
+        data.InitialRadius = 396;
+        match.Wait(0.1);
+        var after = health.CurrentHealth;
+        match.Wait(1);
+        Assert.Equal(after, health.CurrentHealth);
+        Assert.Empty(match.Errors);
+    }
+
+    private static float RadiusAt(RedZoneCourse course, int tick)
+    {
+        course.Step(tick);
+        return course.Radius;
+    }
+
+    /// <summary>The circle that a side has at a tick.</summary>
+    private static (Vector3 Center, float Radius) At(MatchSide side, RedZoneController zone, int tick) => side.Run(() =>
+    {
+        Assert.Equal(tick, GameCore.Tick);
+        var own = side.Find(zone);
+        return (own.Position, own.Radius);
+    });
+}

@@ -1,0 +1,96 @@
+using Engine.Ui;
+using Game.Platform.Texts;
+using Game.Screens.Badges;
+using Game.Screens.Buttons;
+using Game.Screens.Navigation;
+using Game.Screens.Tabs;
+using Game.Screens.Timers;
+using Game.Screens.Tooltips;
+
+namespace Game.Screens.Tests.Widgets;
+
+public sealed class WidgetTests : RuntimeTest
+{
+    private enum Page
+    {
+        News,
+        Clan,
+    }
+
+    public WidgetTests() => ContentTypes.Include(typeof(MenuView).Assembly);
+
+    [Fact]
+    public void A_button_shows_what_its_type_and_its_own_changes_say()
+    {
+        var button = Make<PrimaryButton>();
+        (button.Type, button.Text) = (PrimaryButtonType.PurchaseGems, "350");
+        Assert.Equal(("350", "gem", true), (button.TextComponent.Value, button.IconImage!.Sprite!.Name, button.IconImage.SceneObject.ActiveSelf));
+        button.SetTextColor(new Color(1, 0, 0));
+        button.HideIcon();
+        button.Reset();
+        Assert.Equal((new Color(1, 0, 0), true), (button.GetTextColor(), button.IconImage.SceneObject.ActiveSelf));
+
+        button.Type = (PrimaryButtonType)2000;
+        Assert.Contains(Logged, static entry => entry.Text.Contains("does not contain [2000]", StringComparison.Ordinal));
+        Assert.Equal("SecondaryLook", button.GetComponent<Panel>()!.Look!.Name);
+    }
+
+    [Theory]
+    [InlineData(0, false, null)]
+    [InlineData(-3, true, null)]
+    [InlineData(1, false, "!")]
+    [InlineData(1, true, "1")]
+    [InlineData(12, false, "12")]
+    public void A_badge_tells_how_much_is_new(int amount, bool onlyNumber, string? shown)
+    {
+        var badge = Make<BadgeView>();
+        badge.SetAmount(amount, onlyNumber);
+        Assert.Equal(shown, badge.SceneObject.ActiveSelf ? badge.GetComponentInChildren<Text>()!.Value : null);
+    }
+
+    [Fact]
+    public void Only_players_taps_on_tabs_are_told()
+    {
+        var tabs = new TabBar<Page>(new(Page.News, "news"), new(Page.Clan, "clan"));
+        var told = new List<Page>();
+        tabs.TabChanged += told.Add;
+        tabs.Selected = Page.Clan;
+        tabs[Page.News].IsSelected = true;
+        tabs.IsSelectionEnabled = false;
+        tabs[Page.Clan].IsSelected = true;
+        tabs[Page.News].IsSelected = false;
+        Assert.Equal((Page.News, 1), (tabs.Selected, told.Count));
+    }
+
+    [Fact]
+    public void A_clock_counts_down_and_tells_its_end_once()
+    {
+        LocalizationManager.Initialize();
+        var ends = 0;
+        var clock = Make<ClockBannerView>();
+        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(0.5), () => ends++);
+        Frames(3);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void A_balloon_closes_by_itself_and_on_a_tap_beside_it()
+    {
+        var calls = new List<string>();
+        var tooltip = Make<TooltipView>();
+        (tooltip.HideCallback, tooltip.ClickOverlayCallback) = (() => calls.Add("hidden"), () => calls.Add("tapped"));
+        tooltip.ArrowPosition = 0;
+        tooltip.Show(default(System.Numerics.Vector3), AnchorType.Top);
+        Assert.Equal(0.15f, tooltip.GetBalloonContainer().Pivot.X, 0.001f);
+        Frames(290);
+        Assert.True(tooltip.Showing);
+        Frames(20);
+        Assert.Equal((false, "hidden"), (tooltip.Showing, string.Join(' ', calls)));
+
+        tooltip.Show(default(System.Numerics.Vector3), AnchorType.Left, autoClose: false);
+        tooltip.Transform.FindDeep("overlay")!.GetComponent<Button>()!.Click();
+        Assert.Equal("hidden tapped hidden", string.Join(' ', calls));
+    }
+
+    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+}
