@@ -35,7 +35,7 @@ public partial class AuraNode : EndlessAuraNode
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        _ticksLeft = (int)MathF.Ceiling(abilityInstance.GetData(SecondsData) * GameConstants.TicksPerSecond);
+        _ticksLeft = GraphTime.ToTicks(abilityInstance.GetData(SecondsData));
         _ticksToWait = 0;
         base.OnEnterPostCancelCheck(abilitySystem, abilityInstance);
     }

@@ -1,3 +1,4 @@
+using Game.Platform.Geometry;
 using System.Numerics;
 using Engine.Physics;
 
@@ -7,7 +8,6 @@ namespace Game.Match.Abilities;
 public sealed partial class ConeAuraNode : AuraNode
 {
     private const float HalfTurn = 180;
-    private const float ShortestDirection = 0.00001f;
 
     /// <summary>In degrees; 180 is everything ahead.</summary>
     [Field] public InputDataPort<float> Angle { get; set; } = new();
@@ -21,9 +21,7 @@ public sealed partial class ConeAuraNode : AuraNode
         var kept = 0;
         foreach (var collider in found[..base.GetTargetsInArea(abilityInstance, center, found)])
         {
-            var way = collider.Transform.Position - center;
-            way = way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
-            if (Vector3.Dot(way, direction) >= least)
+            if (Vector3.Dot((collider.Transform.Position - center).ToDirection(), direction) >= least)
                 found[kept++] = collider;
         }
 

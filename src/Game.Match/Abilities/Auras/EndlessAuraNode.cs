@@ -66,7 +66,7 @@ public partial class EndlessAuraNode : CancelableNode
     public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         foreach (var target in _inside.Values)
-            Raise(OnExitCallback, abilityInstance, target);
+            OnExitCallback.Raise(abilityInstance, target);
     }
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _inside.Clear();
@@ -74,12 +74,6 @@ public partial class EndlessAuraNode : CancelableNode
     /// <summary>Finds what is in the area; the answer is how much.</summary>
     protected virtual int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>
         Physics.OverlapSphere(center, abilityInstance.GetData(RadiusPort), found, abilityInstance.GetData(Layer).Bits);
-
-    private static void Raise(List<DamageDealtCallbackNode> callbacks, IAbilityInstance abilityInstance, AffectedTarget target)
-    {
-        foreach (var callback in callbacks)
-            callback.OnDamageDealt(abilityInstance, target);
-    }
 
     private bool MustEnd(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
@@ -111,7 +105,7 @@ public partial class EndlessAuraNode : CancelableNode
         foreach (var id in _gone)
         {
             _inside.Remove(id, out var target);
-            Raise(OnExitCallback, abilityInstance, target);
+            OnExitCallback.Raise(abilityInstance, target);
         }
     }
 
@@ -123,11 +117,11 @@ public partial class EndlessAuraNode : CancelableNode
                 return;
 
             _present.Add(collider.InstanceId);
-            Raise(OnStayCallback, abilityInstance, known);
+            OnStayCallback.Raise(abilityInstance, known);
             return;
         }
 
-        var target = new AffectedTarget(collider.SceneObject, collider.GetComponent<PlayerController>(), collider.GetComponent<HealthController>());
+        var target = AffectedTarget.GetTarget(collider.SceneObject);
         var isCandidate = target.PlayerController.Exists()
             ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
             : !Interaction.AffectPlayersOnly && target.HasHealthController;
@@ -136,7 +130,7 @@ public partial class EndlessAuraNode : CancelableNode
 
         _present.Add(collider.InstanceId);
         _inside.Add(collider.InstanceId, target);
-        Raise(OnEnterCallback, abilityInstance, target);
+        OnEnterCallback.Raise(abilityInstance, target);
     }
 
     private bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(

@@ -76,6 +76,13 @@ public sealed partial class AbilitySystem
 
         public int GetGraphId() => abilityGraph.Id;
 
+        /// <remarks>Sides start a run in different ticks, but know the same input.</remarks>
+        public int GetStepId(AbilityNodeBase step)
+        {
+            var tick = GameInput is ShootGameInput shot ? shot.Tick : StartTick;
+            return tick << 10 | ((int?)GameInput?.SlotType ?? 0) << 6 | (abilityGraph.Abilities.IndexOf(step) & 63);
+        }
+
         public object? GetTriggerData(string key) => TriggerData?.GetValueOrDefault(key);
 
         public IReadOnlyDictionary<string, object>? GetAllTriggerData() => TriggerData;

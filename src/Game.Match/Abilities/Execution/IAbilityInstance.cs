@@ -52,6 +52,9 @@ public interface IAbilityInstance
 
     int GetGraphId();
 
+    /// <summary>Tells a step of this run from those of the player's other runs, on all sides in the same way.</summary>
+    int GetStepId(AbilityNodeBase step);
+
     object? GetTriggerData(string key);
 
     IReadOnlyDictionary<string, object>? GetAllTriggerData();

@@ -51,6 +51,8 @@ public static class AbilitySystemUtils
 
     public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
 
+    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
+
     private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table)
     {
         if (table.AffectOnlyVisibleCharacters && !IsSeen(abilitySystem, player))
@@ -61,6 +63,7 @@ public static class AbilitySystemUtils
 
         if ((!table.AffectImmunityPlayers && player.GetComponent<ImmunityController>().Exists())
             || (!table.AffectQuickImmunityPlayer && IsQuicklyImmune(player))
+            || (table.SkipInsideBarrel && IsInsideBarrel(player))
             || (table.AffectOnlyParentCharacters && player.IsChild))
             return false;
 
