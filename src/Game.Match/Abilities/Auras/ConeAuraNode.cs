@@ -5,8 +5,12 @@ using Engine.Physics;
 namespace Game.Match.Abilities;
 
 /// <summary>Acts for some time on who is within an angle.</summary>
-public sealed partial class ConeAuraNode : AuraNode
+public partial class ConeAuraNode(bool hasLevels) : AuraNode(hasLevels)
 {
+    public ConeAuraNode() : this(hasLevels: false)
+    {
+    }
+
     private const float HalfTurn = 180;
 
     /// <summary>In degrees; 180 is everything ahead.</summary>
@@ -28,3 +32,5 @@ public sealed partial class ConeAuraNode : AuraNode
         return kept;
     }
 }
+
+public sealed partial class ConeLevelAuraNode() : ConeAuraNode(hasLevels: true);

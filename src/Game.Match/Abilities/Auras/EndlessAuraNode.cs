@@ -1,3 +1,5 @@
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
@@ -29,6 +31,9 @@ public partial class EndlessAuraNode : CancelableNode
     [Field] public InputDataPort<Vector3> Offset { get; set; } = new();
 
     [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
+
+    /// <summary>Whoever enters or stays behind cover is spared; what gives cover is among the aura's layers.</summary>
+    [Field] public bool HasRaycheck { get; set; }
 
     /// <summary>Who no longer counts has left, even if he is still there.</summary>
     [Field] public bool CheckConditionsOnStay { get; set; }
@@ -75,6 +80,55 @@ public partial class EndlessAuraNode : CancelableNode
     protected virtual int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>
         Physics.OverlapSphere(center, abilityInstance.GetData(RadiusPort), found, abilityInstance.GetData(Layer).Bits);
 
+    /// <summary>Whether something new in the area can be a target at all.</summary>
+    protected virtual bool IsCandidate(AffectedTarget target, AbilitySystem abilitySystem) => target.PlayerController.Exists()
+        ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
+        : !Interaction.AffectPlayersOnly && target.HasHealthController;
+
+    /// <summary>Whether the aura acts on a target as it is now.</summary>
+    protected virtual bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
+        abilitySystem,
+        target.HealthController,
+        target.PlayerController,
+        Interaction,
+        abilityInstance.GetData(SelfInteractionPort),
+        abilityInstance.GetData(AllyInteractionPort),
+        abilityInstance.GetData(EnemyInteractionPort));
+
+    /// <summary>Acts on everybody inside as if he had just entered.</summary>
+    protected void EnterAgain(IAbilityInstance abilityInstance)
+    {
+        foreach (var target in _inside.Values)
+            RaiseInSight(OnEnterCallback, abilityInstance, target);
+    }
+
+    private void RaiseInSight(List<DamageDealtCallbackNode> callbacks, IAbilityInstance abilityInstance, AffectedTarget target)
+    {
+        for (var i = 0; i < callbacks.Count; i++)
+        {
+            if (!HasRaycheck || IsInSight(abilityInstance, target))
+                callbacks[i].OnDamageDealt(abilityInstance, target);
+        }
+    }
+
+    private bool IsInSight(IAbilityInstance abilityInstance, AffectedTarget target)
+    {
+        var abilitySystem = abilityInstance.AbilitySystemObject;
+        if (!target.PlayerController.Exists() || AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
+            || target.PlayerController.GetComponent<Collider>() is not { } collider)
+            return true;
+
+        var center = abilityInstance.GetData(Center) + abilityInstance.GetData(Offset);
+        if (collider.Bounds.Contains(center))
+            return true;
+
+        var way = collider.Bounds.Center - center;
+        var direction = way.ToDirection();
+        var ownWidth = abilitySystem.GetComponent<Collider>() is { } own ? own.Bounds.Extents.X : 0;
+        return direction == Vector3.Zero
+            || !Physics.Raycast(center - direction * ownWidth, direction, out _, way.Length(), GameplayHelper.ObstacleHitMask & abilityInstance.GetData(Layer).Bits);
+    }
+
     private bool MustEnd(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
         if (abilityInstance.ShouldCancel())
@@ -117,28 +171,16 @@ public partial class EndlessAuraNode : CancelableNode
                 return;
 
             _present.Add(collider.InstanceId);
-            OnStayCallback.Raise(abilityInstance, known);
+            RaiseInSight(OnStayCallback, abilityInstance, known);
             return;
         }
 
         var target = AffectedTarget.GetTarget(collider.SceneObject);
-        var isCandidate = target.PlayerController.Exists()
-            ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
-            : !Interaction.AffectPlayersOnly && target.HasHealthController;
-        if (!isCandidate || !ShouldAffect(target, abilitySystem, abilityInstance))
+        if (!IsCandidate(target, abilitySystem) || !ShouldAffect(target, abilitySystem, abilityInstance))
             return;
 
         _present.Add(collider.InstanceId);
         _inside.Add(collider.InstanceId, target);
-        OnEnterCallback.Raise(abilityInstance, target);
+        RaiseInSight(OnEnterCallback, abilityInstance, target);
     }
-
-    private bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
-        abilitySystem,
-        target.HealthController,
-        target.PlayerController,
-        Interaction,
-        abilityInstance.GetData(SelfInteractionPort),
-        abilityInstance.GetData(AllyInteractionPort),
-        abilityInstance.GetData(EnemyInteractionPort));
 }
