@@ -17,6 +17,7 @@ public abstract partial class ParameterDataNode<T> : DataNode<T>
 public sealed partial class ParameterIntDataNode : ParameterDataNode<int>;
 public sealed partial class ParameterFloatDataNode : ParameterDataNode<float>;
 public sealed partial class ParameterStringDataNode : ParameterDataNode<string>;
+public sealed partial class ParameterSceneObjectDataNode : ParameterDataNode<SceneObject>;
 public sealed partial class LayerMaskNode : ParameterDataNode<LayerMask>;
 
 /// <summary>The number of a cause by which health changes.</summary>

@@ -80,7 +80,7 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
             return;
 
         abilitySystem.StopMoving();
-        abilitySystem.RpcCancelMovement();
+        abilitySystem.RpcCancelMovement(abilitySystem.Transform.Position);
     }
 
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _waitTicks < 1;

@@ -64,8 +64,6 @@ public sealed partial class AbilitySystem
 
         public void SetData<T>(OutputDataPort<T> port, T? value) => port.SetData(abilityGraph, value);
 
-        public bool HasNetworkData() => Data != null;
-
         public float GetAttributeData(string key) => Attributes != null && Attributes.TryGetValue(key, out var value) ? value : 0;
 
         public IReadOnlyDictionary<string, float>? GetAllAttributesData() => Attributes;

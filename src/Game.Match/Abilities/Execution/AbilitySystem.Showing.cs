@@ -29,7 +29,8 @@ public sealed partial class AbilitySystem
     /// <summary>Turns the player on all sides, and lets his own program move him as the server does.</summary>
     [ClientCall] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);
 
-    [ClientCall] public partial void RpcCancelMovement();
+    /// <summary>Ends such a move where it was on the server.</summary>
+    [ClientCall] public partial void RpcCancelMovement(Vector3 position);
 
     /// <summary>Ends one shot; whoever fires several at once must not lose the others.</summary>
     [ClientCall] public partial void RpcShouldExit(int shot);
@@ -70,10 +71,13 @@ public sealed partial class AbilitySystem
             MoveTo(destination, Math.Max(0, travelTime - (Tick - tickMoved) / (float)GameConstants.TicksPerSecond), ease);
     }
 
-    private void OnRpcCancelMovement()
+    private void OnRpcCancelMovement(Vector3 position)
     {
-        if (IsLocalPlayer && !IsServer)
-            StopMoving();
+        if (!IsLocalPlayer || IsServer)
+            return;
+
+        StopMoving();
+        MoveTo(position, 0, Ease.Linear);
     }
 
     /// <summary>A host has ended the shot itself.</summary>

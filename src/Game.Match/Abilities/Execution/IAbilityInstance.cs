@@ -38,7 +38,8 @@ public interface IAbilityInstance
 
     void SetData<T>(OutputDataPort<T> port, T? value);
 
-    bool HasNetworkData();
+    /// <summary>The numbers of the skill that runs; none when no skill did it.</summary>
+    NetworkData? Data { get; }
 
     /// <summary>0 for an attribute that the run lacks.</summary>
     float GetAttributeData(string key);
