@@ -1,6 +1,6 @@
-using Game.Platform.Geometry;
 using System.Numerics;
 using Engine.Physics;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 

@@ -1,9 +1,9 @@
-using Game.Match.Simulation;
-using Game.Platform.Geometry;
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 

@@ -1,6 +1,6 @@
-using Game.Platform.Geometry;
 using System.Numerics;
 using Game.Match.Movement;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 

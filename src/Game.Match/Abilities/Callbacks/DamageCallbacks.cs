@@ -1,9 +1,9 @@
-using Game.Platform.Objects;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 

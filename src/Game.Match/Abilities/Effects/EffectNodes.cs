@@ -1,8 +1,8 @@
-using Game.Platform.Objects;
 using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Players;
+using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 

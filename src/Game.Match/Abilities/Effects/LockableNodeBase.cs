@@ -1,5 +1,5 @@
-using Game.Match.Weapons;
 using Game.Match.Inventory;
+using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 

@@ -1,6 +1,6 @@
-using Game.Platform.Objects;
 using Game.Match.Players;
 using Game.Match.Specials;
+using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 

@@ -1,8 +1,8 @@
-using Game.Platform.Objects;
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 

@@ -1,9 +1,9 @@
-using Game.Platform.Pools;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Objects;
+using Game.Platform.Pools;
 
 namespace Game.Match.Abilities;
 

@@ -1,6 +1,6 @@
-using Game.Match.Abilities;
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Abilities;
 using Game.Match.Inventory;
 using Game.Match.Weapons;
 

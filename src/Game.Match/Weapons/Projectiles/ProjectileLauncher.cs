@@ -1,10 +1,10 @@
-using Game.Platform.Geometry;
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
