@@ -25,6 +25,7 @@ internal sealed class OpenMatch : IDisposable
     private readonly ManualClock _clock = new();
     private readonly SimulatedNetwork _network;
     private readonly List<MatchSide> _sides = [];
+    private int _lobbySeconds = 1;
 
     private OpenMatch()
     {
@@ -58,9 +59,10 @@ internal sealed class OpenMatch : IDisposable
 
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
 
-    public static OpenMatch Dedicated()
+    /// <summary>A server, whose lobby waits for players for a while.</summary>
+    public static OpenMatch Dedicated(int lobbySeconds = 1)
     {
-        var match = new OpenMatch();
+        var match = new OpenMatch { _lobbySeconds = lobbySeconds };
         match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());
         return match;
@@ -73,7 +75,7 @@ internal sealed class OpenMatch : IDisposable
         var side = match.ServerSide;
         var player = side.Run(() =>
         {
-            var matches = Matches(side);
+            var matches = match.Matches(side);
             var client = new GameNetworkClientLocal(PlayerOf(name));
             var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode);
             match.Wait(1);
@@ -135,7 +137,7 @@ internal sealed class OpenMatch : IDisposable
             side.Dispose();
     }
 
-    private static MatchFactory Matches(MatchSide side)
+    private MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
         var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
@@ -147,7 +149,7 @@ internal sealed class OpenMatch : IDisposable
     private static ConfigGameInfo Settings()
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
-        settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = _lobbySeconds;
         var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl").ToArray();
         settings.ConfigChars.Clear();
         settings.ConfigChars.Add(animals);
