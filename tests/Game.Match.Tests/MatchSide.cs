@@ -8,6 +8,7 @@ using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests;
 
@@ -104,6 +105,8 @@ public sealed class MatchSide : IDisposable
 
     internal void Register(SceneObject template)
     {
+        // Small worlds show everything to everybody, also to those who have no player.
+        template.GetComponent<NetworkProximityController>()?.DestroyNow();
         _templates[template.Name] = template;
         NetworkClient.RegisterTemplate(template);
     }

@@ -31,6 +31,9 @@ public sealed partial class NetworkServer : IRuntimeService
     /// <summary>All clients by their number, the one inside this program included.</summary>
     public IReadOnlyDictionary<int, NetworkConnection> Connections => _connections;
 
+    /// <summary>All connections, to go through without garbage.</summary>
+    public Dictionary<int, NetworkConnection>.ValueCollection Clients => _connections.Values;
+
     internal NetworkConnection? LocalConnection { get; private set; }
 
     internal LocalInbox LocalInbox { get; } = new();

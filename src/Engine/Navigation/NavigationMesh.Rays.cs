@@ -9,11 +9,11 @@ public sealed partial class NavigationMesh
     private const float Skin = 0.001f;
 
     /// <summary>Follows the straight way between two points; answers whether an edge of the mesh stops it, and where.</summary>
-    /// <remarks>A way that does not begin on the mesh meets no edge.</remarks>
+    /// <remarks>Heights do not count. A way that does not begin on the mesh meets no edge.</remarks>
     public bool Raycast(Vector3 from, Vector3 to, out Vector3 edge)
     {
         edge = default;
-        var start = FindTriangle(from, Reach, out var first);
+        var start = FindTriangle(new Vector3(from.X, 0, from.Z), Reach, out var first);
         if (start == None)
             return false;
 

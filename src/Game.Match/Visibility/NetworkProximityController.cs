@@ -13,8 +13,6 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 {
     [Dependency] private partial NetworkServer ObserverServer { get; }
 
-    private const string PlayerTag = "Player";
-
     private readonly HashSet<uint> _forcedObservers = [];
     private readonly HashSet<uint> _currentObservers = [];
     private float _lastUpdate;
@@ -57,11 +55,9 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 
     protected override bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial)
     {
-        var players = SceneObjectContainer.GetSceneObjectsWithTag(PlayerTag);
-        for (var i = 0; i < players.Count; i++)
+        foreach (var connection in ObserverServer.Clients)
         {
-            var player = players[i];
-            if (player.Exists() && player.GetComponent<NetworkIdentity>() is { Connection: { IsReady: true } connection } identity && IsObservedBy(player, identity.NetId))
+            if (connection.IsReady && OnCheckObserver(connection))
                 observers.Add(connection);
         }
 

@@ -61,7 +61,7 @@ public sealed class NavigationTests : IDisposable
     {
         PhysicsScene.Box(10, 10, 2, 8);
         var mesh = Build();
-        Assert.True(mesh.Raycast(new Vector3(3, 0, 9), new Vector3(17, 5, 9), out var edge));
+        Assert.True(mesh.Raycast(new Vector3(3, 1, 9), new Vector3(17, 5, 9), out var edge));
         Assert.Equal(8.5f, edge.X, 0.001f);
         Assert.True(mesh.Raycast(new Vector3(3, 0, 9), new Vector3(-4, 0, 9), out edge));
         Assert.Equal(new Vector3(0, 0, 9), edge);

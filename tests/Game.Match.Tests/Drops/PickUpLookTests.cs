@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Drops;
@@ -82,7 +83,8 @@ public sealed class PickUpLookTests : IDisposable
     {
         using var match = OpenMatch.Dedicated();
         var guest = match.Join("ann");
-        var placed = match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
+        var own = guest.Own!.Transform.Position;
+        var placed = match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<DroppableController>().Where(placed => Vector3.Distance(placed.Transform.Position, own) < 26));
         var seen = guest.Side.Run(static () => Runtime.Current.Scenes.FindAll<DroppableRendererController>());
         Assert.NotEmpty(placed);
         Assert.Equal(placed.Count(), seen.Count(static shown => shown.Renderer.Exists()));

@@ -4,7 +4,11 @@ using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Movement;
 using Game.Match.Network;
+using Game.Match.Players;
+using Protos;
 
 namespace Game.Match.Tests.Flow;
 
@@ -100,6 +104,50 @@ public sealed class EntryTests
         Assert.False(match.Server.IsDone);
         match.Wait(20);
         Assert.True(match.Server.IsDone);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Players_receive_only_what_is_near()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var bob = match.Join("bob");
+        MoveTo(20);
+        Assert.Contains("bob", ann.Seen.Keys);
+        MoveTo(35);
+        Assert.Contains("bob", ann.Seen.Keys);
+        MoveTo(45);
+        Assert.DoesNotContain("bob", ann.Seen.Keys);
+        MoveTo(35);
+        Assert.DoesNotContain("bob", ann.Seen.Keys);
+        MoveTo(20);
+        Assert.Contains("bob", ann.Seen.Keys);
+        Assert.Empty(match.Errors);
+
+        void MoveTo(float distance)
+        {
+            match.ServerSide.Run(() =>
+            {
+                match.ServerSide.Find(ann.Own!).GetComponent<MovementController>()!.SyncWarp(new Vector3(-20, 0, 0));
+                match.ServerSide.Find(bob.Own!).GetComponent<MovementController>()!.SyncWarp(new Vector3(distance - 20, 0, 0));
+            });
+            match.Wait(1.5);
+        }
+    }
+
+    [Fact]
+    public void Items_upgrades_and_prestige_count_on_every_side()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { PrestigeTitle = PrestigeTitle.GrandMaster2 };
+        var ann = match.Join("ann");
+        Assert.All([match.ServerSide, ann.Side], side =>
+        {
+            var player = side.Run(() => side.Find(ann.Own!));
+            Assert.NotNull(player.GetComponent<GameplayAttributesBehaviour>());
+            Assert.True(player.GetComponent<PrestigeController>()!.ModifyLevel(10) < 10);
+        });
         Assert.Empty(match.Errors);
     }
 

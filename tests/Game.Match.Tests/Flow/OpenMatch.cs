@@ -45,6 +45,9 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>Who plays another character than the frog, by name.</summary>
     public Dictionary<string, string> Characters { get; } = [];
 
+    /// <summary>What else the metagame server knows of players, by name.</summary>
+    public Dictionary<string, GetPlayerProfileAnswer> Profiles { get; } = [];
+
     /// <summary>What the server's log says of things that went wrong.</summary>
     public ServerErrors ServerErrors { get; } = new();
 
@@ -161,7 +164,11 @@ internal sealed class OpenMatch : IDisposable
     private PlayerEnterAnswer Enter(IMessage args)
     {
         var name = ((PlayerEnterArgs)args).AccessToken;
-        return new PlayerEnterAnswer { Profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = Characters.GetValueOrDefault(name, "frog") }, TeamId = name, GameMode = "solo" };
+        var profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = Characters.GetValueOrDefault(name, "frog") };
+        if (Profiles.TryGetValue(name, out var more))
+            profile.MergeFrom(more);
+
+        return new PlayerEnterAnswer { Profile = profile, TeamId = name, GameMode = "solo" };
     }
 
     private MatchSide AddSide()

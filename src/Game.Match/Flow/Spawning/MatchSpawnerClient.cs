@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
@@ -13,6 +14,7 @@ public sealed partial class MatchSpawnerClient
 {
     [Dependency] private partial NetworkClient NetworkClient { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+    [Dependency] private partial PlayerBelongings Belongings { get; }
 
     public MatchSpawnerClient(SceneObjectFactory sceneObjectFactory)
     {
@@ -48,11 +50,15 @@ public sealed partial class MatchSpawnerClient
                 made.AddComponent(show.Create());
 
             var player = made.GetComponent<PlayerController>();
-            if (player.Exists())
-                MainPlayer.SetupSpawnedPlayer(made);
+            if (!player.Exists())
+                return;
 
-            if (player.Exists())
+            MainPlayer.SetupSpawnedPlayer(made);
+            player.AddStartHandler(_ =>
+            {
+                Belongings.Give(player);
                 player.RaisePlayerSetupReady();
+            });
         }
 
         void Remove(SceneObject leaving)

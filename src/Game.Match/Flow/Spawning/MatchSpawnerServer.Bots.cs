@@ -117,6 +117,9 @@ public partial class MatchSpawnerServer
         var made = _sceneObjectFactory.CreateLobbyPlayer(profile, position);
         var player = made.GetComponent<PlayerController>()!;
         (player.IsBot, player.IsNpc) = (true, isNpc);
+        if (!isNpc)
+            Belongings.Give(player);
+
         return made;
     }
 

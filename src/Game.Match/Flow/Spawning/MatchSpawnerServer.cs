@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Bots;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Pools;
@@ -16,6 +17,7 @@ namespace Game.Match.Flow;
 public sealed partial class MatchSpawnerServer
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial PlayerBelongings Belongings { get; }
 
     private const float DistanceToTeammate = 5;
 
@@ -64,7 +66,9 @@ public sealed partial class MatchSpawnerServer
     public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
     {
         var profile = new PlayerProfile(answer);
-        return _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
+        var player = _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
+        Belongings.Give(player.GetComponent<PlayerController>()!);
+        return player;
     }
 
     /// <summary>Makes what stands for a player who died; whoever asked spawns it.</summary>

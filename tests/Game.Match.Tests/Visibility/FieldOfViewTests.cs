@@ -1,0 +1,91 @@
+using System.Numerics;
+using Engine.Physics;
+using Engine.Rendering;
+using Game.Match.Visibility.FieldOfView;
+
+namespace Game.Match.Tests.Visibility;
+
+public sealed class FieldOfViewTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly Runtime.Scope _scope;
+    private readonly SceneObject _shape;
+
+    public FieldOfViewTests()
+    {
+        _scope = _runtime.Enter();
+        _shape = new SceneObject("Shape");
+    }
+
+    private Mesh Mesh => _shape.GetComponent<MeshRenderer>()!.Mesh!;
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Theory]
+    [InlineData(GraphicsQuality.Low, 360, 24)]
+    [InlineData(GraphicsQuality.Medium, 360, 36)]
+    [InlineData(GraphicsQuality.High, 360, 72)]
+    [InlineData(GraphicsQuality.Medium, 25, 2)]
+    [InlineData(GraphicsQuality.Medium, 35, 4)]
+    public void Better_quality_casts_more_rays(GraphicsQuality quality, float angle, int rays)
+    {
+        _runtime.Get<RenderSystem>().Settings.Quality = quality;
+        Make<MeshFieldOfViewCreator>().SectorAngle = angle;
+        Draw();
+        Assert.Equal(rays + 1, Mesh.VertexCount);
+        Assert.Equal(angle == 360 ? rays * 3 : rays * 3 - 3, Mesh.IndexCount);
+        AssertFacesUp();
+    }
+
+    [Fact]
+    public void A_wall_cuts_the_disc_short_and_has_no_border()
+    {
+        var wall = new SceneObject("Wall") { Layer = 13, Transform = { Position = new Vector3(0, 0, 2.5f) } }.AddComponent<BoxCollider>();
+        wall.Size = new Vector3(20, 4, 1);
+        _shape.Transform.LocalScale = new Vector3(4);
+        _shape.Transform.Rotation = Rotation.Yaw(90);
+        var creator = Make<StylizedMeshFieldOfViewCreator>();
+        Draw();
+        var open = Mesh.SubMeshes[1].IndexCount;
+        Assert.Equal(1, Mesh.Bounds.Extents.X, 0.01f);
+
+        creator.SetLayerMask(1 << 13);
+        Draw();
+        AssertFacesUp();
+        Assert.InRange(Mesh.SubMeshes[1].IndexCount, open / 2, open * 3 / 4);
+        foreach (var corner in Mesh.Vertices)
+            Assert.True(Vector3.Transform(corner.Position, _shape.Transform.LocalToWorld).Z < 2.001f);
+
+        // Gone is gone, though nothing else has changed.
+        wall.SceneObject.DestroyNow();
+        Draw();
+        Assert.Equal(open, Mesh.SubMeshes[1].IndexCount);
+    }
+
+    private T Make<T>() where T : FieldOfViewCreator, new()
+    {
+        _shape.AddComponent<MeshRenderer>();
+        return _shape.AddComponent<T>();
+    }
+
+    private void Draw()
+    {
+        _runtime.Frame(1 / 60.0);
+        _shape.GetComponent<FieldOfViewCreator>()!.GenerateShape();
+    }
+
+    private void AssertFacesUp()
+    {
+        for (var i = 0; i < Mesh.IndexCount; i += 3)
+        {
+            var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+            Assert.True(Vector3.Cross(b - a, c - a).Y > 0);
+        }
+
+        Vector3 Corner(int index) => Mesh.Vertices[Mesh.Indices[index]].Position;
+    }
+}
