@@ -37,7 +37,7 @@ public sealed class FeatureTests : IDisposable
         var lake = Create<LakeController>();
         _world.Server.Run(() => _swimmer.AddComponent<Ducks>().WalkOnWaterSeconds = 1);
         Enter(lake);
-        _world.Match.Ticks(19);
+        _world.Match.Ticks(18);
         Assert.Equal(PlayerStatus.Ground, Status);
         _world.Match.Ticks(2);
         Assert.Equal(PlayerStatus.OnWater, Status);

@@ -25,7 +25,6 @@ internal sealed class OpenMatch : IDisposable
     private readonly ManualClock _clock = new();
     private readonly SimulatedNetwork _network;
     private readonly List<MatchSide> _sides = [];
-    private int _lobbySeconds = 1;
 
     private OpenMatch()
     {
@@ -65,7 +64,8 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>A server, whose lobby waits for players for a while.</summary>
     public static OpenMatch Dedicated(int lobbySeconds = 1)
     {
-        var match = new OpenMatch { _lobbySeconds = lobbySeconds };
+        var match = new OpenMatch();
+        match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings(lobbySeconds);
         match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());
         return match;
@@ -78,7 +78,7 @@ internal sealed class OpenMatch : IDisposable
         var side = match.ServerSide;
         var player = side.Run(() =>
         {
-            var matches = match.Matches(side);
+            var matches = Matches(side);
             var client = new GameNetworkClientLocal(PlayerOf(name));
             var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode);
             match.Wait(1);
@@ -140,7 +140,7 @@ internal sealed class OpenMatch : IDisposable
             side.Dispose();
     }
 
-    private MatchFactory Matches(MatchSide side)
+    private static MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
         var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
@@ -149,10 +149,10 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>The game's own, with short lobbies and few animals.</summary>
-    private static ConfigGameInfo Settings()
+    private static ConfigGameInfo Settings(int lobbySeconds = 1)
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
-        settings.ConfigBattle.MatchmakingTimeouts[-1] = _lobbySeconds;
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = lobbySeconds;
         var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl").ToArray();
         settings.ConfigChars.Clear();
         settings.ConfigChars.Add(animals);

@@ -124,13 +124,14 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
     private void SendStickers()
     {
         var players = Referee.MatchMaker.MatchMakingPlayers;
+        var stickers = Stickers;
         var shown = new List<(LandingStickerData Sticker, string? OnlyTeam)>();
         for (var i = 0; i < players.Count; i++)
         {
             if (players[i].GetComponent<LandingSticker>() is not { } queue || !queue.Exists() || queue.ConsumeSticker() is not { } type)
                 continue;
 
-            var isForTeam = Stickers is { } stickers && stickers.Exists() && stickers.IsTeamSticker(type);
+            var isForTeam = stickers.Exists() && stickers.IsTeamSticker(type);
             shown.Add((new LandingStickerData((byte)i, type), isForTeam ? ControllerOf(players[i]).Profile!.TeamId : null));
         }
 

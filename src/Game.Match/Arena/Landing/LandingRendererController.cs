@@ -9,7 +9,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Arena;
 
 /// <summary>Lets a player drop into the arena when the match begins.</summary>
-[Shows<PlayerController>]
+[Shows<PlayerRendererController>]
 public sealed partial class LandingRendererController : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
