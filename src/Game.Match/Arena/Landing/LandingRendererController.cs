@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Particles;
+using Engine.Sculpting;
 using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Players;
@@ -14,11 +15,19 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    private const float Height = 15;
-    private const float FallSeconds = 0.95f;
+    /// <summary>Just out of the picture.</summary>
+    private const float Height = 10;
+
+    private const float FallSeconds = 1.7f;
+
+    /// <summary>When the leaf is let go: the last piece is a fall.</summary>
+    private const float Gliding = 0.8f;
+
+    /// <summary>The curtain in front of the match takes so long to open.</summary>
+    private const float ShortestDelay = 0.2f;
 
     /// <summary>Players do not all land at once.</summary>
-    private const float LongestDelay = 0.35f;
+    private const float LongestDelay = 0.6f;
 
     /// <summary>Who comes to the match later finds everybody on the ground.</summary>
     private const int LatestTick = 2 * GameConstants.TicksPerSecond;
@@ -26,6 +35,7 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
     private static readonly Vector3 Squash = new(0.3f, -0.35f, 0.3f);
 
     private PlayerRendererController _player = null!;
+    private SceneObject? _leaf;
     private float _delay;
     private float _seconds = -1;
 
@@ -43,7 +53,9 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
 
         _seconds = MathF.Max(_seconds, 0) + Runtime.Current.Time.Delta;
         var fallen = Math.Clamp((_seconds - _delay) / FallSeconds, 0, 1);
-        _player.Character.Altitude = Height * (1 - fallen * fallen);
+        var left = 1 - fallen;
+        _player.Character.Altitude = Height * left * (1 + 0.4f * fallen);
+        Glide(_player.Character.Body, fallen);
         if (fallen < 1)
             return;
 
@@ -57,7 +69,29 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
     protected override void AwakeCallback()
     {
         _player = GetComponent<PlayerRendererController>()!;
-        _delay = Runtime.Current.Random.Range(0, LongestDelay);
+        _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
+    }
+
+    /// <summary>Sways under a leaf, and lets it go.</summary>
+    private void Glide(Transform body, float fallen)
+    {
+        if (fallen < Gliding && !_leaf.Exists() && _seconds <= _delay + Runtime.Current.Time.Delta)
+        {
+            _leaf = Assets.Load<Model>("LandingLeaf")!.Create();
+            _leaf.Transform.SetParent(body, keepWorldPose: false);
+        }
+
+        if (!_leaf.Exists())
+            return;
+
+        _leaf.Transform.LocalRotation = Rotation.FromEuler(0, 0, 9 * MathF.Sin(_seconds * 5));
+        if (fallen < Gliding)
+            return;
+
+        _leaf.Transform.SetParent(null, keepWorldPose: true);
+        _leaf.Transform.TweenMove(_leaf.Transform.Position + new Vector3(1.5f, 2.5f, 1), 0.6f);
+        _leaf.Transform.TweenScale(0, 0.6f).OnComplete(_leaf.Destroy);
+        _leaf = null;
     }
 
     /// <summary>Guards have been there all the time.</summary>
