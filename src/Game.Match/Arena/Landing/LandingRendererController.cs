@@ -16,12 +16,12 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
     [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>Just out of the picture.</summary>
-    private const float Height = 10;
+    private const float Height = 7.5f;
 
     private const float FallSeconds = 1.7f;
 
     /// <summary>When the leaf is let go: the last piece is a fall.</summary>
-    private const float Gliding = 0.8f;
+    private const float Gliding = 0.86f;
 
     /// <summary>The curtain in front of the match takes so long to open.</summary>
     private const float ShortestDelay = 0.2f;
