@@ -37,9 +37,14 @@ public sealed partial class CharacterRenderer : Behaviour
     private static readonly int Swim = Animator.HashOf("Swim");
     private static readonly int Move = Animator.HashOf("Move");
     private static readonly int Shooting = Animator.HashOf("FirstWeapon");
+    private static readonly int Throwing = Animator.HashOf("ThirdWeapon");
     private static readonly int HitReaction = Animator.HashOf("Hit");
     private static readonly int SpecialStart = Animator.HashOf("SpecialStart");
     private static readonly int SpecialComplexity = Animator.HashOf("SpecialComplexity");
+
+    private static readonly TweenProperty<CharacterRenderer> OffsetProperty = new(
+        static animal => new Vector4(animal.Offset, 0),
+        static (animal, value) => animal.Offset = value.AsVector3());
 
     private Animator _animator = null!;
     private CharacterSteps _steps = null!;
@@ -58,6 +63,26 @@ public sealed partial class CharacterRenderer : Behaviour
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
     public Transform Body => _animator.Transform;
+
+    /// <summary>How far the animal is away from its character, as in a leap that nobody else takes part in.</summary>
+    public Vector3 Offset { get; set; }
+
+    /// <summary>What is written above the animal is to be seen.</summary>
+    public bool IsLabelVisible
+    {
+        get => _label.Exists() && _label.SceneObject.ActiveSelf;
+        set
+        {
+            if (_label.Exists())
+                _label.SceneObject.SetActive(value);
+        }
+    }
+
+    /// <summary>What lies here is held, and points ahead along Z. Say so with <see cref="OnHeld"/>.</summary>
+    public Transform Hand { get; private set; } = null!;
+
+    /// <summary>What the animal holds leaves its hand when it shoots.</summary>
+    public bool Throws { get; set; }
 
     /// <summary>Marks the animal that the player of this program plays.</summary>
     public bool IsOwn
@@ -96,12 +121,15 @@ public sealed partial class CharacterRenderer : Behaviour
         _animator.SetInteger(Weapon, _aim == null ? 0 : 1);
     }
 
-    public void Shoot() => _animator.Play(Shooting);
+    public void Shoot() => _animator.Play(Throws ? Throwing : Shooting);
 
     public void Hit() => _animator.Play(HitReaction);
 
     /// <summary>Lays the animal on its side, or lets it stand up.</summary>
     public bool IsDown { get; set; }
+
+    /// <summary>How high above the ground the animal is.</summary>
+    public float Altitude { get; set; }
 
     /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
     public void UseSpecial(int movement)
@@ -114,8 +142,7 @@ public sealed partial class CharacterRenderer : Behaviour
     public void SetVisible(bool visible)
     {
         Body.SceneObject.SetActive(visible);
-        if (_label.Exists())
-            _label.SceneObject.SetActive(visible);
+        IsLabelVisible = visible;
     }
 
     /// <summary>Writes a name above the animal.</summary>
@@ -151,6 +178,11 @@ public sealed partial class CharacterRenderer : Behaviour
             _label.SetOpacity(opacity > 0 ? 1 : 0);
     }
 
+    public Tween TweenOffset(Vector3 to, float duration) => Tween.To(this, OffsetProperty, new Vector4(to, 0), duration);
+
+    /// <summary>The animal holds something else; that is as see-through as itself.</summary>
+    public void OnHeld() => _concealment.Refresh();
+
     /// <summary>Stands where the character stands now, without running there.</summary>
     public void Snap()
     {
@@ -182,16 +214,16 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
         _fall.UpdateValue(IsDown ? FallenRoll : 0);
-        var height = _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
+        var height = Altitude + _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
         var rotation = Rotation.FromEuler(0, _yaw.CurrentValue, _fall.CurrentValue);
         var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
-        Body.SetPose(_position.CurrentValue + lean with { Y = height }, rotation);
+        Body.SetPose(_position.CurrentValue + Offset + lean with { Y = height }, rotation);
         Animate();
         if (_steps.Enabled)
             _steps.Follow(_position.CurrentValue, _velocity.Length());
 
         if (_label.Exists())
-            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
+            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, Altitude + LabelHeight, 0));
     }
 
     protected override void OnDestroy()
@@ -216,6 +248,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
         _animator.Controller = AnimalMoves.Of(animal);
+        Hand = Body.GetComponentsInChildren<Transform>(includeInactive: true).FirstOrDefault(static bone => bone.Name == AnimalSkeleton.WeaponSocket, Body);
         _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();

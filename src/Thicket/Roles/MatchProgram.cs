@@ -39,16 +39,6 @@ internal sealed class MatchProgram : IDisposable
     /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
     public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
-    /// <param name="progress">How far the match is that the player waits for.</param>
-    public static MatchFactory CreateFactory(LoadProgressMap progress)
-    {
-        var assets = new ContentAssets();
-        var config = new GameConfig(assets);
-        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = progress };
-        matches.Configure(LocalMetagame.Config);
-        return matches;
-    }
-
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
     public async Task ShowLoading()
@@ -64,5 +54,15 @@ internal sealed class MatchProgram : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+    }
+
+    /// <summary>Makes matches with all animals that the game has.</summary>
+    public static MatchFactory CreateFactory(LoadProgressMap progress)
+    {
+        var assets = new ContentAssets();
+        var config = new GameConfig(assets);
+        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = progress };
+        matches.Configure(LocalMetagame.Config);
+        return matches;
     }
 }

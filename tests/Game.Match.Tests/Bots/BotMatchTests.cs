@@ -56,7 +56,7 @@ public sealed class BotMatchTests
     /// <summary>A hosted match of bots on a bare meadow, with a player who does nothing.</summary>
     private static OpenMatch Open()
     {
-        var (match, _) = OpenMatch.Hosted("ann");
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
         match.ServerSide.Run(static () =>
         {
             var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
