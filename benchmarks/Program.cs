@@ -14,8 +14,8 @@ switch (args)
     case ["arena"]:
         LargeArena.Run();
         break;
-    case ["matches", var count]:
-        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture));
+    case ["matches", var count, .. var mode]:
+        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
         BenchmarkSwitcher.FromAssembly(typeof(WholeMatches).Assembly).Run(args);
         break;

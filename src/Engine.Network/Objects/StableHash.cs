@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Engine.Network;
 
 /// <summary>Hashes of names that are the same in every process.</summary>
-internal static class StableHash
+public static class StableHash
 {
     private static readonly ConcurrentDictionary<Type, uint> OfTypes = new();
     private static readonly ConcurrentDictionary<uint, Type> Owners = new();

@@ -22,7 +22,7 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
         set => _bones = [.. value];
     }
 
-    /// <summary>The box goes where the first bone goes, which may hang from another animal's hand.</summary>
+    /// <summary>The box goes where the first bone goes, which may hang from another model's hand.</summary>
     public override Bounds Bounds
     {
         get

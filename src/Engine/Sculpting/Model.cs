@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>A model: its mesh, and for animals the bones and the places where things hang.</summary>
+/// <summary>A model: its mesh and, if it can move, its bones and the places where things hang.</summary>
 public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetCollection
 {
     private readonly Dictionary<string, Sprite> _pictures = [];
@@ -18,7 +18,7 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetColle
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
 
-    /// <summary>How an animal moves that does not stand and walk like the others.</summary>
+    /// <summary>How a model moves that does not stand and walk like the others.</summary>
     public AnimatorController? Moves { get; init; }
 
     /// <summary>What it was sculpted from, for skins that change only a part of it.</summary>

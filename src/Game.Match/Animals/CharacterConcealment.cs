@@ -7,7 +7,7 @@ internal sealed class CharacterConcealment(SceneObject body)
 {
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
 
-    private readonly Renderer[] _renderers = body.GetComponentsInChildren<Renderer>(includeInactive: true);
+    private Renderer[] _renderers = body.GetComponentsInChildren<Renderer>(includeInactive: true);
     private readonly MaterialPropertyBlock _values = new();
     private float _opacity = 1;
 
@@ -17,11 +17,24 @@ internal sealed class CharacterConcealment(SceneObject body)
             return;
 
         _opacity = opacity;
+        Apply();
+    }
+
+    /// <summary>Takes in what the animal has got since, such as a weapon.</summary>
+    public void Refresh()
+    {
+        _renderers = body.GetComponentsInChildren<Renderer>(includeInactive: true);
+        if (_opacity < 1)
+            Apply();
+    }
+
+    private void Apply()
+    {
         foreach (var renderer in _renderers)
         {
-            renderer.Enabled = opacity > 0;
+            renderer.Enabled = _opacity > 0;
             renderer.GetPropertyBlock(_values);
-            _values.SetFloat(Concealment, opacity);
+            _values.SetFloat(Concealment, _opacity);
             renderer.SetPropertyBlock(_values);
         }
     }

@@ -37,6 +37,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private static readonly int Swim = Animator.HashOf("Swim");
     private static readonly int Move = Animator.HashOf("Move");
     private static readonly int Shooting = Animator.HashOf("FirstWeapon");
+    private static readonly int Throwing = Animator.HashOf("ThirdWeapon");
     private static readonly int HitReaction = Animator.HashOf("Hit");
     private static readonly int SpecialStart = Animator.HashOf("SpecialStart");
     private static readonly int SpecialComplexity = Animator.HashOf("SpecialComplexity");
@@ -58,6 +59,12 @@ public sealed partial class CharacterRenderer : Behaviour
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
     public Transform Body => _animator.Transform;
+
+    /// <summary>What lies here is held, and points ahead along Z. Say so with <see cref="OnHeld"/>.</summary>
+    public Transform Hand { get; private set; } = null!;
+
+    /// <summary>What the animal holds leaves its hand when it shoots.</summary>
+    public bool Throws { get; set; }
 
     /// <summary>Marks the animal that the player of this program plays.</summary>
     public bool IsOwn
@@ -96,7 +103,7 @@ public sealed partial class CharacterRenderer : Behaviour
         _animator.SetInteger(Weapon, _aim == null ? 0 : 1);
     }
 
-    public void Shoot() => _animator.Play(Shooting);
+    public void Shoot() => _animator.Play(Throws ? Throwing : Shooting);
 
     public void Hit() => _animator.Play(HitReaction);
 
@@ -150,6 +157,9 @@ public sealed partial class CharacterRenderer : Behaviour
         if (_label.Exists())
             _label.SetOpacity(opacity > 0 ? 1 : 0);
     }
+
+    /// <summary>The animal holds something else; that is as see-through as itself.</summary>
+    public void OnHeld() => _concealment.Refresh();
 
     /// <summary>Stands where the character stands now, without running there.</summary>
     public void Snap()
@@ -216,6 +226,7 @@ public sealed partial class CharacterRenderer : Behaviour
     {
         _animator = animal.Create(SceneObject).AddComponent<Animator>();
         _animator.Controller = AnimalMoves.Of(animal);
+        Hand = Body.GetComponentsInChildren<Transform>(includeInactive: true).FirstOrDefault(static bone => bone.Name == AnimalSkeleton.WeaponSocket, Body);
         _concealment = new CharacterConcealment(Body.SceneObject);
         _walker = Body.SceneObject.AddComponent<FoliageWalker>();
         _steps = Body.SceneObject.AddComponent<CharacterSteps>();

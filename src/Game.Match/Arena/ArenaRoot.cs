@@ -3,10 +3,10 @@ using Engine.Navigation;
 using Engine.Network;
 using Engine.Physics;
 using Engine.Rendering;
-using Game.Platform.Geometry;
-using Game.Platform.Objects;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 

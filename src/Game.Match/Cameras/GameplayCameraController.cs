@@ -55,6 +55,16 @@ public sealed partial class GameplayCameraController : Behaviour
     private float _moveZoom;
     private float _moveOffset;
 
+    /// <summary>The camera of the match that this program shows; none on servers.</summary>
+    public static GameplayCameraController? Main
+    {
+        get
+        {
+            var main = Camera.Main;
+            return main.Exists() ? main.GetComponent<GameplayCameraController>() : null;
+        }
+    }
+
     /// <summary>Refuses changes of the zoom unless they are forced.</summary>
     public bool ZoomLock { get; set; }
 

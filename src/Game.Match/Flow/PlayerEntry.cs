@@ -1,9 +1,9 @@
 using Engine.Network;
+using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Reporting;
-using Game.Match.Hosting;
 using Protos;
 
 namespace Game.Match.Flow;

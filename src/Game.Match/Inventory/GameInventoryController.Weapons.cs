@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Animals;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Sound;
 
@@ -76,6 +77,13 @@ public partial class GameInventoryController
     {
         var behaviour = GetWeaponBehaviourByCategory(category);
         return behaviour.Exists() ? behaviour.Style : category;
+    }
+
+    /// <summary>What a weapon looks like in the owner's hands.</summary>
+    public SkillObject GetWeaponLook(SkillProfile weapon)
+    {
+        var behaviour = GetWeaponBehaviourByCategory(weapon.Category);
+        return behaviour.Exists() && behaviour.Look.Exists() ? behaviour.Look : GameCore.Config.SkillsConfig.GetSkillObject(weapon);
     }
 
     public SoundEvent GetSoundEvent(SkillCategory weaponCategory, SoundType type)

@@ -25,6 +25,7 @@ public static class WeaponAttributeKeys
         "bow_ultra_rapid_fire" or "bow_single_shot" or "bow_triple_rapid_fire" or "bow_rapid_fire" or "bow_focus_shot"
             or "bow_arrow_shower" or "bow_short_rapid_fire" => "_bow",
         "bomb_bowling" or "bomb_short_throw" or "bomb_long_throw" or "bomb_grenades" => "_bomb",
+        "boomerang_throw" => "_boomerang",
         _ => "",
     };
 }

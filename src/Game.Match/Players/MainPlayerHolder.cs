@@ -60,7 +60,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
     private static async void SetupCamera(SceneObject player)
     {
         GameplayCameraController? camera;
-        while (!(camera = FindCamera()).Exists())
+        while (!(camera = GameplayCameraController.Main).Exists())
         {
             await GameTask.NextFrame();
             if (!player.Exists())
@@ -77,12 +77,6 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
             camera.ZoomLock = false;
             camera.ResetZoom(ignoreLock: false);
         }
-    }
-
-    private static GameplayCameraController? FindCamera()
-    {
-        var main = Camera.Main;
-        return main.Exists() ? main.GetComponent<GameplayCameraController>() : null;
     }
 
     private void Hold(SceneObject? player)

@@ -19,7 +19,12 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
     /// <summary>Word of an aim's end may get lost, but a player who still aims says so more often than this.</summary>
     private const float LongestAim = 1;
 
+    /// <summary>Who has fired looks after his shot for so long.</summary>
+    private const float SecondsAfterShot = 0.35f;
+
+    private Vector2 _aim;
     private float _aimedAt;
+    private float _shotAt = float.NegativeInfinity;
     private bool _isAiming;
 
     /// <summary>The animal, once the player's profile is known.</summary>
@@ -37,7 +42,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
 
     public void ForceAimRotation(Vector2 dir)
     {
-        (_isAiming, _aimedAt) = (true, Now);
+        (_isAiming, _aim, _aimedAt) = (true, dir, Now);
         if (Character.Exists())
             Character.Aim(dir);
     }
@@ -46,6 +51,9 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
 
     public void StopAimRotation()
     {
+        if (Now - _shotAt < SecondsAfterShot)
+            return;
+
         _isAiming = false;
         if (Character.Exists())
             Character.Aim(null);
@@ -53,6 +61,11 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
     {
+        // His finger has left the stick by now.
+        if (Now - _aimedAt < SecondsAfterShot)
+            ForceAimRotation(_aim);
+
+        _shotAt = Now;
         if (Character.Exists())
             Character.Shoot();
     }
@@ -71,7 +84,7 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
 
     protected override void Update()
     {
-        if (_isAiming && Now - _aimedAt > LongestAim)
+        if (_isAiming && Now - _aimedAt > (_shotAt >= _aimedAt ? SecondsAfterShot : LongestAim))
             StopAimRotation();
     }
 

@@ -28,6 +28,9 @@ public abstract partial class BaseSkillBehaviour : DataAsset
     [Field] private short _delayBetweenCharges;
     [Field] private WeaponSoundBehaviour? _weaponSoundBehaviour;
 
+    /// <summary>What the weapon becomes in these hands, to look at; none for what it is on the ground.</summary>
+    [Field] public SkillObject? Look { get; private set; }
+
     /// <summary>The locks that do not keep the weapon from being used.</summary>
     [Field] public List<LockOrigin> LockOriginImmunities { get; set; } = [];
 

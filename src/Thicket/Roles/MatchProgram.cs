@@ -37,7 +37,7 @@ internal sealed class MatchProgram : IDisposable
     public Runtime Runtime { get; }
 
     /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
-    public MatchFactory Matches => _matches ??= CreateFactory();
+    public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
@@ -56,11 +56,12 @@ internal sealed class MatchProgram : IDisposable
         Runtime.Dispose();
     }
 
-    private MatchFactory CreateFactory()
+    /// <summary>Makes matches with all animals that the game has.</summary>
+    public static MatchFactory CreateFactory(LoadProgressMap progress)
     {
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
-        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = _progress };
+        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = progress };
         matches.Configure(LocalMetagame.Config);
         return matches;
     }

@@ -9,8 +9,8 @@ using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Assets;
 using Game.Testing;
-using MatchType = Game.Match.Flow.MatchType;
 using Protos;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Configuration;
 

@@ -8,7 +8,7 @@ public enum PoseChannel
     /// <summary>Degrees about X, Y and Z, from the bone above.</summary>
     Turn,
 
-    /// <summary>The same degrees, but seen from the whole animal: the bone keeps them however those above it turn.</summary>
+    /// <summary>The same degrees, but seen from the whole model: the bone keeps them however those above it turn.</summary>
     Facing,
 
     /// <summary>Units away from the resting place.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>Loads animator controllers, and the sets of clips by which one animal differs from them.</summary>
+/// <summary>Loads animator controllers, and the sets of clips by which one model differs from them.</summary>
 [ContentLoader("AnimatorController", "AnimatorOverride")]
 internal sealed class ControllerLoader : IElementLoader
 {

@@ -121,7 +121,7 @@ internal sealed partial class LayerPlayback
         Tell(Moment.Enter, state, playback.Time);
     }
 
-    /// <summary>Calls the behaviours of a state; one that fails must not hold the animal still.</summary>
+    /// <summary>Calls the behaviours of a state; one that fails must not hold the model still.</summary>
     private void Tell(Moment moment, AnimatorState state, float time)
     {
         if (!_behaviours.TryGetValue(state, out var behaviours))

@@ -75,6 +75,10 @@ public sealed partial class HitController : GameBehaviour
         return Test(candidates, length, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false, center, null, isIncludeAllies);
     }
 
+    /// <summary>Whether an attack from here reaches something, were it to strike now.</summary>
+    public bool Reaches(Collider collider, float radius, uint attackerId, int checkTick, int rayCastLayer = 0) =>
+        IsHittingCollider(out _, collider, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false);
+
     /// <summary>What an attack reaches, the nearest first; none when that is nothing.</summary>
     public List<HitInfo>? GetNearestListEligibleTarget(
         float radius,

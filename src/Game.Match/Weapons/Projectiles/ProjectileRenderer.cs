@@ -2,15 +2,19 @@ using System.Numerics;
 using Engine.Particles;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible body of a projectile, which glides after it and leaves a trail.</summary>
+/// <summary>The visible body of a shot, which glides after it and leaves a trail, the wilder the harder it will hit.</summary>
 public sealed partial class ProjectileRenderer : BaseRenderer
 {
+    /// <summary>The tier of unique weapons, whatever their damage.</summary>
+    public const int Unique = int.MaxValue;
+
     private const float Height = 0.7f;
 
     /// <summary>It comes out of the weapon, not out of the shooter.</summary>
@@ -20,54 +24,91 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     private const float LongestGlide = 10;
 
     [Field] private SceneObject _body = null!;
-    [Field] private TrailRenderer _trail = null!;
-    [Field] private PooledParticleSystem _hit = null!;
+    [Field] private PooledParticleSystem _trail = null!;
+    [Field] private PooledParticleSystem _statusTrail = null!;
+    [Field] private PooledParticleSystem _impact = null!;
+
+    /// <summary>The strongest first.</summary>
+    [Field] private ParticleSystem[] _tierTrails = [];
+
+    [Field] private ParticleSystem? _uniqueTrail;
+    [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusTrails = [];
+    [Field] private ParticleSystem? _hitEffect;
+    [Field] private ParticleSystem? _wallEffect;
+    [Field] private ParticleSystem? _missEffect;
 
     private Vector3Interpolator _place;
     private Vector2 _origin;
     private bool _isOver;
+    private bool _played;
 
-    public void Setup(Vector2 origin, Vector2 direction)
+    /// <param name="origin">Who fired it stood there.</param>
+    /// <param name="direction">Where it flies.</param>
+    /// <param name="tier">Which trail it leaves: an index from the strongest, or <see cref="Unique"/>.</param>
+    /// <param name="statuses">What it carries besides.</param>
+    public void Setup(Vector2 origin, Vector2 direction, int tier = 0, VisualEffectWeapon[]? statuses = null)
     {
-        _origin = origin;
+        (_origin, _isOver, _played) = (origin, false, false);
         _place = new Vector3Interpolator((origin + direction * Muzzle).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
         Transform.SetPose(_place.CurrentValue, Rotation.Yaw(Rotation.YawOf(direction.ToVector3())));
-        Show(false);
+        _body.SetActive(false);
+        _trail.Template = tier == Unique ? _uniqueTrail : _tierTrails.Length > 0 ? _tierTrails[Math.Clamp(tier, 0, _tierTrails.Length - 1)] : null;
+        _statusTrail.Template = statuses is [.., var last] ? _statusTrails.GetValueOrDefault(last) : null;
     }
 
     /// <summary>It is over; the trail fades.</summary>
     public void Hide()
     {
-        _isOver = true;
-        Show(false);
-    }
-
-    /// <summary>It struck something.</summary>
-    public void ShowHit(Vector3 place)
-    {
-        _hit.Transform.Position = place with { Y = 0 };
-        _hit.Play();
-    }
-
-    protected override void LateUpdate()
-    {
         if (_isOver)
             return;
 
-        var target = Transform.Parent!.Position;
-        if (!_body.ActiveSelf && Vector2.Distance(target.ToVector2(), _origin) <= Muzzle)
+        _isOver = true;
+        _body.SetActive(false);
+        _trail.Stop(StopBehavior.StopEmitting);
+        _statusTrail.Stop(StopBehavior.StopEmitting);
+    }
+
+    /// <summary>It struck somebody.</summary>
+    public void ShowHit(Vector3 place) => Play(_hitEffect, place, Transform.Rotation);
+
+    /// <summary>It struck a thing, off which splinters fly, or ended in the air.</summary>
+    public void ShowMissEffect(Vector3 place, bool hitWall) =>
+        Play(hitWall ? _wallEffect : _missEffect, place, hitWall ? Transform.Rotation * Rotation.Yaw(180) : Transform.Rotation);
+
+    protected override void LateUpdate()
+    {
+        if (_isOver || !Transform.Parent.Exists())
             return;
 
-        Show(true);
+        var target = Transform.Parent.Position;
+        if (!_played)
+        {
+            if (Vector2.Distance(target.ToVector2(), _origin) <= Muzzle)
+                return;
+
+            _played = true;
+            _body.SetActive(true);
+            Play(_trail);
+            Play(_statusTrail);
+        }
+
         _place.UpdateValue(target with { Y = Height });
         Transform.Position = _place.CurrentValue;
     }
 
-    private void Show(bool isFlying)
+    private static void Play(PooledParticleSystem trail)
     {
-        if (_body.ActiveSelf != isFlying)
-            _body.SetActive(isFlying);
+        if (trail.Template.Exists())
+            trail.Play();
+    }
 
-        _trail.Emitting = isFlying;
+    private void Play(ParticleSystem? effect, Vector3 place, Quaternion rotation)
+    {
+        if (!effect.Exists())
+            return;
+
+        _impact.Template = effect;
+        _impact.Transform.SetPose(place with { Y = Height }, rotation);
+        _impact.Play();
     }
 }

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
@@ -14,24 +17,37 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
     private const string UsualTemplate = "BowProjectile";
 
     private ProjectileController _projectile = null!;
+    private string _template = UsualTemplate;
 
     public override void DestroyRenderer()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
+        Core.SceneObjectFactory.Destroy(_template, Renderer);
+        Renderer = null;
     }
 
     public void OnClientHitTarget() => Hide();
 
     public void OnServerHitTarget(Vector3 position, uint hitNetId)
     {
-        if (Renderer.Exists())
+        if (!Renderer.Exists())
+            return;
+
+        if (GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(hitNetId).Exists())
             Renderer.ShowHit(position);
+        else
+            Renderer.ShowMissEffect(position, hitWall: true);
 
         Hide();
     }
 
-    public void OnServerMissedTarget() => Hide();
+    public void OnServerMissedTarget()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.ShowMissEffect(Renderer.Transform.Position, hitWall: false);
+        Hide();
+    }
 
     protected override void AwakeCallback()
     {
@@ -43,8 +59,10 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
     {
         var shot = _projectile.ProjectileProperties;
         var own = $"{shot.Category}Projectile";
-        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Core.SceneObjectFactory.GetTemplateFromBundle(own).Exists() ? own : UsualTemplate);
-        Renderer.Setup(shot.Origin, shot.Dir);
+        _template = Core.SceneObjectFactory.GetTemplateFromBundle(own).Exists() ? own : UsualTemplate;
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(_template);
+        var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(shot.Category).GetTierFromDamage(shot.Damage);
+        Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons);
     }
 
     private void Hide()

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Engine;
+using Engine.Desktop;
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Loading;
+using Game.Platform.Objects;
+using Thicket.Roles;
+
+namespace Thicket;
+
+/// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons. A picture has a row for each weapon and a column for each moment.</remarks>
+[View]
+internal sealed class Duel : Behaviour, IView, IPictured
+{
+    private const string ViewName = "Duel";
+    private const string Mode = "deathmatch";
+    private const float Distance = 5;
+    private const int TileWidth = 420;
+    private const int TileHeight = 260;
+    private const int AimFrames = 24;
+
+    /// <summary>A path without trees.</summary>
+    private static readonly Vector3 Place = new(7, 0, 13);
+
+    /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
+    private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
+
+    private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+
+    private HolderCollection? _match;
+    private string _animal = "";
+    private SkillRarity _rarity;
+    private int _weapon;
+    private int _frame;
+
+    /// <summary>The last frame of the last weapon is over.</summary>
+    private bool IsOver => _weapon >= Weapons.Length;
+
+    private PlayerController? Own => _match?.MainPlayerHolder.Behaviour;
+
+    public static bool Show(string name)
+    {
+        if (name.Split('.') is not [var view, .. var details] || !view.Equals(ViewName, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var duel = new SceneObject(ViewName).AddComponent<Duel>();
+        duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
+        duel._rarity = details is [_, var rarity] ? Enum.Parse<SkillRarity>(rarity, ignoreCase: true) : SkillRarity.Uncommon;
+        duel.Play().Forget();
+        return true;
+    }
+
+    public void Save(IRenderDevice device, string file)
+    {
+        var film = new RenderTexture(1280, 720);
+        var sheet = new byte[TileWidth * Moments.Length * TileHeight * Weapons.Length * 4];
+        while (!IsOver)
+        {
+            var moment = Array.IndexOf(Moments, _frame - AimFrames);
+            var isShown = moment >= 0 && Camera.Main.Exists();
+            if (isShown)
+                Camera.Main!.TargetTexture = film;
+
+            // Pictures that nobody looks at take long.
+            Runtime.Current.Set(isShown ? device : new NullRenderDevice());
+            var weapon = _weapon;
+            Runtime.Current.Frame(1 / 60.0);
+            if (isShown)
+                Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
+        }
+
+        Screenshot.Save(sheet, TileWidth * Moments.Length, TileHeight * Weapons.Length, file);
+    }
+
+    protected override void Update()
+    {
+        if (!Own.Exists() || IsOver)
+            return;
+
+        if (_frame == 0)
+            Prepare(Own);
+
+        var inputs = _match!.Value.MainPlayerHolder.InputHolder;
+        var inventory = Own.GetComponent<GameInventoryController>()!;
+        var slot = Weapons[_weapon];
+        var ahead = Vector2.UnitX * 0.55f;
+        if (_frame < AimFrames)
+        {
+            if (inventory.IsAimShootSkill(slot))
+                inputs.AddAimShootInput(ahead, slot, canceled: false);
+            else if (inventory.IsDynamicAimSkill(slot))
+                inputs.AddDynamicAimInput(ahead, slot, canceled: false, isDragging: true);
+            else
+                inputs.AimInput(ahead, slot, isCancelling: false, canUse: true);
+        }
+        else if (_frame == AimFrames)
+        {
+            if (inventory.IsAimShootSkill(slot))
+            {
+                inputs.AddStopAimShootInput(slot, ahead, canceled: false);
+            }
+            else
+            {
+                inputs.ShootInput(ahead, slot, canceled: false);
+                if (inventory.IsDynamicAimSkill(slot))
+                    inputs.AddStopAimDynamicInput(slot, canceled: false);
+                else
+                    inputs.AddStopAimingInput(slot, cancelled: false);
+            }
+        }
+
+        if (++_frame <= AimFrames + Moments[^1] + 1)
+            return;
+
+        _frame = 0;
+        _weapon++;
+    }
+
+    private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
+    {
+        const int left = (1280 - TileWidth) / 2 + 110;
+        const int bottom = 330;
+        for (var y = 0; y < TileHeight; y++)
+        {
+            pixels.AsSpan(((bottom + y) * 1280 + left) * 4, TileWidth * 4)
+                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Moments.Length + column) * TileWidth * 4));
+        }
+    }
+
+    private async Task Play()
+    {
+        var matches = MatchProgram.CreateFactory(new LoadProgressMap());
+        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", _animal))!;
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
+        _match = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
+    }
+
+    /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>
+    private void Prepare(PlayerController own)
+    {
+        own.GetComponent<MovementController>()!.SyncWarp(Place);
+        var isOpposed = false;
+        foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
+        {
+            if (other.GetComponent<MovementController>() is not { } movement)
+                continue;
+
+            var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
+            isOpposed |= isOpponent;
+            other.GetComponent<GameInventoryController>()!.RemoveAllSkills();
+            movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
+            movement.SyncWarp(isOpponent ? Place + new Vector3(Distance, 0, 0) : new Vector3(-20, 0, -20));
+        }
+
+        var inventory = own.GetComponent<GameInventoryController>()!;
+        var category = inventory.GetSupportedCategory(Weapons[_weapon]);
+        inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(_rarity)!, out _);
+    }
+}
