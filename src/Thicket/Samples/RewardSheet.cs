@@ -1,27 +1,33 @@
+using Engine;
 using Engine.Ui;
-using Game.Platform.Tweens;
+using Game.Screens.Wallet;
 
 namespace Thicket.Samples;
 
-/// <summary>Lets rewards of growing worth fly to their counter.</summary>
+/// <summary>Lets rewards fly to their counters.</summary>
 internal sealed partial class RewardSheet : UiBehaviour
 {
     private const float Pause = 4;
 
-    [Part] private UITween_Add_Currency_Formated _coins = null!;
-    [Part] private CurrenciesToTargetAnimator _flight = null!;
+    [Part] private CurrencyView _coins = null!;
+    [Part] private CurrencyView _gems = null!;
     [Part] private RectTransform _chest = null!;
 
     protected override void Start() => StartRoutine(Show());
 
     private IEnumerator<Wait> Show()
     {
-        for (var amount = 5; ; amount *= 12)
+        while (true)
         {
-            _flight.Setup(_flight.Effect.Sprite!, (RectTransform)_coins.Transform.FindDeep("icon")!, () => amount, onFirstHit: () => _coins.PlayAdd(amount));
-            _flight.SetOrigin(_chest);
-            _flight.Play();
+            Earn(_coins, 3000);
+            Earn(_gems, 8);
             yield return Wait.Seconds(Pause);
         }
+    }
+
+    private void Earn(CurrencyView counter, int amount)
+    {
+        counter.Earn(_chest.Position, counter.Amount, counter.Amount + amount);
+        counter.Amount += amount;
     }
 }
