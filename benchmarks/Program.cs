@@ -11,6 +11,9 @@ switch (args)
     case ["tick"]:
         ServerTick.Run();
         break;
+    case ["room"]:
+        Room.Run();
+        break;
     case ["arena"]:
         LargeArena.Run();
         break;
