@@ -128,6 +128,9 @@ public sealed partial class CharacterRenderer : Behaviour
     /// <summary>Lays the animal on its side, or lets it stand up.</summary>
     public bool IsDown { get; set; }
 
+    /// <summary>How high above the ground the animal is.</summary>
+    public float Altitude { get; set; }
+
     /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
     public void UseSpecial(int movement)
     {
@@ -211,7 +214,7 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
         _fall.UpdateValue(IsDown ? FallenRoll : 0);
-        var height = _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
+        var height = Altitude + _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
         var rotation = Rotation.FromEuler(0, _yaw.CurrentValue, _fall.CurrentValue);
         var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
         Body.SetPose(_position.CurrentValue + Offset + lean with { Y = height }, rotation);
@@ -220,7 +223,7 @@ public sealed partial class CharacterRenderer : Behaviour
             _steps.Follow(_position.CurrentValue, _velocity.Length());
 
         if (_label.Exists())
-            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, LabelHeight, 0));
+            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, Altitude + LabelHeight, 0));
     }
 
     protected override void OnDestroy()

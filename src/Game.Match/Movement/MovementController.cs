@@ -494,6 +494,10 @@ public sealed partial class MovementController
 
     private void CompareWithPrediction(PlayerState state)
     {
+        // An ability moves the body on both sides, each by its own frames.
+        if (Tween.Any(_rigidbody))
+            return;
+
         if (!_timeline.TryGetPosition(state.Tick + 1, out var predicted))
         {
             if (state.Tick != Tick)

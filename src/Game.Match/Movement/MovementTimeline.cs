@@ -120,6 +120,9 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
             body.Velocity = new Vector3(step.X, 0, step.Y) * GameConstants.TicksPerSecond;
             return;
         }
+
+        // Who was switched off for long has nothing left to run: without this, physics would wait for him for ever.
+        _executedTick = last;
     }
 
     public void AfterStep()
