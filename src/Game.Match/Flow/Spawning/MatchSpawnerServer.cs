@@ -36,6 +36,7 @@ public sealed partial class MatchSpawnerServer
         _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<LandingController>(Vector3.Zero, Quaternion.Identity).SceneObject);
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<GrassBiteController>(Vector3.Zero, Quaternion.Identity).SceneObject);
         SpawnBoxes();
     }
 
