@@ -43,7 +43,13 @@ public sealed partial class MatchSpawnerServer
     /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
     public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
     {
-        var referee = sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        var ruleset = Core.CurrentRuleset;
+        var referee = ruleset.UseLocalReferee
+            ? sceneObjectFactory.Instantiate<MatchRefereeLocal>(Vector3.Zero, Quaternion.Identity)
+            : sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        if (referee is MatchRefereeLocal local)
+            local.SetMatchNumber(ruleset.MatchNumber);
+
         Runtime.Current.Scenes.MoveToScene(referee.SceneObject, Runtime.Current.Scenes.Persistent);
         ServerSpawnController.SpawnObject(referee.SceneObject);
         return referee;
