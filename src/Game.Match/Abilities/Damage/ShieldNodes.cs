@@ -24,3 +24,18 @@ public abstract partial class ShieldNode : SingleExecutionAbilityNode
 
     protected virtual int TransformAmount(int amount) => amount;
 }
+
+/// <summary>Adds to what protects the player.</summary>
+public sealed partial class AddShieldNode : ShieldNode;
+
+/// <summary>Takes away from what protects the player.</summary>
+public sealed partial class RemoveShieldNode : ShieldNode
+{
+    protected override int TransformAmount(int amount) => -amount;
+}
+
+/// <summary>Gives the player a shield unless he has a better one.</summary>
+public sealed partial class OverrideShieldIfHigherNode : ShieldNode
+{
+    protected override bool OverridesShield => true;
+}

@@ -12,3 +12,13 @@ public sealed partial class ReduceCooldownNode : SingleExecutionAbilityNode
             abilitySystem.InventoryController.ReduceCooldownSpecialNode((byte)Math.Clamp((int)(abilityInstance.GetData(ReducePercentage) * byte.MaxValue), 0, byte.MaxValue));
     }
 }
+
+/// <summary>Makes the skill that runs ready again.</summary>
+public sealed partial class ResetCooldownNode : SingleExecutionAbilityNode
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (abilitySystem.IsServer && abilityInstance.GameInput is { } input && abilitySystem.InventoryController.Exists())
+            abilitySystem.InventoryController.ResetCooldown(input.SlotType);
+    }
+}
