@@ -76,6 +76,31 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void A_guard_follows_who_won_him_over_until_that_player_dies()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var guard = match.Referee.PlayersCollection.GuardsInGame[0].GetComponent<GuardBotController>()!;
+        var speed = guard.Movement!.AdditionalSpeed;
+        var follower = match.ServerSide.Run(() =>
+        {
+            var made = guard.SceneObject.AddComponent<GuardFollowBotController>();
+            made.DefaultGuardBotController = guard;
+            made.TrySetupForGuardFollow(ann.Own!.SceneObject, bonusSpeed: 0.5f);
+            made.TrySetupForGuardFollow(match.Referee.PlayersCollection.BotsInGame[0], bonusSpeed: 9);
+            return made;
+        });
+        Assert.Equal((false, true), (guard.Enabled, follower.Enabled));
+        Assert.False(match.ServerSide.Run(() => follower.IsAValidTarget(ann.Own!.SceneObject)));
+        Assert.Equal(speed + 0.5f * guard.Movement.RawSpeed, guard.Movement.AdditionalSpeed, 3);
+
+        match.Kill([ann.Own!.SceneObject]);
+        Assert.Equal((true, false, speed), (guard.Enabled, follower.Enabled, guard.Movement.AdditionalSpeed));
+        Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
+        Assert.Empty(match.Errors);
+    }
+
     private static void LayGround(float side)
     {
         var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
