@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Sculpting;
+using Engine.Ui;
 using Game.Match.Arena;
 using Game.Match.WorldHud;
 using Game.Platform.Collections;
@@ -147,6 +148,13 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _label.SetHealthVisible(true);
         _label.SetHealth(health, maxHealth);
+    }
+
+    /// <summary>Shows a picture in a bubble above the name.</summary>
+    public void ShowSticker(Sprite? sticker, float seconds)
+    {
+        if (_label.Exists() && sticker.Exists())
+            _label.ShowSticker(sticker, seconds);
     }
 
     /// <summary>Fades the animal, at 0 with everything that would give it away.</summary>

@@ -115,7 +115,7 @@ public partial class GameInputController
         last = Tick;
         foreach (var observer in Identity.Observers)
         {
-            if (!observer.IsReady || observer == Connection)
+            if (!observer.IsReady || observer == Connection || (input is StickerGameInput sticker && sticker.OnlyForTeam() && IsOpponent(observer)))
                 continue;
 
             if (executionTick == 0)
@@ -124,6 +124,10 @@ public partial class GameInputController
                 TargetBroadcastSchedule(observer, input, executionTick);
         }
     }
+
+    /// <summary>Who only watches is nobody's opponent.</summary>
+    private bool IsOpponent(NetworkConnection observer) =>
+        observer.Player.Exists() && !Core.RefereeHolder.IsSameTeam(NetId, observer.Player.NetId, strongOnly: false);
 
     private void OnTargetBroadcast(GameInput input) => OnReceiveBroadcast(input, 0);
 

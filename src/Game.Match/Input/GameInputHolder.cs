@@ -12,6 +12,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
     private const short UseDelay = 2;
+    private const short StickerDuration = 1500;
 
     private GameInventoryController? _inventoryController;
 
@@ -82,6 +83,13 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     {
         if (ValidateInput())
             Send(new HealGameInput(slot, Tick), NetworkErrorType.HealWithFullLife);
+    }
+
+    /// <summary>Shows a sticker above the player's animal.</summary>
+    public void StickerInput(string id)
+    {
+        if (ValidateInput() && !Behaviour!.AddInput(new StickerGameInput(id, StickerDuration), sendToServer: true, serverValidation: false))
+            OnSlotError?.Invoke(InventorySlotType.Special, NetworkErrorType.None);
     }
 
     protected override void OnBehaviourSet() =>
