@@ -115,7 +115,7 @@ public partial class GameInputController
         last = Tick;
         foreach (var observer in Identity.Observers)
         {
-            if (!observer.IsReady || observer == Connection || (input is StickerGameInput sticker && sticker.OnlyForTeam() && IsOpponent(observer)))
+            if (!observer.IsReady || observer == Connection || IsHiddenFrom(observer, input))
                 continue;
 
             if (executionTick == 0)
@@ -125,9 +125,9 @@ public partial class GameInputController
         }
     }
 
-    /// <summary>Who only watches is nobody's opponent.</summary>
-    private bool IsOpponent(NetworkConnection observer) =>
-        observer.Player.Exists() && !Core.RefereeHolder.IsSameTeam(NetId, observer.Player.NetId, strongOnly: false);
+    /// <summary>Opponents do not see the stickers that are meant for the team.</summary>
+    private bool IsHiddenFrom(NetworkConnection observer, GameInput input) =>
+        input is StickerGameInput sticker && sticker.OnlyForTeam() && observer.Player.Exists() && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, NetId, strongOnly: false);
 
     private void OnTargetBroadcast(GameInput input) => OnReceiveBroadcast(input, 0);
 

@@ -4,7 +4,6 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Stickers;
 using Game.Match.Weapons;
 using Game.Platform.Assets;
 
@@ -12,7 +11,7 @@ namespace Game.Match.Players;
 
 /// <summary>Gives a player of the match his animal, with his name above it, and lets it aim and shoot as he does.</summary>
 [Shows<PlayerController>]
-public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep, ISticker
+public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon, IShootable, IAbilityGraphRendererStep
 {
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private static partial ContentAssets ContentAssets { get; }
@@ -77,18 +76,6 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
             Character.UseSpecial(step);
     }
 
-    public void ShowSticker(string stickerType, int stickerDuration)
-    {
-        var stickers = GameCore.Config.Find<StickersConfigObject>();
-        if (!Character.Exists() || !stickers.Exists())
-            return;
-
-        Character.ShowSticker(stickers.GetStickerSprite(stickerType), stickerDuration / 1000f);
-        var character = FindCharacter(GetComponent<PlayerController>()!.Profile);
-        if (character.Exists())
-            character.GetSoundEvent(stickers.GetStickerSound(stickerType)).Play(SceneObject);
-    }
-
     protected override void AwakeCallback()
     {
         _health = GetComponent<HealthController>();
@@ -116,15 +103,10 @@ public sealed partial class PlayerRendererController : GameBehaviour, IAimWeapon
             Character.SetVisible(false);
     }
 
-    private static CharacterObject? FindCharacter(PlayerProfile? profile)
-    {
-        var characters = GameCore.Config.Find<CharactersConfigObject>();
-        return profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
-    }
-
     private static string ModelOf(PlayerProfile? profile)
     {
-        var dressed = FindCharacter(profile);
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        var dressed = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
         if (dressed.Exists() && dressed.Skin.Model.Exists())
             return dressed.Skin.Model.Name;
 

@@ -1,11 +1,11 @@
 namespace Game.Match.Stickers;
 
-/// <summary>Hears on every side that its player shows a sticker.</summary>
+/// <summary>Shows or sounds the stickers of its player.</summary>
 public interface ISticker
 {
     /// <param name="stickerType">The sticker's key.</param>
-    /// <param name="stickerDuration">Milliseconds.</param>
-    void ShowSticker(string stickerType, int stickerDuration);
+    /// <param name="stickerDuration">In milliseconds.</param>
+    void ShowSticker(string stickerType, short stickerDuration);
 }
 
 /// <summary>Hears on the server that its player shows a sticker.</summary>

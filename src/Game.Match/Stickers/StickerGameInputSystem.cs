@@ -1,33 +1,37 @@
 using Game.Match.Input;
 using Game.Match.Players;
+using Game.Platform.Objects;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Shows the sticker of a player, which gives him away for a while.</summary>
+/// <summary>Shows a sticker above a player, who gives himself away by it.</summary>
 [CarriesOut(InputType.Sticker)]
 public sealed class StickerGameInputSystem : GameInputSystem<StickerGameInput>
 {
-    private const int TicksVisibleAfterSticker = 40;
+    private const int TicksVisible = 40;
 
-    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && !IsFlying();
+    private bool IsOnGround => PlayerObject.GetComponent<PlayerStatusController>() is { Status: not PlayerStatus.Flying };
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !IsFlying();
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && IsOnGround;
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsOnGround;
 
     public override void ExecuteLogic()
     {
-        if (!IsServer || !PlayerObject.Exists())
+        if (!IsServer || Input.Type is not { } type)
             return;
 
-        Visibility.RefreshAction(TicksVisibleAfterSticker);
-        foreach (var part in PlayerObject.GetComponents<IStickerServer>())
-            part.OnShowSticker(Input.Type ?? "");
+        Visibility.RefreshAction(TicksVisible);
+        foreach (var observer in PlayerObject.Each<IStickerServer>())
+            observer.OnShowSticker(type);
     }
 
     public override void ExecutePosNotify()
     {
-        foreach (var part in PlayerObject.GetComponents<ISticker>())
-            part.ShowSticker(Input.Type ?? "", Input.Duration);
-    }
+        if (Input.Type is not { } type)
+            return;
 
-    private bool IsFlying() => PlayerObject.GetComponent<PlayerStatusController>() is not { Status: not PlayerStatus.Flying };
+        foreach (var shown in PlayerObject.Each<ISticker>())
+            shown.ShowSticker(type, Input.Duration);
+    }
 }

@@ -8,7 +8,6 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 {
     private const float TrailDelay = 0.45f;
     private const float TrailDuration = 0.15f;
-    private const float StickerMotion = 0.25f;
 
     [Field] private Text _playerNameText = null!;
     [Field] private RectTransform _healthBar = null!;
@@ -16,12 +15,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private RectTransform _healthAux = null!;
     [Field] private PanelLook _ownLook = null!;
     [Field] private PanelLook _enemyLook = null!;
-    [Field] private RectTransform _stickerBubble = null!;
-    [Field] private Image _sticker = null!;
 
     private float _healthContainerWidth;
     private float _currentHealth = 1;
-    private Tween _stickerAnimation;
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -48,19 +44,6 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             fill.TweenSize(SizeFor(share), TrailDuration);
 
         _currentHealth = share;
-    }
-
-    public void ShowSticker(Sprite sticker, float seconds)
-    {
-        _stickerAnimation.Kill();
-        _sticker.Sprite = sticker;
-        _stickerBubble.SceneObject.SetActive(true);
-        _stickerBubble.LocalScale = Vector3.Zero;
-        _stickerAnimation = Tween.Sequence()
-            .Append(_stickerBubble.TweenScale(Vector3.One, StickerMotion).Ease(Ease.OutBack))
-            .AppendPause(seconds)
-            .Append(_stickerBubble.TweenScale(Vector3.Zero, StickerMotion).Ease(Ease.InBack))
-            .For(this).OnComplete(() => _stickerBubble.SceneObject.SetActive(false));
     }
 
     protected override void Awake()

@@ -31,7 +31,7 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Heard.Add($"shoots {category}");
 
-    public void ShowSticker(string stickerType, int stickerDuration) => Heard.Add($"shows {stickerType}");
+    public void ShowSticker(string stickerType, short stickerDuration) => Heard.Add($"shows {stickerType}");
 
     public float GetCooldownReduction(InventorySlotType slot, int id) => Reduction;
 
