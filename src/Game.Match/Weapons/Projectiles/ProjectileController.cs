@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 
@@ -47,6 +48,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     public float CalculateTravelledDistancePercentage() =>
         ProjectileProperties.MaxDistance > 0 ? Math.Clamp(TravelledDistance / ProjectileProperties.MaxDistance, 0, 1) : 0;
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         if (Tick < ProjectileProperties.SpawnTick)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -31,6 +32,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     /// <summary>On the server, says what it is before it is spawned.</summary>
     public void SetupBombProjectile(BombProjectileProperties properties) => BombProjectileProperties = properties;
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         var bomb = BombProjectileProperties;
