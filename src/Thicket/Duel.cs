@@ -18,7 +18,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -37,9 +37,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
+    private static readonly SkillSubCategory[] Items = [SkillSubCategory.Trap, SkillSubCategory.DestructibleBox, SkillSubCategory.Barrel];
+
     private HolderCollection? _match;
     private string _animal = "";
     private SkillRarity _rarity;
+    private bool _showsItems;
     private int _weapon;
     private int _frame;
 
@@ -55,7 +58,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
-        duel._rarity = details is [_, var rarity] ? Enum.Parse<SkillRarity>(rarity, ignoreCase: true) : SkillRarity.Uncommon;
+        duel._showsItems = details is [_, nameof(Items)];
+        duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
         duel.Play().Forget();
         return true;
     }
@@ -94,7 +98,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var inventory = Own.GetComponent<GameInventoryController>()!;
         var slot = Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
-        if (_frame < AimFrames)
+        if (_showsItems)
+        {
+            if (_frame == AimFrames)
+                inputs.UseConsumableInput(InventorySlotType.FirstConsumable, ahead);
+        }
+        else if (_frame < AimFrames)
         {
             if (inventory.IsAimShootSkill(slot))
                 inputs.AddAimShootInput(ahead, slot, canceled: false);
@@ -163,6 +172,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
         }
 
         var inventory = own.GetComponent<GameInventoryController>()!;
+        if (_showsItems)
+        {
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, Items[_weapon]).GetSkillProfile(SkillRarity.None)!, out _);
+            return;
+        }
+
         var category = inventory.GetSupportedCategory(Weapons[_weapon]);
         inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(_rarity)!, out _);
     }

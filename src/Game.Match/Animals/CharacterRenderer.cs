@@ -29,6 +29,7 @@ public sealed partial class CharacterRenderer : Behaviour
     private const float FallenHeight = 0.35f;
     private const float LabelHeight = 1.95f;
     private const float SwimmingDepth = 0.42f;
+    private const float SpinSpeed = 1200;
 
     private static readonly int Horizontal = Animator.HashOf("Horizontal");
     private static readonly int Vertical = Animator.HashOf("Vertical");
@@ -56,12 +57,16 @@ public sealed partial class CharacterRenderer : Behaviour
     private Vector2? _aim;
     private CharacterConcealment _concealment = null!;
     private bool _isSwimming;
+    private float _spin;
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
     public Transform Body => _animator.Transform;
 
     /// <summary>What lies here is held, and points ahead along Z. Say so with <see cref="OnHeld"/>.</summary>
     public Transform Hand { get; private set; } = null!;
+
+    /// <summary>Whirls the animal round once.</summary>
+    public void Spin() => _spin = 360;
 
     /// <summary>What the animal holds leaves its hand when it shoots.</summary>
     public bool Throws { get; set; }
@@ -193,7 +198,8 @@ public sealed partial class CharacterRenderer : Behaviour
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
         _fall.UpdateValue(IsDown ? FallenRoll : 0);
         var height = _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
-        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue, _fall.CurrentValue);
+        _spin = MathF.Max(_spin - SpinSpeed * seconds, 0);
+        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue + _spin, _fall.CurrentValue);
         var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
         Body.SetPose(_position.CurrentValue + lean with { Y = height }, rotation);
         Animate();

@@ -4,6 +4,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -33,9 +34,14 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
             return;
 
         if (GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(hitNetId).Exists())
+        {
             Renderer.ShowHit(position);
+            AttackSound.Play(_projectile.ProjectileProperties.PlayerNetId, _projectile.ProjectileProperties.Category, SoundType.SkillActivate, SceneObject);
+        }
         else
+        {
             Renderer.ShowMissEffect(position, hitWall: true);
+        }
 
         Hide();
     }
