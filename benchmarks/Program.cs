@@ -11,11 +11,14 @@ switch (args)
     case ["tick"]:
         ServerTick.Run();
         break;
+    case ["room"]:
+        Room.Run();
+        break;
     case ["arena"]:
         LargeArena.Run();
         break;
-    case ["matches", var count]:
-        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture));
+    case ["matches", var count, .. var mode]:
+        return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
         BenchmarkSwitcher.FromAssembly(typeof(WholeMatches).Assembly).Run(args);
         break;

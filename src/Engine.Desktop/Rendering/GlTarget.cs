@@ -14,6 +14,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
     private uint _readFrame;
     private bool _hasDepth;
     private bool _isResolved = true;
+    private bool _hasSmallerCopies;
     private (TextureFilter, TextureWrap) _sampling;
 
     public int Width { get; private set; }
@@ -57,6 +58,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _drawFrame);
         _isResolved = _drawFrame == _readFrame;
+        _hasSmallerCopies = false;
     }
 
     public void BindTexture(int unit, RenderTexture texture)
@@ -64,11 +66,17 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         Resolve();
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
+        if (texture.Filter == TextureFilter.Trilinear && !_hasSmallerCopies)
+        {
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+            _hasSmallerCopies = true;
+        }
+
         if (_sampling == (texture.Filter, texture.Wrap))
             return;
 
         _sampling = (texture.Filter, texture.Wrap);
-        GlSampling.Apply(gl, texture.Filter, texture.Wrap);
+        GlSampling.Apply(gl, texture.Filter, texture.Wrap, hasSmallerCopies: true);
     }
 
     /// <summary>Copies the picture into the window's own one.</summary>

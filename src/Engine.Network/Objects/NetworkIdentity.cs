@@ -1,4 +1,4 @@
-using System.Security.Cryptography;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Engine.Network;
@@ -50,7 +50,15 @@ public sealed partial class NetworkIdentity : Component
     public HashSet<NetworkConnection> Observers { get; } = [];
 
     /// <summary>The identifier of the template with this name or key.</summary>
-    public static Guid IdOf(string template) => new(SHA256.HashData(Encoding.UTF8.GetBytes(template)).AsSpan(0, 16));
+    public static Guid IdOf(string template)
+    {
+        // FNV-1a: nothing here is secret, and a server does without a library for what is.
+        var hash = new UInt128(0x6c62272e07bb0142, 0x62b821756295c58d);
+        foreach (var letter in Encoding.UTF8.GetBytes(template))
+            hash = (hash ^ letter) * new UInt128(0x0000000001000000, 0x000000000000013b);
+
+        return Unsafe.BitCast<UInt128, Guid>(hash);
+    }
 
     /// <summary>Copies may get other names and still come from the same template, unless they are templates themselves.</summary>
     protected override void CopyFields(EngineObject source, CopyContext copy)

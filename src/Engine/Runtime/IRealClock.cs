@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -8,14 +9,30 @@ public interface IRealClock
     /// <summary>Seconds since any fixed moment; never runs backwards.</summary>
     double Seconds { get; }
 
+    /// <summary>Seconds since the device started, also those that it slept.</summary>
+    double SecondsSinceBoot => Seconds;
+
     DateTime UtcNow { get; }
 }
 
 /// <summary>The machine's own clock.</summary>
-public sealed class SystemClock : IRealClock
+public sealed partial class SystemClock : IRealClock
 {
+    private const int BootTime = 7;
+
     public double Seconds => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    /// <remarks>Everywhere but on Linux the system's tick count runs on during sleep.</remarks>
+    public double SecondsSinceBoot => OperatingSystem.IsLinux() && GetTime(BootTime, out var time) == 0
+        ? time.Seconds + time.Nanoseconds * 1e-9
+        : Environment.TickCount64 * 1e-3;
+
     public DateTime UtcNow => DateTime.UtcNow;
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out TimeSpec time);
+
+    private readonly record struct TimeSpec(nint Seconds, nint Nanoseconds);
 }
 
 /// <summary>A clock that moves only when told to, for simulations.</summary>

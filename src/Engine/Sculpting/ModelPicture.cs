@@ -41,7 +41,7 @@ internal static partial class ModelPicture
         if (shown.FindDeep(Head) is { } head)
             head.LocalRotation = Rotation.FromEuler(0, 12, 5);
 
-        var picture = new RenderTexture(pixels, pixels) { Name = model.Name, AntiAliasing = 4 };
+        var picture = new RenderTexture(pixels, pixels) { Name = model.Name, AntiAliasing = 4, Filter = TextureFilter.Trilinear };
         var camera = new SceneObject("Camera", stage).AddComponent<Camera>();
         camera.FieldOfView = FieldOfView;
         camera.TargetTexture = picture;

@@ -1,22 +1,296 @@
 using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>Plays a character in place of a player.</summary>
-public abstract partial class PlayerBotController : GameBehaviour
+/// <summary>Plays a character in place of a player: looks around, makes up its mind and then does what a player's hands could do.</summary>
+/// <remarks>Descendants know the animal's special, and may change any of the habits.</remarks>
+public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGameFixedUpdateObserver
 {
-    protected BotProfileConfig Config { get; private set; } = new();
+    [Dependency] private static partial GameCore Core { get; }
 
-    protected BotStrategy Strategy { get; private set; }
+    private const float TreeTime = 0.1f;
+    private const float SafetyCheckTime = 0.5f;
+    private const int TicksOnTheRun = 67;
+    private const int TicksBetweenSafetyChecks = 2;
+    private const short StickerDuration = 1500;
+
+    private BehaviourTree? _behaviourTree;
+    private int _scanCooldownTicks;
+    private int _scanTargetCooldownTicks;
+    private int _scanTargetLockCooldownTicks;
+    private int _useConsumableCooldownTicks;
+    private int _safetyCheckTicks;
+    private bool _hasBush;
+
+    protected PlayerBotController()
+    {
+        Sight = new BotSight(this);
+        Safety = new BotSafety(this);
+        Hazards = new BotHazards(this);
+        Combat = new BotCombat(this);
+        Supplies = new BotSupplies(this);
+        Foraging = new BotForaging(this);
+        Route = new BotRoute(this);
+        Rescue = new BotRescue(this);
+        Special = new BotSpecial(this);
+    }
+
+    public BotProfileConfig BotProfile { get; private set; } = new();
+
+    public BotStrategy Strategy { get; private set; }
 
     /// <summary>Where first weapons can lie.</summary>
     public IReadOnlyList<Vector3> PossibleDroppablePositions { get; private set; } = [];
 
-    public virtual void Setup(BotProfileConfig config, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions) =>
-        (Config, Strategy, PossibleDroppablePositions) = (config, strategy, droppableTargetPositions);
+    /// <summary>The member of the team whom the bot is about to help up.</summary>
+    public SceneObject? HelpingTeamMember => Rescue.HelpingTeamMember;
 
-    /// <summary>The match is over.</summary>
-    public virtual void OnMatchFinished() => Enabled = false;
+    public BotMemory Memory { get; } = new();
+
+    public BotSight Sight { get; }
+
+    public BotSafety Safety { get; }
+
+    public BotHazards Hazards { get; }
+
+    public BotCombat Combat { get; }
+
+    public BotSupplies Supplies { get; }
+
+    public BotForaging Foraging { get; }
+
+    public BotRoute Route { get; }
+
+    public BotRescue Rescue { get; }
+
+    public BotSpecial Special { get; }
+
+    /// <summary>Ticks since the bot noticed its target; below 0 it is busy with something else.</summary>
+    public int ReactionTimeTicks { get; set; }
+
+    /// <summary>For so long the bot does not sit still in a bush.</summary>
+    public int TicksIgnoreBush { get; set; }
+
+    public MatchReferee Referee => GameCore.MatchReferee!;
+
+    public PlayerController Player { get; private set; } = null!;
+
+    public VisibilityController Visibility { get; private set; } = null!;
+
+    public PathFindingController Path { get; private set; } = null!;
+
+    public GameInventoryController Inventory { get; private set; } = null!;
+
+    public GameInputController Input { get; private set; } = null!;
+
+    public HealthController Health { get; private set; } = null!;
+
+    /// <summary>None once the character is dead.</summary>
+    public MovementController? Movement { get; private set; }
+
+    public virtual bool CanMove => true;
+
+    /// <summary>The bot sits in a bush and hopes that nobody comes by.</summary>
+    public bool Hides => _hasBush && TicksIgnoreBush < 1;
+
+    private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.AreBotsPeaceful;
+
+    private bool IsReadyToAttack => MayFight && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
+
+    public static bool CheckTargetIsBot(SceneObject target) => target.GetComponent<PlayerBotController>().Exists();
+
+    public static bool IsGuard(SceneObject player) => player.GetComponent<PlayerController>() is { IsGuard: true };
+
+    public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions) =>
+        (BotProfile, Strategy, PossibleDroppablePositions) = (botProfile, strategy, droppableTargetPositions);
+
+    /// <summary>Does what a player could do.</summary>
+    public void Send(GameInput input) => Input.AddInput(input, sendToServer: true, serverValidation: false);
+
+    /// <summary>Whether someone is an opponent.</summary>
+    public virtual bool IsAValidTarget(SceneObject player) =>
+        player.GetComponent<PlayerController>() is { } other && !Core.RefereeHolder.IsSameTeam(Player.NetId, other.NetId, strongOnly: false);
+
+    public virtual bool IsOnSafeArea() => IsOnSafeArea(Transform.Position);
+
+    public virtual bool IsOnSafeArea(Vector3 position) => Safety.IsRedZoneSafe(position) && BotSafety.IsBiomeSafe(position);
+
+    public virtual float GetAttackProb() => Memory.Target is var target && target.Exists() ? Combat.GetAttackProb(target) : 0;
+
+    /// <summary>The circle in which the bot looks for its next place.</summary>
+    public virtual (Vector3 Center, float Radius) GetRandomClosestPoint() => Route.GetRandomClosestPoint();
+
+    public virtual float GetPlayerViewRadius() => 20;
+
+    /// <summary>Whether a fight with someone is worth it.</summary>
+    public virtual bool CanIWinThisBattle(SceneObject? target) => Sight.CanWinAgainst(target);
+
+    public virtual void FixedUpdateLoop()
+    {
+        var referee = GameCore.MatchReferee;
+        if (!referee.Exists() || referee.State != MatchState.Running)
+            return;
+
+        UpdateTimers();
+        if (_behaviourTree == null || Health.IsDead())
+        {
+            Rescue.Forget();
+            return;
+        }
+
+        _behaviourTree.Run();
+        Move(!BotProfile.DisableWalk && !referee.AreBotsStill);
+        if (Combat.HoldsAim)
+            Combat.DoDynamicAim();
+    }
+
+    public virtual void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        _hasBush = false;
+
+        // Whoever is hit looks around.
+        if (!Memory.Target.Exists())
+            _scanTargetLockCooldownTicks = Math.Min(_scanTargetLockCooldownTicks, 0);
+    }
+
+    public virtual void OnGround(SceneObject? attacker)
+    {
+    }
+
+    public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+    }
+
+    protected abstract bool CheckUseSpecial();
+
+    protected abstract void UseSpecial();
+
+    protected virtual bool GoSaveTeamPlayer() => Rescue.GoSaveTeamPlayer();
+
+    protected virtual BehaviourTree CreateBehaviourTree() => new(
+        TreeTime,
+        UpdateBlackboard,
+        new RunAllNodes(
+            new ConditionNode(() => Memory.Target.Exists() && IsReadyToAttack, new RunAllNodes(AttackNow(isPlayer: true), AttackNow(isPlayer: false))),
+            new ConditionNode(() => !Memory.Target.Exists() && IsReadyToAttack, new RandomNode(BotProfile.AttackPlayerInBush, new ActionNode(Combat.AttackRandomAngleInGrass))),
+            new ConditionNode(
+                () => Health.CurrentHealthPercent < BotProfile.LowHealthPercentThreshold && Supplies.HasPotion,
+                new RandomNode(BotProfile.DoHealProb, new ActionNode(Supplies.UsePotion))),
+            new SelectorNode(
+                new ConditionNode(GoSaveTeamPlayer),
+                new ConditionNode(() => !IsOnSafeArea(), new ActionNode(Route.GoToSafeArea)),
+                new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
+                new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
+                new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),
+                new ConditionNode(() => Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
+                new ConditionNode(() => Memory.DesiredConsumable.Exists(), new ActionNode(Foraging.GrabDesiredConsumable))),
+            new ConditionNode(() => MayFight && CheckUseSpecial(), new RandomNode(BotProfile.SpecialProb, new ActionNode(UseSpecial)))));
+
+    protected override void AwakeCallback()
+    {
+        Player = GetComponent<PlayerController>()!;
+        Visibility = GetComponent<VisibilityController>()!;
+        Path = SceneObject.GetOrAddComponent<PathFindingController>();
+        Inventory = GetComponent<GameInventoryController>()!;
+        Input = GetComponent<GameInputController>()!;
+        Health = GetComponent<HealthController>()!;
+        Movement = GetComponent<MovementController>();
+    }
+
+    protected override void StartCallback() => _behaviourTree = CreateBehaviourTree();
+
+    private CooldownNode AttackNow(bool isPlayer) => new(
+        isPlayer ? BotProfile.AttackPlayerCooldownInSec : BotProfile.AttackBotCooldownInSec,
+        new RunAllNodes(
+            new ActionNode(Combat.ChooseEquippedWeapon),
+            new ActionNode(Combat.AddAimAction),
+            new ActionNode(() => Combat.AttackTarget(isPlayer))));
+
+    private void UpdateTimers()
+    {
+        ReactionTimeTicks++;
+        _scanCooldownTicks--;
+        _scanTargetCooldownTicks--;
+        _scanTargetLockCooldownTicks--;
+        _useConsumableCooldownTicks--;
+        _safetyCheckTicks--;
+    }
+
+    private void UpdateBlackboard()
+    {
+        if (BotProfile.DisableScan)
+            return;
+
+        if (_scanCooldownTicks < 0)
+        {
+            Foraging.Scan();
+            _scanCooldownTicks = ToTicks((int)(_random.Range(0.3f, 0.5f) * 1000));
+        }
+
+        if (_scanTargetCooldownTicks < 0)
+        {
+            _scanTargetCooldownTicks = Draw(BotProfile.ScanTargetCooldown);
+            if (!Memory.Target.Exists())
+                _scanTargetLockCooldownTicks = 0;
+        }
+
+        if (_scanTargetLockCooldownTicks < 0)
+        {
+            Sight.ChooseTarget();
+            _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);
+        }
+
+        if (_useConsumableCooldownTicks < 0)
+        {
+            Supplies.TryUseConsumables();
+            _useConsumableCooldownTicks = Draw(BotProfile.UseConsumableCooldown);
+        }
+
+        if (_safetyCheckTicks < 0)
+            CheckSafety();
+
+        int Draw(float seconds) => ToTicks((int)(seconds * _random.Range(0.95f, 1.05f) * 1000));
+    }
+
+    private void CheckSafety()
+    {
+        _safetyCheckTicks = TicksBetweenSafetyChecks;
+        if (!IsOnSafeArea())
+            TicksIgnoreBush = TicksOnTheRun;
+
+        if (BotSafety.IsBiomeSafe(Transform.Position))
+            Route.ForgetRefuge();
+    }
+
+    private void Move(bool mayWalk)
+    {
+        if (mayWalk)
+            Route.Roam();
+
+        if (Hides)
+            return;
+
+        TicksIgnoreBush--;
+        if (mayWalk && CanMove)
+            Route.Walk();
+
+        SendRandomSticker();
+    }
+
+    private void SendRandomSticker()
+    {
+        if (_random.NextDouble() <= BotProfile.StickerChance && Player.Profile is { StickerDeck: { Length: > 0 } stickers })
+            Send(new StickerGameInput(stickers[Runtime.Current.Random.Next(stickers.Length)], StickerDuration));
+    }
 }

@@ -90,6 +90,12 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>All players are new: the room is smaller, and its bots play what they may have.</summary>
     public bool IsMatchForBeginners { get; set; }
 
+    /// <summary>For whoever tries something out: no bot takes a step.</summary>
+    public bool AreBotsStill { get; private set; }
+
+    /// <summary>For whoever tries something out: no bot fights.</summary>
+    public bool AreBotsPeaceful { get; private set; }
+
     public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
 
     public int TicksToStartMatch => StartTime.StartMatchTick - Tick;
@@ -188,6 +194,20 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         var wait = players.All(static player => player.GetComponent<NetworkIdentity>() is { Connection: not null }) ? 0 : StartMatchDelayWhenRoomIsFull;
         if (wait < TicksToStartMatch)
             SetStartMatchTick(Tick + wait, Tick + wait);
+    }
+
+    /// <summary>On a server where cheats are allowed, stops all bots or lets them go on.</summary>
+    public void ToggleAllBotsMovement()
+    {
+        if (ServerOnly() && ServerDefines.CheatsEnabled)
+            AreBotsStill = !AreBotsStill;
+    }
+
+    /// <summary>On a server where cheats are allowed, takes all bots the wish to fight or gives it back.</summary>
+    public void ToggleAllBotsAttack()
+    {
+        if (ServerOnly() && ServerDefines.CheatsEnabled)
+            AreBotsPeaceful = !AreBotsPeaceful;
     }
 
     /// <summary>On the server, ends the running match; only the first call counts.</summary>

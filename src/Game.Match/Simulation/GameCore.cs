@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Analytics;
 using Game.Match.Arena;
+using Game.Match.Bots;
 using Game.Match.Configuration;
 using Game.Match.Flow;
 using Game.Match.Input;
@@ -52,6 +53,9 @@ public sealed partial class GameCore : Singleton<GameCore>
 
     public MatchRefereeHolder RefereeHolder { get; private set; } = null!;
     public RedZoneHolder RedZoneHolder { get; private set; } = null!;
+
+    /// <summary>What the bots of the match share.</summary>
+    public BotCommonData BotCommonData { get; private set; } = null!;
 
     /// <summary>None on a dedicated server.</summary>
     public GameNetworkClient? Client { get; private set; }
@@ -110,6 +114,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         GamePhysics = null!;
         BiomeManager?.Dispose();
         BiomeManager = null!;
+        BotCommonData = null!;
         NetworkStatusManager = null!;
         base.Enabled = false;
         Shared.Enabled = false;
@@ -191,6 +196,7 @@ public sealed partial class GameCore : Singleton<GameCore>
 
         NetworkStatusManager = new NetworkStatusManager();
         BiomeManager = new BiomeManager();
+        BotCommonData = new BotCommonData();
         GamePhysics = new GamePhysics();
         GameInputProcessor = new GameInputProcessor();
         ClientInputProcessor = new GameInputProcessor();

@@ -20,7 +20,7 @@ public sealed class DateChangedDetector
         get
         {
             var clock = Runtime.Current.Options.RealClock;
-            return clock.UtcNow - TimeSpan.FromSeconds(clock.Seconds);
+            return clock.UtcNow - TimeSpan.FromSeconds(clock.SecondsSinceBoot);
         }
     }
 

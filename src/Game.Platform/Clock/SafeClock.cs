@@ -7,14 +7,16 @@ public sealed class SafeClock
     private long _safeTimestamp;
     private long _systemTimestamp;
 
-    /// <param name="safeTimestamp">The server's time now, in Unix seconds.</param>
-    public SafeClock(long safeTimestamp) => SetServerTimestamp(safeTimestamp);
+    /// <param name="safeTimestamp">The server's time, in Unix seconds.</param>
+    /// <param name="arrival">The device's Unix seconds when it arrived; now, unless it had to wait for its use.</param>
+    public SafeClock(long safeTimestamp, long? arrival = null) => SetServerTimestamp(safeTimestamp, arrival);
 
-    /// <summary>Synchronises with the server's time, given in Unix seconds, at the moment it arrives.</summary>
-    public void SetServerTimestamp(long safeTimestamp)
+    /// <summary>Synchronises with the server's time, given in Unix seconds.</summary>
+    /// <param name="arrival">The device's Unix seconds when it arrived; now, unless it had to wait for its use.</param>
+    public void SetServerTimestamp(long safeTimestamp, long? arrival = null)
     {
         _safeTimestamp = safeTimestamp;
-        _systemTimestamp = SystemTimestamp();
+        _systemTimestamp = arrival ?? SystemTimestamp();
     }
 
     /// <summary>The device's time in Unix seconds.</summary>

@@ -13,6 +13,7 @@ public sealed partial class RemoteConfig
     private readonly List<NameValueCollection> _customParametersList = [];
     private HTTPClientGet _httpClientGet = GetSecurely;
     private double _downloadTime;
+    private int _attempt;
     private bool _downloading;
     private bool _downloadAgain;
     private bool _isForced;
@@ -59,30 +60,34 @@ public sealed partial class RemoteConfig
 
     private void Download()
     {
-        if (_downloading)
+        // A service that never answers must not hold up every later download.
+        if (_downloading && Runtime.Current.Time.RealNow - _downloadTime < LongestDownload)
             return;
 
         var settings = ModuleData.Load<RemoteConfigData>();
         var access = settings.Exists() ? settings.Access : new ConfigAccess();
+        var attempt = ++_attempt;
         _downloading = true;
         _downloadTime = Runtime.Current.Time.RealNow;
         var start = AppDateTime.UtcNow;
         Events.DownloadStarted?.Invoke();
         if (access.ProductionUrl.Length == 0 && _httpClientGet == GetSecurely)
-            Finish(false, "", start);
+            Finish(attempt, false, "", start);
         else
         {
             _httpClientGet(
                 access.ProductionUrl, "/config", access.ProductionUserName, access.ProductionPassword,
-                (success, body) => Finish(success, body, start), GetQueryParameters());
+                (success, body) => Finish(attempt, success, body, start), GetQueryParameters());
         }
     }
 
-    private void Finish(bool success, string body, DateTime start)
+    private void Finish(int attempt, bool success, string body, DateTime start)
     {
-        if (!this.Exists())
+        if (!this.Exists() || attempt != _attempt)
             return;
 
+        // What cannot be read must not replace what can.
+        success &= IsDocument(body);
         _downloading = false;
         if (_downloadAgain)
         {

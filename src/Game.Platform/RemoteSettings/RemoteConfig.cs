@@ -18,6 +18,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 
     private const string CacheKey = "RemoteConfig.CacheData";
     private const double ExpirySeconds = 660;
+    private const double LongestDownload = 60;
 
     private readonly Dictionary<string, object> _objectCache = [];
     private readonly Monitor _monitor = new("RemoteConfig");
@@ -117,6 +118,19 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
         {
             _monitor.LogEvent("failToDeserializeResponse", new Dictionary<string, string> { ["response"] = Document });
             return null;
+        }
+    }
+
+    private static bool IsDocument(string body)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(body);
+            return document.RootElement.ValueKind == JsonValueKind.Object;
+        }
+        catch (JsonException)
+        {
+            return false;
         }
     }
 

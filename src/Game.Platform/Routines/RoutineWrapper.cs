@@ -10,6 +10,8 @@ public sealed class RoutineWrapper(RoutineExposer routineExposer)
 
     public Routine StartRoutine(IEnumerable<Wait> routine) => routineExposer.StartRoutine(routine);
 
+    public Routine StartRoutine(IEnumerator<Wait> routine) => routineExposer.StartRoutine(routine);
+
     public void StopRoutine(Routine handle)
     {
         if (routineExposer.Exists())

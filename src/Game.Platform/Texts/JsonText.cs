@@ -9,14 +9,15 @@ public static class JsonText
 {
     private static readonly JsonSerializerOptions Compact = Create(indented: false);
     private static readonly JsonSerializerOptions Indented = Create(indented: true);
+    private static readonly JsonSerializerOptions Reading = new(Compact) { RespectNullableAnnotations = true };
 
     public static string Write<T>(T value, bool indented = false) => JsonSerializer.Serialize(value, indented ? Indented : Compact);
 
     /// <summary>The record in a text; none for the JSON word null.</summary>
-    /// <exception cref="JsonException">The text is no JSON, or not of this type.</exception>
-    public static T? Read<T>([StringSyntax(StringSyntaxAttribute.Json)] string text) => JsonSerializer.Deserialize<T>(text, Compact);
+    /// <exception cref="JsonException">The text is no JSON, not of this type, or has null where the type needs a value.</exception>
+    public static T? Read<T>([StringSyntax(StringSyntaxAttribute.Json)] string text) => JsonSerializer.Deserialize<T>(text, Reading);
 
-    public static T? Read<T>(JsonElement element) => element.Deserialize<T>(Compact);
+    public static T? Read<T>(JsonElement element) => element.Deserialize<T>(Reading);
 
     private static JsonSerializerOptions Create(bool indented) => new()
     {

@@ -26,7 +26,7 @@ public static class TextExtensions
             lhs.Color = rhs.Color;
 
         if (options.HasFlag(CopyOptions.Font))
-            (lhs.FontSize, lhs.LetterSpacing, lhs.Look) = (rhs.FontSize, rhs.LetterSpacing, rhs.Look);
+            (lhs.FontSize, lhs.FontStyle, lhs.LetterSpacing, lhs.Look) = (rhs.FontSize, rhs.FontStyle, rhs.LetterSpacing, rhs.Look);
 
         if (options.HasFlag(CopyOptions.Layout))
             CopyLayout(lhs, rhs);

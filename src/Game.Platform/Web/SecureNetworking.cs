@@ -7,6 +7,7 @@ namespace Game.Platform.Web;
 public static partial class SecureNetworking
 {
     private const string JsonType = "application/json; charset=UTF-8";
+    private const int TimeoutSeconds = 30;
 
     /// <summary>Asks for something; the callback gets no response when none came.</summary>
     public static void Get(
@@ -38,7 +39,7 @@ public static partial class SecureNetworking
         HttpMethod method, string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,
         NameValueCollection? queryParameters, NameValueCollection? headers)
     {
-        var request = new WebRequest(method, BuildAddress(url, path, queryParameters), data is { Length: > 0 } ? data : null, JsonType);
+        var request = new WebRequest(method, BuildAddress(url, path, queryParameters), data is { Length: > 0 } ? data : null, JsonType) { TimeoutSeconds = TimeoutSeconds };
         if (login.Length > 0 && password.Length > 0)
             request.WithHeader("Authorization", "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{login}:{password}")));
 

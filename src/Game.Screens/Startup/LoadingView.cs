@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Tips;
 
 namespace Game.Screens.Startup;
 
@@ -9,6 +10,7 @@ namespace Game.Screens.Startup;
 public sealed partial class LoadingView : CanvasView
 {
     private const float DismissSeconds = 0.3f;
+    private const double TextsDelay = 0.3;
 
     [Field] private CanvasGroup _mainCanvas = null!;
     [Field] private LoadingBarView _loadingBar = null!;
@@ -16,9 +18,8 @@ public sealed partial class LoadingView : CanvasView
 
     private ILoadProgress? _loadProgress;
     private Tween _animation;
-
-    /// <summary>Shows the text of a key below the bar.</summary>
-    public void SetupLoadingMessage(string key) => _loadingMessageLabel.Key = key;
+    private TipsController? _tips;
+    private double _nextTip;
 
     /// <summary>Names what the bar follows.</summary>
     public void SetupLoadProgress(ILoadProgress progress) => _loadProgress = progress;
@@ -33,6 +34,9 @@ public sealed partial class LoadingView : CanvasView
 
     protected override void Update()
     {
+        if (Runtime.Current.Time.UnscaledNow >= _nextTip)
+            ShowNextTip();
+
         if (_loadProgress != null)
             _loadingBar.SetPercentage(_loadProgress.LoadProgress);
     }
@@ -41,5 +45,17 @@ public sealed partial class LoadingView : CanvasView
     {
         _animation.Kill();
         base.OnDestroy();
+    }
+
+    /// <summary>The first screen of the program may be there before its texts are.</summary>
+    private void ShowNextTip()
+    {
+        if (_tips == null || _tips.Tips.Count == 0)
+            _tips = new TipsController("loading_message_");
+
+        var tip = _tips.FetchTip();
+        _nextTip = Runtime.Current.Time.UnscaledNow + (tip.Key.Length > 0 ? TipsController.DurationToShowTipInSeconds : TextsDelay);
+        if (tip.Key.Length > 0)
+            _loadingMessageLabel.Key = tip.Key;
     }
 }

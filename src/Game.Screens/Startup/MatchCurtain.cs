@@ -1,6 +1,5 @@
 using Game.Match.Players;
 using Game.Platform.Loading;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Startup;
 
@@ -10,7 +9,6 @@ public sealed partial class MatchCurtain : Behaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private const double SecondsPerMessage = 8;
     private const string PlayerProgress = "player";
 
     /// <summary>The first pictures of an arena take long, and in them the camera has yet to find the player.</summary>
@@ -18,8 +16,6 @@ public sealed partial class MatchCurtain : Behaviour
 
     private LoadingView _view = null!;
     private LoadProgressMap _progress = null!;
-    private int _message;
-    private double _nextMessage;
     private int _framesWithPlayer;
 
     /// <summary>Covers the screen; the bar follows the progress.</summary>
@@ -35,21 +31,11 @@ public sealed partial class MatchCurtain : Behaviour
 
     protected override void Update()
     {
-        if (Runtime.Current.Time.UnscaledNow >= _nextMessage)
-            ShowNextMessage();
-
         if (MainPlayer == null || !MainPlayer.Behaviour.Exists())
             return;
 
         _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
         if (++_framesWithPlayer == HiddenFrames)
             _view.DismissWithAnimation(SceneObject.Destroy);
-    }
-
-    private void ShowNextMessage()
-    {
-        _message = LocalizationManager.ContainsKey($"loading_message_{_message + 1}") ? _message + 1 : 1;
-        _view.SetupLoadingMessage($"loading_message_{_message}");
-        _nextMessage = Runtime.Current.Time.UnscaledNow + SecondsPerMessage;
     }
 }

@@ -17,6 +17,11 @@ public sealed class BindingTests : ContentFolderFixture
                 <Group id="view" anchor="fill"><Group id="rows" anchor="fill top"/></Group>
                 <Text id="empty" text="Nothing"/>
               </Template>
+              <Template name="Carousel.default">
+                <Carousel size="500 200"/>
+                <Group id="view" anchor="fill"/>
+                <Row><PageMark id="mark"/></Row>
+              </Template>
               <Template name="SamplePrice.default"><SamplePrice/><Text text="{Amount} {Currency}"/></Template>
             </Assets>
             """);
@@ -91,6 +96,37 @@ public sealed class BindingTests : ContentFolderFixture
         _shop.HasSound = false;
         Runtime.Frame(1 / 60.0);
         Assert.False(toggle.IsOn);
+    }
+
+    [Fact]
+    public void A_carousel_shows_one_item_after_the_other()
+    {
+        while (_shop.Offers.Count > 3)
+            _shop.Offers.RemoveAt(3);
+
+        var carousel = Find<Carousel>(Open("""<Carousel id="banners" items="{Offers}"><Text text="{Name}"/></Carousel>"""), "banners");
+        Assert.Equal((_shop.Offers[0], true, 500f), (carousel.Current, carousel.IsSliding, MathF.Abs(Shown().Single().RectTransform.AnchoredPosition.X)));
+        for (var i = 0; i < 220; i++)
+            Runtime.Frame(1 / 60.0);
+
+        Assert.Equal(["Hat 1"], Shown().Select(static text => text.Value));
+        Assert.Equal(["False", "True", "False"], carousel.GetComponentsInChildren<PageMark>().Select(static mark => mark.IsOn.ToString()));
+
+        // What is on show leaves at once, and a single item stays.
+        _shop.Offers.RemoveAt(1);
+        _shop.Offers.RemoveAt(1);
+        for (var i = 0; i < 600; i++)
+            Runtime.Frame(1 / 60.0);
+
+        Assert.Equal((_shop.Offers[0], false), (carousel.Current, carousel.IsSliding));
+        Assert.Empty(carousel.GetComponentsInChildren<PageMark>());
+        _shop.Offers.Clear();
+        for (var i = 0; i < 30; i++)
+            Runtime.Frame(1 / 60.0);
+
+        Assert.Empty(Shown());
+
+        Text[] Shown() => carousel.GetComponentsInChildren<Text>();
     }
 
     [Theory]

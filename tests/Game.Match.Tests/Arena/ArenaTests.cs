@@ -62,6 +62,15 @@ public sealed class ArenaTests : RuntimeTest
         Assert.Equal((BiomeType.GrassDefault, BiomeType.Snow), (summer[new(-50, 22)].Type, winter[new(-50, 22)].Type));
     }
 
+    /// <summary>One machine runs hundreds of servers, and each model would cost every one of them its vertices.</summary>
+    [Fact]
+    public void A_program_that_shows_nothing_sculpts_nothing()
+    {
+        Load("Island");
+        Frames(3);
+        Assert.False(Directory.Exists(Path.Combine(Runtime.Options.CacheFolder, "models")));
+    }
+
     private ArenaRoot Load(string name)
     {
         var loading = Runtime.Scenes.Load(name);

@@ -19,13 +19,14 @@ public sealed class SmallBehaviourTests : RuntimeTest
         wrapper.DispatchAsync(() => calls.Add("later"), 0.1f);
         wrapper.DispatchAsync(null, 0);
         var stopped = wrapper.StartRoutine(AsyncUtils.WaitSecondsAction(0.1f, () => calls.Add("never")));
+        wrapper.StartRoutine(AsyncUtils.WaitSecondsAction(0.06f, () => calls.Add("begun elsewhere")).GetEnumerator());
         Assert.Empty(calls);
 
         Frames(2);
         Assert.Equal(["next frame"], calls);
         wrapper.StopRoutine(stopped);
         Frames(10);
-        Assert.Equal(["next frame", "later"], calls);
+        Assert.Equal(["next frame", "begun elsewhere", "later"], calls);
 
         Runtime.Scenes.FindObject("Host")!.DestroyNow();
         wrapper.StopRoutine(stopped);

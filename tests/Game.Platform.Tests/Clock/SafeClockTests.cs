@@ -37,6 +37,19 @@ public sealed class SafeClockTests : RuntimeTest
         Assert.Equal(ServerTime + 1, clock.Now());
     }
 
+    [Fact]
+    public void A_time_that_waited_for_its_use_counts_from_its_arrival()
+    {
+        var arrival = new SafeClock(0).SystemTimestamp();
+        _device.Pass(25);
+        var clock = new SafeClock(ServerTime, arrival);
+        Assert.Equal(ServerTime + 25, clock.Now());
+
+        _device.Pass(5);
+        clock.SetServerTimestamp(ServerTime + 100, arrival + 27);
+        Assert.Equal(ServerTime + 103, clock.Now());
+    }
+
     [Theory]
     [InlineData(0.9, 0)]
     [InlineData(-0.9, 0)]

@@ -68,6 +68,19 @@ public sealed class TrustedClockTests : RuntimeTest
     }
 
     [Fact]
+    public void A_device_that_slept_keeps_its_time()
+    {
+        var clock = Create();
+        clock.Start();
+        _server.Answer();
+        clock.Update();
+        var before = clock.UtcNow;
+        _device.Sleep(8 * 3600);
+        clock.Update();
+        Assert.Equal((true, before.AddHours(8)), (clock.Validated, clock.UtcNow));
+    }
+
+    [Fact]
     public void A_clock_that_is_set_while_the_game_runs_gains_nothing()
     {
         var clock = Create();

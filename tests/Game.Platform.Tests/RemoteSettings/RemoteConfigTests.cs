@@ -53,6 +53,33 @@ public sealed class RemoteConfigTests : RuntimeTest
         Assert.Single(_requests);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("<html>Sign in to the hotel's network</html>")]
+    [InlineData("[]")]
+    public void An_answer_that_is_no_document_replaces_none(string body)
+    {
+        Start();
+        Answer("""{"Offer": {"Price": 3}}""");
+        Resume(after: 661);
+        Answer(body);
+        Assert.Equal(["changed", "finished", "failed"], _events);
+        Assert.Equal(3, RemoteConfig.Get<Offer>("Offer").Price);
+    }
+
+    [Fact]
+    public void A_service_that_never_answers_is_asked_again()
+    {
+        Start();
+        var (_, late) = Assert.Single(_requests);
+        Resume(after: 661);
+        Assert.Equal(2, _requests.Count);
+        _requests.RemoveAt(0);
+        Answer("""{"Offer": {"Price": 3}}""");
+        late(true, """{"Offer": {"Price": 2}}""");
+        Assert.Equal(3, RemoteConfig.Get<Offer>("Offer").Price);
+    }
+
     [Fact]
     public void A_forced_update_keeps_the_document_until_the_new_one_is_there()
     {

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Game.Account.Modes;
 using Game.Platform.Texts;
 using Game.Platform.Web;
@@ -30,6 +31,14 @@ public sealed class TextTests : RuntimeTest
     [InlineData("99999999999h", "([0-9]+)h", 7)]
     public void A_number_in_a_text(string text, string pattern, int number) =>
         Assert.Equal(number, RegexUtils.ExtractIntFromRegex(text, pattern, 7));
+
+    [Fact]
+    public void Null_is_refused_where_a_record_needs_a_value()
+    {
+        Assert.Null(JsonText.Read<Note>("""{"title": "a", "answer": null}""")!.Answer);
+        Assert.Throws<JsonException>(static () => JsonText.Read<Note>("""{"title": null}"""));
+        Assert.Throws<JsonException>(static () => JsonText.Read<Note>("""{"names": null}"""));
+    }
 
     [Fact]
     public void Broken_json_is_logged_and_gives_nothing()
@@ -75,5 +84,12 @@ public sealed class TextTests : RuntimeTest
     {
         var constraint = new ConfigItemGameModeConstraint { MinTeamSize = minTeam, MaxTeamSize = maxTeam, MinNumberOfGuards = minGuards };
         Assert.Equal(allowed, constraint.IsItemAllowedInGameMode(new DataGameMode { TeamSize = 3, NumberOfGuards = 2 }));
+    }
+
+    private sealed class Note
+    {
+        public string Title { get; set; } = "";
+        public string? Answer { get; set; }
+        public List<string> Names = [];
     }
 }

@@ -59,7 +59,7 @@ public sealed class RectTransformTests : RuntimeTest
     public void A_text_takes_over_only_what_was_asked_for()
     {
         var from = RectTransform.Create("From").AddComponent<Text>();
-        (from.Value, from.Color, from.FontSize, from.LineSpacing) = ("new", Color.Black, 12, 2);
+        (from.Value, from.Color, from.FontSize, from.FontStyle, from.LineSpacing) = ("new", Color.Black, 12, FontStyle.Bold | FontStyle.Italic, 2);
         from.AddComponent<Shadow>().EffectDistance = new Vector2(3);
         var to = RectTransform.Create("To").AddComponent<Text>();
         var size = to.FontSize;
@@ -67,7 +67,7 @@ public sealed class RectTransformTests : RuntimeTest
         Assert.Equal(("new", Color.White, size), (to.Value, to.Color, to.FontSize));
 
         to.Copy(from, TextExtensions.CopyOptions.Font | TextExtensions.CopyOptions.Shadow);
-        Assert.Equal((12, 1), (to.FontSize, to.LineSpacing));
+        Assert.Equal((12, FontStyle.Bold | FontStyle.Italic, 1), (to.FontSize, to.FontStyle, to.LineSpacing));
 
         Assert.Equal(new Vector2(3), to.GetComponent<Shadow>()!.EffectDistance);
 

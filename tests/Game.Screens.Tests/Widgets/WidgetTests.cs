@@ -3,9 +3,12 @@ using Game.Platform.Texts;
 using Game.Screens.Badges;
 using Game.Screens.Buttons;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Tabs;
 using Game.Screens.Timers;
 using Game.Screens.Tooltips;
+using Game.Screens.Wallet;
+using Protos;
 
 namespace Game.Screens.Tests.Widgets;
 
@@ -90,6 +93,34 @@ public sealed class WidgetTests : RuntimeTest
         tooltip.Show(default(System.Numerics.Vector3), AnchorType.Left, autoClose: false);
         tooltip.Transform.FindDeep("overlay")!.GetComponent<Button>()!.Click();
         Assert.Equal("hidden tapped hidden", string.Join(' ', calls));
+    }
+
+    [Fact]
+    public void A_counter_shows_what_was_earned_when_it_arrives()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var counter = Make<CurrencyView>();
+        counter.Transform.SetParent(canvas.Transform);
+        var ended = 0;
+        counter.Amount = 150;
+        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 100, 150, () => ended++);
+        Frames(30);
+        Assert.Equal(("100", true), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
+        Frames(200);
+        Assert.Equal(("150", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, ended));
+        Assert.Equal(1, canvas.Transform.ChildCount);
+    }
+
+    [Theory]
+    [InlineData(RewardCategory.Currency, "hard", "gem")]
+    [InlineData(RewardCategory.Currency, "soft", "coin")]
+    [InlineData(RewardCategory.Item, "bow", "bow")]
+    [InlineData(RewardCategory.Item, "../bow", "question")]
+    [InlineData(RewardCategory.Character, "locked", "question")]
+    public void Rewards_look_like_what_they_are(RewardCategory category, string type, string picture)
+    {
+        var pictures = Runtime.Get<AssetDatabase>().Load<RewardPictures>("RewardPictures")!;
+        Assert.Equal(picture, pictures.Find(new Reward { Category = category, Type = type })!.Name);
     }
 
     private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;

@@ -2,6 +2,11 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the fox.</summary>
+/// <summary>Plays the fox, who dashes along on longer ways and out of danger.</summary>
 [Plays(CharacterEnum.Fox)]
-public sealed partial class FoxBotController : PlayerBotController;
+public sealed partial class FoxBotController : PlayerBotController
+{
+    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsReady && (Special.IsOnTheWay || Hazards.CheckIfInDamageableRange());
+
+    protected override void UseSpecial() => Special.Press(Special.Ahead, ticksWithoutAim: 30);
+}

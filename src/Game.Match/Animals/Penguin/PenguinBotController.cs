@@ -2,6 +2,11 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the penguin.</summary>
+/// <summary>Plays the penguin, who slides whenever it can.</summary>
 [Plays(CharacterEnum.Penguin)]
-public sealed partial class PenguinBotController : PlayerBotController;
+public sealed partial class PenguinBotController : PlayerBotController
+{
+    protected override bool CheckUseSpecial() => Special.IsReady;
+
+    protected override void UseSpecial() => Special.Press(Special.Ahead, ticksWithoutAim: 30);
+}

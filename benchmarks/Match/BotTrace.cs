@@ -1,0 +1,61 @@
+using System.Numerics;
+using Game.Match.Bots;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+
+namespace Benchmarks.Match;
+
+/// <summary>Writes down what the bots of a match do.</summary>
+internal sealed class BotTrace
+{
+    private readonly MatchReferee _referee;
+    private readonly Dictionary<string, int> _deaths = [];
+    private readonly Dictionary<string, int> _doings = [];
+    private readonly Dictionary<SceneObject, Vector3> _places = [];
+    private readonly List<string> _course = [];
+    private int _seconds;
+
+    public BotTrace(MatchReferee referee)
+    {
+        _referee = referee;
+        referee.ServerOnDie += (victim, killer) =>
+        {
+            var origin = victim.GetComponent<HealthController>()!.LastChangeHealthOrigin;
+            Count(_deaths, $"{origin}{(killer.Exists() ? killer.IsGuard ? " by guard" : "" : " by nobody")}");
+        };
+    }
+
+    public void Look()
+    {
+        var players = _referee.PlayersCollection;
+        if (_seconds++ % 30 == 0)
+            _course.Add($"{players.AllInGamePlayers.Count}+{players.GuardsInGame.Count}");
+
+        foreach (var player in players.AllInGamePlayers.Concat(players.GuardsInGame))
+        {
+            if (player.GetComponent<PlayerBotController>() is not { } bot || bot.Health.IsDead())
+                continue;
+
+            var place = player.Transform.Position;
+            var way = _places.TryGetValue(player, out var before) ? Vector3.Distance(before, place) : 9;
+            _places[player] = place;
+            Count(_doings, $"{(bot.Player.IsGuard ? "guard" : "bot")} {Doing(bot)}{(way < 0.5f ? ", standing" : "")}");
+        }
+    }
+
+    public void Print()
+    {
+        Console.WriteLine($"  alive every 30 s: {string.Join(' ', _course)}");
+        Console.WriteLine($"  deaths: {Text(_deaths, 1, "")}");
+        Console.WriteLine($"  time: {Text(_doings, _doings.Values.Sum() / 100f, " %")}");
+    }
+
+    private static string Doing(PlayerBotController bot) =>
+        !bot.IsOnSafeArea() ? "flees" : bot.HelpingTeamMember.Exists() ? "helps" : bot.Memory.Target.Exists() ? "fights" : bot.Memory.WantsItem ? "fetches" : bot.Hides ? "hides" : "roams";
+
+    private static void Count(Dictionary<string, int> counts, string what) => counts[what] = counts.GetValueOrDefault(what) + 1;
+
+    private static string Text(Dictionary<string, int> counts, float unit, string sign) =>
+        string.Join(", ", counts.OrderByDescending(static entry => entry.Value).Select(entry => $"{entry.Key} {entry.Value / unit:0.#}{sign}"));
+}

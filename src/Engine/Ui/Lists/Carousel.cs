@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>An item that says how long a carousel shows it.</summary>
+public interface ICarouselItem
+{
+    /// <summary>Seconds after it came by itself.</summary>
+    float TimeToDisplayAutomatically => 3;
+
+    /// <summary>Seconds after the player chose it.</summary>
+    float TimeToDisplayWhenSelected => 5;
+}
+
+/// <summary>Shows one of several items at a time; the next one slides in after a while or with a swipe.</summary>
+[Widget]
+public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerEnterHandler
+{
+    private const float SlideSeconds = 0.25f;
+    private const float SwipeSeconds = 0.25f;
+    private const float MinSwipeLength = 5;
+    private const float TimeToDisplayWhenTouched = 10;
+
+    private readonly List<Cell> _resting = [];
+    private readonly List<PageMark> _marks = [];
+    private Cell? _cell;
+    private Cell? _leaving;
+    private object? _item;
+    private float _slide = 1;
+    private float _timeLeft;
+    private bool _toLeft;
+    private double _dragStart;
+
+    [Part] private RectTransform _view = null!;
+    [Part] private PageMark? _mark;
+
+    /// <summary>What is on show, or comes in.</summary>
+    public object? Current => _cell == null ? null : _item;
+
+    public bool IsSliding => _slide < 1;
+
+    /// <summary>Goes to the next item, or to the one before; after the last comes the first.</summary>
+    public void Slide(bool toLeft = true)
+    {
+        if (!IsSliding && Items.Count > 1)
+            Bring(Items[(IndexOfCurrent() + (toLeft ? 1 : Items.Count - 1)) % Items.Count], toLeft, isChosen: true);
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) => _dragStart = Runtime.Current.Time.UnscaledNow;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (way.Length() >= MinSwipeLength && MathF.Abs(way.X) > MathF.Abs(way.Y) && Runtime.Current.Time.UnscaledNow - _dragStart <= SwipeSeconds)
+            Slide(toLeft: way.X < 0);
+    }
+
+    /// <summary>What somebody looks at closely stays longer.</summary>
+    public void OnPointerEnter(PointerEvent pointer) => _timeLeft = MathF.Max(_timeLeft, TimeToDisplayWhenTouched);
+
+    protected override void Show()
+    {
+        ShowMarks();
+        if (IsSliding)
+            return;
+
+        if (_cell != null && Items.Contains(_item))
+            _cell.Show(_item);
+        else if (Items.Count > 0)
+            Bring(Items[0], toLeft: _cell != null, isChosen: false);
+        else if (_cell != null)
+            Bring(null, toLeft: true, isChosen: false);
+    }
+
+    protected override void Update()
+    {
+        var passed = Runtime.Current.Time.Delta;
+        if (IsSliding)
+        {
+            _slide = MathF.Min(_slide + passed / SlideSeconds, 1);
+            Place();
+            if (!IsSliding)
+                EndSlide();
+
+            return;
+        }
+
+        _timeLeft -= passed;
+        if (_timeLeft <= 0 && Items.Count > 1)
+            Bring(Items[(IndexOfCurrent() + 1) % Items.Count], toLeft: true, isChosen: false);
+    }
+
+    private int IndexOfCurrent()
+    {
+        for (var i = 0; i < Items.Count; i++)
+        {
+            if (Equals(Items[i], _item))
+                return i;
+        }
+
+        return -1;
+    }
+
+    private void Bring(object? item, bool toLeft, bool isChosen)
+    {
+        (_leaving, _item, _toLeft, _slide) = (_cell, item, toLeft, 0);
+        _cell = item == null ? null : Take(Cells.KindOf(item));
+        _cell?.Show(item);
+        _timeLeft = item is ICarouselItem timed
+            ? isChosen ? timed.TimeToDisplayWhenSelected : timed.TimeToDisplayAutomatically
+            : isChosen ? 5 : 3;
+        Place();
+        ShowMarks();
+    }
+
+    private Cell? Take(int kind)
+    {
+        if (kind < 0)
+            return null;
+
+        var index = _resting.FindIndex(cell => cell.Kind == kind);
+        if (index < 0)
+            return CreateCell(kind, _view.SceneObject);
+
+        var cell = _resting[index];
+        _resting.RemoveAt(index);
+        return cell;
+    }
+
+    private void Place()
+    {
+        var way = (1 - (_slide - 1) * (_slide - 1)) * RectTransform.Size.X * (_toLeft ? -1 : 1);
+        MoveTo(_leaving, way);
+        MoveTo(_cell, way + RectTransform.Size.X * (_toLeft ? 1 : -1));
+    }
+
+    private static void MoveTo(Cell? cell, float x)
+    {
+        if (cell?.SceneObject.Transform is RectTransform place)
+            place.AnchoredPosition = new Vector2(x, place.AnchoredPosition.Y);
+    }
+
+    private void EndSlide()
+    {
+        if (_leaving != null)
+        {
+            _leaving.Rest();
+            _resting.Add(_leaving);
+            _leaving = null;
+        }
+
+        // What changed meanwhile had to wait.
+        Show();
+    }
+
+    /// <summary>One item needs no marks.</summary>
+    private void ShowMarks()
+    {
+        if (!_mark.Exists())
+            return;
+
+        _mark.SceneObject.SetActive(false);
+        while (_marks.Count < Items.Count)
+            _marks.Add(_mark.SceneObject.Instantiate(_mark.Transform.Parent!.SceneObject).GetComponent<PageMark>()!);
+
+        var current = IndexOfCurrent();
+        for (var i = 0; i < _marks.Count; i++)
+        {
+            _marks[i].SceneObject.SetActive(Items.Count > 1 && i < Items.Count);
+            _marks[i].IsOn = i == current;
+        }
+    }
+}
+
+/// <summary>Marks one of several pages, and whether that is the one on show.</summary>
+[Widget]
+public sealed partial class PageMark : UiBehaviour
+{
+    [Bind] public partial bool IsOn { get; set; }
+}

@@ -1,0 +1,249 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Arena;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Bots;
+
+/// <summary>Fights for a bot as hands would: takes a weapon that reaches, aims more or less well, and shoots.</summary>
+public sealed partial class BotCombat(PlayerBotController bot)
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private const short TicksAimShows = 30;
+    private const int TicksOutOfBush = 20;
+    private const int CallsBetweenBlindShots = 9;
+    private const float BlindAngle = 40;
+    private const float BushPrecision = 3;
+    private const float TicksPerMillisecond = 0.02f;
+    private const int MillisecondsAfterHeldAim = 2000;
+    private const float GuardCourage = 4;
+    private const float ChestHeight = 1;
+
+    private readonly List<InventorySlotType> _possibleWeapons = new(3);
+    private int _notAimUntilTick;
+    private int _ticksDoingDynamicAim = -1;
+    private InventorySlotType _dynamicSlot;
+    private int _attackGrassTick;
+
+    /// <summary>The bot holds an aim that gets better.</summary>
+    public bool HoldsAim => _ticksDoingDynamicAim >= 0;
+
+    private static ReadOnlySpan<InventorySlotType> Weapons => [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+
+    private static int Tick => GameCore.Tick;
+
+    private static RandomSource Random => GameCore.GameRandom;
+
+    private BotMemory Memory => bot.Memory;
+
+    private BotProfileConfig Profile => bot.BotProfile;
+
+    private GameInventoryController Inventory => bot.Inventory;
+
+    private Vector3 Position => bot.Transform.Position;
+
+    /// <summary>Where an opponent was a moment ago: nobody reacts at once.</summary>
+    public static Vector3 PastOf(SceneObject target, int milliseconds) =>
+        target.GetComponent<TimeMachineTransformController>() is { } past ? past.GetPosition(Tick - GameCore.ToTicks(milliseconds), forceTick: true) : target.Transform.Position;
+
+    /// <summary>Takes one of the weapons that reach the target; none if none does.</summary>
+    public void ChooseEquippedWeapon()
+    {
+        var target = Memory.Target;
+        if (!target.Exists())
+            return;
+
+        _possibleWeapons.Clear();
+        var distance = Vector3.Distance(Position, target.Transform.Position);
+        foreach (var slot in Weapons)
+        {
+            if (!Inventory.CanUseSkill(slot) || Inventory.GetSkillInSlot(slot) is not { } skill)
+                continue;
+
+            var reach = skill.SkillData.Get<float>(NetworkDataType.Range) + (skill.Category == SkillCategory.Bomb ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0);
+            if (distance < reach)
+                _possibleWeapons.Add(slot);
+        }
+
+        Memory.EquippedWeapon = _possibleWeapons.Random(Random);
+    }
+
+    /// <summary>Shows once, after the target was chosen, whom the bot aims at.</summary>
+    public void AddAimAction()
+    {
+        if (!Memory.OwesAim)
+            return;
+
+        Memory.OwesAim = false;
+        if (Memory.Target is var target && target.Exists())
+            AddAimAction((target.Transform.Position - Position).ToVector2());
+    }
+
+    public void AddAimAction(Vector2 direction)
+    {
+        if (Tick >= _notAimUntilTick && _possibleWeapons.Contains(Memory.EquippedWeapon))
+            bot.Send(new AimGameInput(new AimedSlot(Memory.EquippedWeapon, direction), Tick));
+    }
+
+    public void HideAimAction(int forceTicks)
+    {
+        _notAimUntilTick = Tick + forceTicks;
+        bot.Send(new AimHideGameInput(0));
+    }
+
+    /// <summary>How likely the bot shoots at its target when it could: the less, the farther away that is.</summary>
+    public float GetAttackProb(SceneObject target)
+    {
+        var distance = Vector3.Distance(Position, target.Transform.Position);
+        if (!PlayerBotController.CheckTargetIsBot(target))
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * Profile.MaxAttackPlayerTargetProb;
+
+        var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb;
+        return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
+
+        static float Fall(float distance, float most, float exponent) => 1 - MathF.Pow(Math.Clamp(distance / most, 0, 1), 1 / exponent);
+    }
+
+    /// <summary>Shoots at the target, perhaps.</summary>
+    /// <param name="attackPlayer">Only at people; else only at bots.</param>
+    public void AttackTarget(bool attackPlayer)
+    {
+        var slot = Memory.EquippedWeapon;
+        if (Profile.DisableAutoAttack || bot.Referee.AreBotsPeaceful || Memory.Target is var target && !target.Exists()
+            || attackPlayer == PlayerBotController.CheckTargetIsBot(target)
+            || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
+            return;
+
+        if (Inventory.IsDynamicAimSkill(slot))
+            HoldAim(slot, skill);
+        else if (!Inventory.IsAimShootSkill(slot))
+            Shoot(slot, skill, target, attackPlayer);
+        else if (Inventory.CanUseSkill(slot))
+            bot.Input.AddAutoAimInput(slot, out _);
+    }
+
+    /// <summary>Called each tick while the bot holds an aim.</summary>
+    public void DoDynamicAim()
+    {
+        _ticksDoingDynamicAim--;
+        var skill = Inventory.GetSkillInSlot(_dynamicSlot);
+        var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, PastOf(target, Profile.AttackBotPastInMillisec) - Position) : Vector2.Zero;
+        if (direction != Vector2.Zero && _ticksDoingDynamicAim >= 0)
+        {
+            bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick) { IsDragging = true });
+            return;
+        }
+
+        _ticksDoingDynamicAim = -1;
+        bot.Send(new AimHideDynamicGameInput(_dynamicSlot, Cancelled: true, 0));
+        if (direction != Vector2.Zero)
+            bot.Send(new ShootGameInput(_dynamicSlot, Tick, 0, direction));
+    }
+
+    /// <summary>Now and then shoots into the nearest bush, where somebody may hide.</summary>
+    public void AttackRandomAngleInGrass()
+    {
+        if (_attackGrassTick++ < CallsBetweenBlindShots + 1 || FindUsableWeapon(out var slot) is not { } skill)
+            return;
+
+        var reach = skill.SkillData.Get<float>(NetworkDataType.Range) * 0.5f;
+        if (FindBush(reach) is not { } bush)
+            return;
+
+        var direction = GeometryUtils.RandomAngle(BlindAngle, Normalize((bush - Position).ToVector2()), Random);
+        if (direction == Vector2.Zero
+            || (skill.Category != SkillCategory.Bomb && Physics.Raycast(Position, direction.ToVector3(), 1, GameplayHelper.ObstaclesProjectileHitMask)))
+            return;
+
+        _attackGrassTick = 0;
+        Shoot(slot, direction);
+    }
+
+    private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
+
+    /// <summary>A stick pushed as far as something is to be thrown.</summary>
+    private static Vector2 Throw(SkillProfile skill, Vector3 offset)
+    {
+        var share = (offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f)).ToVector2();
+        return share.Length() > 1 ? Vector2.Normalize(share) : share;
+    }
+
+    private void HoldAim(InventorySlotType slot, SkillProfile skill)
+    {
+        int duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
+        var most = (int)(duration * TicksPerMillisecond);
+        bot.ReactionTimeTicks = -GameCore.ToTicks(duration + MillisecondsAfterHeldAim);
+        _ticksDoingDynamicAim = Random.Range(most / 2, most);
+        _dynamicSlot = slot;
+    }
+
+    private void Shoot(InventorySlotType slot, SkillProfile skill, SceneObject target, bool isPlayer)
+    {
+        var offset = PastOf(target, isPlayer ? Profile.AttackPlayerPastInMillisec : Profile.AttackBotPastInMillisec) - Position;
+        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
+        if (!isThrown && IsCovered(offset))
+            return;
+
+        var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer));
+        var direction = isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2());
+        Shoot(slot, new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos));
+    }
+
+    private void Shoot(InventorySlotType slot, Vector2 direction)
+    {
+        bot.TicksIgnoreBush = TicksOutOfBush;
+        bot.Send(new AimHideGameInput(TicksAimShows));
+        bot.Send(new ShootGameInput(slot, Tick, 0, direction));
+    }
+
+    /// <summary>Nobody wastes shots on a wall.</summary>
+    private bool IsCovered(Vector3 offset) =>
+        Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask);
+
+    /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
+    private float DrawError(SceneObject target, bool isPlayer)
+    {
+        var error = isPlayer
+            ? Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError)
+            : Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError);
+        error *= (Random.Next(2) == 0 ? -1 : 1) * (MathF.PI / 180);
+        return isPlayer && target.GetComponent<Health.HealthController>() is { } health
+            ? error * (1 + (1 - health.CurrentHealthPercent) * (Profile.AttackPlayerAngleErrorMultiplier - 1))
+            : error;
+    }
+
+    private SkillProfile? FindUsableWeapon(out InventorySlotType slot)
+    {
+        foreach (var candidate in Weapons)
+        {
+            slot = candidate;
+            if (Inventory.CanUseSkill(candidate))
+                return Inventory.GetSkillInSlot(candidate);
+        }
+
+        slot = InventorySlotType.None;
+        return null;
+    }
+
+    private Vector3? FindBush(float reach)
+    {
+        Vector3? nearest = null;
+        var ground = Core.BiomeManager.GetBiomes(Position, reach, reach, BushPrecision);
+        for (var i = 0; i < ground.Count; i++)
+        {
+            var (type, place) = ground[i];
+            if (type.IsBush() && (nearest is not { } best || Vector3.DistanceSquared(place, Position) < Vector3.DistanceSquared(best, Position)))
+                nearest = place;
+        }
+
+        return nearest;
+    }
+}

@@ -1,0 +1,302 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Arena;
+using Game.Match.Input;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Bots;
+
+/// <summary>Decides where a bot goes, and walks there.</summary>
+public sealed partial class BotRoute(PlayerBotController bot)
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const float TicksToTurn = 10;
+    private const int TicksBetweenPlans = 10;
+    private const int TicksBetweenTries = 4;
+    private const int TicksToNoticeStanding = 16;
+    private const int PlacesToCompare = 10;
+    private const int AnyPlace = 1;
+    private const float NoWay = 0.00001f;
+    private const float ShortestPlan = 10;
+    private const float LongestPlan = 20;
+    private const float StepTowardsGoal = 5;
+    private const float ArrivalAtGoal = 5;
+    private const float LeastProgress = 0.6f;
+    private const float FleeDistance = 10;
+
+    private readonly Collider[] _opponents = new Collider[50];
+    private readonly List<Vector3> _places = new(PlacesToCompare);
+    private readonly List<int> _weights = new(PlacesToCompare);
+    private Vector3? _mapMovementTarget;
+    private Vector3? _refuge;
+    private Vector3? _lastTarget;
+    private Vector3 _lastPlace;
+    private Vector2 _lastWalkDir = new(0, -1);
+    private int _turnStartTick;
+    private int _lastProgressTick;
+    private int _walkingTick = GameCore.GameRandom.Next(TicksBetweenPlans);
+
+    private static RandomSource Random => GameCore.GameRandom;
+
+    private static Vector3 ZoneCenter => Core.RedZoneHolder.GetSafePosition();
+
+    private Vector3 Position => bot.Transform.Position;
+
+    private PathFindingController Path => bot.Path;
+
+    private BotProfileConfig Profile => bot.BotProfile;
+
+    /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
+    public void Walk()
+    {
+        if (!Path.HasPath)
+            return;
+
+        if (_lastTarget is not { } last || !Path.IsSameTarget(last))
+            (_lastTarget, _turnStartTick) = (Path.TargetPosition, GameCore.Tick);
+
+        var direction = Path.GetMoveDirection();
+        if (direction == Vector2.Zero)
+            return;
+
+        Step(Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)));
+        WatchProgress();
+    }
+
+    public void Step(Vector2 direction)
+    {
+        var move = new MoveGameInput(direction, GameCore.Tick);
+        _lastWalkDir = move.MoveDir;
+        if (bot.Movement.Exists())
+            bot.Movement.Move(move);
+    }
+
+    /// <summary>Plans the next stretch of the way, unless the bot has something better to do.</summary>
+    public void Roam()
+    {
+        if (bot.Memory.WantsItem || _walkingTick <= (Path.HasPath ? TicksBetweenPlans : TicksBetweenTries))
+        {
+            _walkingTick++;
+            return;
+        }
+
+        _walkingTick = 0;
+        if (bot.HelpingTeamMember.Exists())
+            return;
+
+        var (center, radius) = bot.GetRandomClosestPoint();
+        if (ChoosePlace(bot.Memory.DesiredLocation ?? center, radius) is { } place)
+            Path.SetTarget(place);
+    }
+
+    /// <summary>Heads for a place for now.</summary>
+    public void GoTo(Vector3 place, float additionalRadius = 0)
+    {
+        Path.SetTarget(place, additionalRadius);
+        _walkingTick = 0;
+    }
+
+    /// <summary>The part of the arena in which the bot looks for its next place: towards its goal or its team, away from opponents who are too strong.</summary>
+    public (Vector3 Center, float Radius) GetRandomClosestPoint()
+    {
+        var center = GetPointToMove();
+        if (FindTeam(out var team))
+            center = Vector3.Lerp(center, team, Profile.FollowTeamFactor);
+
+        return (center, GetReach(center, ShortestPlan));
+    }
+
+    /// <summary>How far around a place the bot may go, if it is to get nearer to it and not run past its target.</summary>
+    public float GetReach(Vector3 center, float least)
+    {
+        var radius = MathF.Min(Vector3.Distance(center, Position) + 1, LongestPlan);
+        if (bot.Memory.Target is var target && target.Exists())
+            radius = MathF.Min(radius, Vector3.Distance(target.Transform.Position, center) + 1);
+
+        return MathF.Max(radius, least);
+    }
+
+    /// <summary>Where opponents, the closing zone and the bot's goal push and pull it.</summary>
+    public Vector3 GetPointToMove()
+    {
+        if (!WeighOpponents(out var way))
+            way = GetMapMovementTarget();
+
+        if (!BotSafety.IsRedZoneExtraSafe(Position))
+            way = (way + Profile.RedZonePoints * Direction(ZoneCenter - Position)) / (1 + Profile.RedZoneWeight);
+
+        if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
+            way += StepTowardsGoal * Direction(refuge - Position);
+
+        return Position + (way.Length() < ShortestPlan ? Direction(way) * ShortestPlan : way);
+    }
+
+    /// <summary>Leaves the burning part of the arena, and dangerous ground.</summary>
+    public void GoToSafeArea()
+    {
+        if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
+            GoTo(refuge);
+
+        if (bot.Safety.IsRedZoneSafe(Position))
+            return;
+
+        // A way across the arena takes long to find: it is good as long as it leads inside.
+        if (!Path.HasPath || !BotSafety.IsRedZoneExtraSafe(Path.TargetPosition))
+            Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random));
+
+        _walkingTick = 0;
+    }
+
+    public void ForgetRefuge() => _refuge = null;
+
+    /// <summary>Runs out of a bomb's reach.</summary>
+    public void FleeFrom(Vector3 hazard) =>
+        GoTo(PhysicsHelper.GetRandomPointInPlane(Position + Direction(Position - hazard) * FleeDistance, FleeDistance / 2, Random));
+
+    private static Vector3 Direction(Vector3 way) => way.Length() > NoWay ? Vector3.Normalize(way) : Vector3.Zero;
+
+    private static Vector2 Turn(Vector2 from, Vector2 to, float share)
+    {
+        var angle = MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)) * share;
+        var (sin, cos) = MathF.SinCos(angle);
+        return new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos);
+    }
+
+    /// <summary>How much a bot likes a place: bushes hide it, water slows it.</summary>
+    private static int WeightOf(BiomeType ground) => ground switch
+    {
+        BiomeType.Water or BiomeType.HealingPool => 2,
+        BiomeType.Lava => AnyPlace,
+        _ => ground.IsBush() ? 100 : 10,
+    };
+
+    private Vector3? ChoosePlace(Vector3 center, float radius)
+    {
+        _places.Clear();
+        _weights.Clear();
+        for (var i = 0; i < PlacesToCompare; i++)
+        {
+            var place = PhysicsHelper.GetRandomPointInPlane(center, radius, Random);
+            if (!bot.Safety.IsRedZoneSafe(place))
+                continue;
+
+            _places.Add(place);
+            _weights.Add(WeightOf(Core.BiomeManager.GetBiome(place).Type));
+        }
+
+        // Only the way to the place that wins is looked for.
+        while (_places.Count > 0)
+        {
+            var chosen = _places.RandomWithWeightIndex(_weights, Random);
+            if (_weights[chosen] == AnyPlace || Path.HasSafePath(_places[chosen]))
+                return _places[chosen];
+
+            _weights[chosen] = AnyPlace;
+        }
+
+        return null;
+    }
+
+    /// <summary>Draws the bot to opponents whom it can beat until it is near enough, and drives it away from others; false when there is nobody to mind.</summary>
+    private bool WeighOpponents(out Vector3 way)
+    {
+        way = Vector3.Zero;
+        var target = bot.Memory.Target;
+        if (!target.Exists())
+            return false;
+
+        var total = 0f;
+        foreach (var collider in _opponents.AsSpan(0, bot.Sight.FindOpponents(Position, bot.GetPlayerViewRadius(), _opponents)))
+        {
+            var opponent = collider.SceneObject;
+            var weight = opponent == target ? 1 : Profile.EnemyNotTargetWeight;
+            var offset = opponent.Transform.Position - Position;
+            var points = bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - Profile.DistancePointsThreshold) : -Profile.FleePoints;
+            way += weight * MathF.Max(MathF.Min(points, Profile.TargetMaxPoints), Profile.TargetMinPoints) * Direction(offset);
+            total += weight;
+        }
+
+        if (total <= 0)
+            return false;
+
+        way /= total;
+        return true;
+    }
+
+    /// <summary>A step towards the bot's goal on the map, not straight. A team has one goal.</summary>
+    private Vector3 GetMapMovementTarget()
+    {
+        if (_mapMovementTarget is not { } goal
+            || Vector3.DistanceSquared(goal, Position) < ArrivalAtGoal * ArrivalAtGoal || !BotSafety.IsRedZoneExtraSafe(goal) || !BotSafety.IsBiomeSafe(goal))
+        {
+            _mapMovementTarget = goal = bot.Safety.GetPossibleSafeTarget();
+            var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: false);
+            foreach (var member in team)
+            {
+                if (member.Exists() && member.GetComponent<PlayerBotController>() is { } mate)
+                    mate.Route._mapMovementTarget = goal;
+            }
+        }
+
+        var angle = Random.Range(-Profile.TargetLocationAngle, Profile.TargetLocationAngle);
+        return Vector3.Transform(Direction(goal - Position) * StepTowardsGoal, Rotation.Yaw(angle));
+    }
+
+    /// <summary>The middle of the others of the team, unless the bot is with one of them.</summary>
+    private bool FindTeam(out Vector3 center)
+    {
+        center = Vector3.Zero;
+        var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: false);
+        var count = 0;
+        foreach (var member in team)
+        {
+            if (!member.Exists() || member == bot.SceneObject || member.GetComponent<Health.HealthController>() is not { } health || health.IsReallyDead())
+                continue;
+
+            if (Vector3.DistanceSquared(member.Transform.Position, Position) < Profile.AllowedTeamRadius * Profile.AllowedTeamRadius)
+                return false;
+
+            center += member.Transform.Position;
+            count++;
+        }
+
+        center /= Math.Max(count, 1);
+        return count > 0;
+    }
+
+    /// <summary>The nearest of some places on safe ground.</summary>
+    private Vector3? FindRefuge()
+    {
+        if (_refuge != null)
+            return _refuge;
+
+        for (var i = 0; i < PlacesToCompare; i++)
+        {
+            var place = GeometryUtils.RandomPointInCircle(Position.ToVector2(), FleeDistance, Random).ToVector3();
+            if (PhysicsHelper.GetRandomPointInNavMesh(place, out var found, FleeDistance) && BotSafety.IsBiomeSafe(found)
+                && (_refuge is not { } best || Vector3.DistanceSquared(found, Position) < Vector3.DistanceSquared(best, Position)))
+                _refuge = found;
+        }
+
+        return _refuge;
+    }
+
+    /// <summary>Whoever walks on the spot tries another way.</summary>
+    private void WatchProgress()
+    {
+        if (Vector3.DistanceSquared(Position, _lastPlace) > LeastProgress * LeastProgress)
+        {
+            (_lastPlace, _lastProgressTick) = (Position, GameCore.Tick);
+        }
+        else if (GameCore.Tick - _lastProgressTick > TicksToNoticeStanding)
+        {
+            _lastProgressTick = GameCore.Tick;
+            bot.Memory.DesiredWeapon = bot.Memory.DesiredPotion = bot.Memory.DesiredConsumable = null;
+            GoTo(PhysicsHelper.GetRandomPointInPlane(Position, FleeDistance, Random));
+        }
+    }
+}

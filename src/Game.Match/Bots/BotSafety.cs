@@ -1,0 +1,54 @@
+using System.Numerics;
+using Game.Match.Arena;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+
+namespace Game.Match.Bots;
+
+/// <summary>Tells a bot where the ground is safe: inside the closing zone and on nothing that burns.</summary>
+public sealed partial class BotSafety(PlayerBotController bot)
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>How far inside a careful bot stays.</summary>
+    private const float CarefulBorder = 5;
+
+    private readonly List<Vector3> _safePlaces = [];
+
+    private static RedZoneHolder RedZone => Core.RedZoneHolder;
+
+    private bool IsCareful =>
+        bot.Health.CurrentHealthPercent < bot.BotProfile.AcceptedRedZoneLifeThreshold
+        || (Core.CurrentRuleset.RedZoneData is var data && data.Exists() && RedZone.GetSafeRadius() <= data.Phase2Radius);
+
+    public static bool IsBiomeSafe(Vector3 position) => Core.BiomeManager.IsBiomeSafe(position);
+
+    /// <summary>As near to the edge of the zone as the bot dares; weak ones, and all in the end, dare less.</summary>
+    public bool IsRedZoneSafe(Vector3 position)
+    {
+        var border = bot.BotProfile.AcceptedRedZoneInsideBorder;
+        return IsInside(position, border < CarefulBorder && IsCareful ? CarefulBorder : border);
+    }
+
+    public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, CarefulBorder);
+
+    /// <summary>One of the places where weapons may lie, or the middle of the zone.</summary>
+    public Vector3 GetPossibleSafeTarget()
+    {
+        _safePlaces.Clear();
+        var places = bot.PossibleDroppablePositions;
+        for (var i = 0; i < places.Count; i++)
+        {
+            if (bot.IsOnSafeArea(places[i]))
+                _safePlaces.Add(places[i]);
+        }
+
+        return _safePlaces.Count > 0 ? _safePlaces.Random(GameCore.GameRandom) : RedZone.GetSafePosition();
+    }
+
+    private static bool IsInside(Vector3 position, float border)
+    {
+        var radius = MathF.Max(RedZone.GetSafeRadius() - border, 0);
+        return Vector3.DistanceSquared(position, RedZone.GetSafePosition()) < radius * radius;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Bots;
+
+/// <summary>Chooses whom a bot fights, among those whom it sees.</summary>
+public sealed partial class BotSight(PlayerBotController bot)
+{
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private readonly Collider[] _found = new Collider[50];
+
+    private BotProfileConfig Profile => bot.BotProfile;
+
+    /// <summary>Takes the nearest one, more or less; guards count as the profile says.</summary>
+    public void ChooseTarget()
+    {
+        var previous = bot.Memory.Target;
+        var target = FindTarget();
+        bot.Memory.Target = target;
+        if (!target.Exists())
+        {
+            if (previous.Exists())
+                bot.Combat.HideAimAction(0);
+
+            return;
+        }
+
+        bot.Memory.OwesAim = true;
+        if (target != previous)
+            bot.ReactionTimeTicks = 0;
+    }
+
+    /// <summary>Fills a buffer with the opponents around; those of the bot's own team and what takes part in nothing are left out.</summary>
+    public int FindOpponents(Vector3 around, float radius, Span<Collider> found)
+    {
+        var count = Physics.OverlapSphere(around, radius, found, GameplayHelper.PlayerDamageMask);
+        var kept = 0;
+        foreach (var collider in found[..count])
+        {
+            if (collider.SceneObject != bot.SceneObject && collider.SceneObject.Tag != "IgnoreLogic" && bot.IsAValidTarget(collider.SceneObject))
+                found[kept++] = collider;
+        }
+
+        return kept;
+    }
+
+    /// <summary>Compares health, med-kits, weapons and levels; weak bots need more of a lead.</summary>
+    public bool CanWinAgainst(SceneObject? target)
+    {
+        if (!target.Exists() || target.GetComponent<GameInventoryController>() is not { } weapons || target.GetComponent<HealthController>() is not { } health)
+            return true;
+
+        var own = bot.Health.CurrentHealthPercent;
+        var danger = (own < Profile.FleeHealthThreshold ? 1 : 0)
+            - 2 * (own - health.CurrentHealthPercent)
+            - bot.Supplies.PotionCount
+            - (bot.Inventory.GetWeaponsCount() - weapons.GetWeaponsCount())
+            - (LevelOf(bot.SceneObject) - LevelOf(target));
+        return danger < 0;
+    }
+
+    private static int LevelOf(SceneObject player) => player.GetComponent<PlayerController>()?.Profile?.CharacterLevel ?? 0;
+
+    private SceneObject? FindTarget()
+    {
+        var position = bot.Transform.Position;
+        var range = bot.Visibility.IsBlind ? bot.Visibility.BlindnessRadius : Profile.ScanPlayerRange;
+        var isWeak = bot.Health.CurrentHealthPercent < Profile.LowLifeThreshold;
+        SceneObject? best = null;
+        var bestScore = float.PositiveInfinity;
+        foreach (var collider in _found.AsSpan(0, FindOpponents(position, range, _found)))
+        {
+            var candidate = collider.SceneObject;
+            if (candidate.GetComponent<HealthController>() is not { } health || health.IsDead() || !Notices(candidate))
+                continue;
+
+            var score = Vector3.Distance(candidate.Transform.Position, position)
+                * (PlayerBotController.IsGuard(candidate) ? Profile.PositionScoreGuardMultiplier : Profile.PositionScorePlayerMultiplier)
+                * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f));
+            if (score < bestScore)
+                (best, bestScore) = (candidate, score);
+        }
+
+        return best;
+    }
+
+    private bool Notices(SceneObject candidate)
+    {
+        if (candidate.GetComponent<VisibilityController>() is not { } visibility)
+            return true;
+
+        return visibility.IsVisibleBy(bot.Visibility) != VisibilityStatus.Invisible
+            && (!visibility.HasType(VisibilityType.Grass) || GameCore.GameRandom.NextDouble() <= Profile.SelectTargetInGrassProb);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Bots;
+
+/// <summary>Judges when a bot's special is of use, and uses it as a player's thumb would.</summary>
+public sealed class BotSpecial(PlayerBotController bot)
+{
+    /// <summary>A shorter way is not worth a dash.</summary>
+    private const float LongWay = 4;
+
+    public bool IsReady => bot.Inventory.CanUseSkill(InventorySlotType.Special);
+
+    /// <summary>The bot has some way to go and does not hide.</summary>
+    public bool IsOnTheWay => !bot.Hides && bot.Path.HasPath && bot.Path.DistanceToTarget() > LongWay;
+
+    /// <summary>The bot is almost with a member of its team who needs help, and must not leave again.</summary>
+    public bool IsNeeded => bot.Rescue.DistanceToDownedTeammate < 3;
+
+    /// <summary>Where the bot goes; none while it stands.</summary>
+    public Vector2 Ahead => bot.Path.GetMoveDirection();
+
+    /// <summary>From the bot to where it believes its target is; none without one.</summary>
+    public Vector2 ToTarget => bot.Memory.Target is var target && target.Exists() ? (BotCombat.PastOf(target, ReactionTo(target)) - bot.Transform.Position).ToVector2() : Vector2.Zero;
+
+    /// <summary>A value of the special's own.</summary>
+    public float Get(NetworkDataType value) => bot.Inventory.GetSkillInSlot(InventorySlotType.Special)?.SkillData.Get<float>(value) ?? 0;
+
+    public bool IsTargetWithin(float distance) => bot.Memory.Target is var target && target.Exists() && Vector3.Distance(target.Transform.Position, bot.Transform.Position) <= distance;
+
+    /// <param name="direction">Where to; only the direction counts.</param>
+    /// <param name="ticksWithoutAim">How long the bot aims at nothing else.</param>
+    public void Press(Vector2 direction, int ticksWithoutAim)
+    {
+        if (!IsReady || direction.Length() < 0.00001f)
+            return;
+
+        bot.Combat.HideAimAction(ticksWithoutAim);
+        bot.Send(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, Vector2.Normalize(direction)));
+    }
+
+    private int ReactionTo(SceneObject target) =>
+        PlayerBotController.CheckTargetIsBot(target) ? bot.BotProfile.AttackBotPastInMillisec : bot.BotProfile.AttackPlayerPastInMillisec;
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Bots;
+
+/// <summary>Uses what a bot carries besides weapons.</summary>
+public sealed class BotSupplies(PlayerBotController bot)
+{
+    private GameInventoryController Inventory => bot.Inventory;
+
+    private Vector2 Forward => bot.Transform.Forward.ToVector2();
+
+    public bool HasPotion => Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) || Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit);
+
+    public bool SlotsPotionIsFull => Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit);
+
+    public bool SlotsConsumableIsFull => Inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && Inventory.HasSkillInSlot(InventorySlotType.SecondConsumable);
+
+    /// <summary>How much the med-kits of a bot speak for a fight: 0 to 3.</summary>
+    public int PotionCount =>
+        (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
+
+    public void UsePotion()
+    {
+        var slot = Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? InventorySlotType.FirstMedKit : InventorySlotType.SecondMedKit;
+        if (Inventory.HasSkillInSlot(slot))
+            bot.Send(new HealGameInput(slot, GameCore.Tick));
+    }
+
+    public void TryUseConsumables()
+    {
+        if (!UseTrap())
+            UseShield();
+
+        Use(SkillSubCategory.Barrel, Vector2.Zero);
+        Use(SkillSubCategory.AbilitySystemSpecial, Forward);
+    }
+
+    private bool UseTrap() => !IsInTrapArea() && Use(SkillSubCategory.Trap, Forward);
+
+    private void UseShield()
+    {
+        if (bot.Health.MaxShield <= 0 || 2 * bot.Health.CurrentShield < bot.Health.MaxShield)
+            Use(SkillSubCategory.BulletProof, Vector2.Zero);
+    }
+
+    private bool Use(SkillSubCategory kind, Vector2 direction)
+    {
+        var slot = FindConsumable(kind);
+        if (slot == InventorySlotType.None)
+            return false;
+
+        bot.Send(new ConsumableGameInput(slot, GameCore.Tick, direction, 0));
+        return true;
+    }
+
+    private InventorySlotType FindConsumable(SkillSubCategory kind)
+    {
+        if (Inventory.GetSkillInSlot(InventorySlotType.FirstConsumable)?.SubCategory == kind)
+            return InventorySlotType.FirstConsumable;
+
+        return Inventory.GetSkillInSlot(InventorySlotType.SecondConsumable)?.SubCategory == kind ? InventorySlotType.SecondConsumable : InventorySlotType.None;
+    }
+
+    /// <summary>Some places would be blocked by traps.</summary>
+    private bool IsInTrapArea()
+    {
+        var areas = SceneObjectContainer.GetSceneObjectsWithTag("TrapArea");
+        for (var i = 0; i < areas.Count; i++)
+        {
+            if (areas[i].GetComponent<BotAreaPoint>() is { } area && area.IsPointInside(bot.Transform.Position))
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Writes amounts of currency in little room, as 123K or 1.2345M.</summary>
+public static class CurrencyTexts
+{
+    private const int Thousands = 100_000;
+    private const int Millions = 1_000_000;
+
+    public static string FormatCurrencyValues(double value) =>
+        ConvertCurrencyValues(value).ToString(CultureInfo.InvariantCulture) + GetSuffixForValue(value);
+
+    public static string GetSuffixForValue(double value) => value switch
+    {
+        >= Millions => "M",
+        >= Thousands => "K",
+        _ => "",
+    };
+
+    /// <summary>The number in front of the suffix, never more than what is there.</summary>
+    public static float ConvertCurrencyValues(double value)
+    {
+        var shown = value switch
+        {
+            >= Millions => value / Millions,
+            >= Thousands => value / 1000,
+            _ => value,
+        };
+        if (shown is < 1 or >= 1000)
+            return (float)Math.Floor(shown);
+
+        var size = Math.Log(shown);
+        var scale = Math.Pow(10, Math.Max(0, (size < 1 ? 4 : 3) - (int)size));
+        return (float)(Math.Floor(shown * scale) / scale);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Game.Screens.Strips;
+
+/// <summary>A bubble over a step that shows what waits there: large at first, then small.</summary>
+public sealed partial class PrizeView : UiBehaviour
+{
+    private const float LargeSeconds = 5;
+    private const float ShrinkSeconds = 0.5f;
+    private const float Reach = 100;
+
+    [Part] private RectTransform _largeView = null!;
+    [Part] private RectTransform _smallView = null!;
+
+    private Routine _waiting;
+    private Tween _shrinking;
+
+    [Bind] public partial Sprite? Reward { get; set; }
+
+    public bool IsLarge { get; private set; }
+
+    /// <param name="quadLocalX">How far the step is from the strip's left end, beyond which the large bubble must not reach.</param>
+    public void Setup(bool shouldShow, Sprite? reward, RectTransform parent, float quadLocalX, bool canChangeToLarge)
+    {
+        SceneObject.SetActive(shouldShow);
+        if (!shouldShow)
+            return;
+
+        Transform.SetParent(parent, keepWorldPose: false);
+        Transform.LocalPosition = Vector3.Zero;
+        Reward = reward;
+        Show(canChangeToLarge, quadLocalX);
+        _waiting.Stop();
+        if (canChangeToLarge)
+            _waiting = StartRoutine(WaitToScale());
+    }
+
+    public void ChangeToLarge(float quadLocalX) => Show(isLarge: true, quadLocalX);
+
+    public void ChangeToSmall()
+    {
+        if (!IsLarge)
+            return;
+
+        IsLarge = false;
+        _shrinking.Kill();
+        _shrinking = Tween.Sequence()
+            .Append(_largeView.TweenScale(Vector3.Zero, ShrinkSeconds).Ease(Ease.InBack))
+            .Join(_largeView.TweenAnchoredMove(new Vector2(0, _largeView.AnchoredPosition.Y), ShrinkSeconds))
+            .Append(_smallView.TweenScale(Vector3.One, ShrinkSeconds).Ease(Ease.OutBack))
+            .For(this);
+    }
+
+    protected override void OnDisable() => _shrinking.Kill();
+
+    private void Show(bool isLarge, float quadLocalX)
+    {
+        _shrinking.Kill();
+        IsLarge = isLarge;
+        _largeView.LocalScale = isLarge ? Vector3.One : Vector3.Zero;
+        _smallView.LocalScale = isLarge ? Vector3.Zero : Vector3.One;
+        _largeView.AnchoredPosition = new Vector2(MathF.Max(0, Reach - quadLocalX), _largeView.AnchoredPosition.Y);
+    }
+
+    private IEnumerator<Wait> WaitToScale()
+    {
+        yield return Wait.Seconds(LargeSeconds);
+        ChangeToSmall();
+    }
+}

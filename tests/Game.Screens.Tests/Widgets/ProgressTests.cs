@@ -1,0 +1,71 @@
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Bars;
+using Game.Screens.Navigation;
+using Game.Screens.Strips;
+using Game.Screens.Tips;
+
+namespace Game.Screens.Tests.Widgets;
+
+public sealed class ProgressTests : RuntimeTest
+{
+    public ProgressTests() => ContentTypes.Include(typeof(MenuView).Assembly);
+
+    [Fact]
+    public void A_bar_tells_when_there_is_enough()
+    {
+        var bar = Make<TokenProgressBarView>();
+        bar.SetProgressBar(3, 9, 10);
+        Assert.Equal((0.9f, false, false, "9/10"), (bar.Fill, bar.IsFull, bar.HasArrow, bar.Label));
+
+        var told = 0;
+        bar.Setup(9, 10, onFinish: () => told++);
+        bar.GainedTokens = 2;
+        bar.UpgradingAnimationFinished();
+        Frames(60);
+        Assert.Equal((1f, true, "11/10", 1), (bar.Fill, bar.IsFull, bar.Label, told));
+    }
+
+    [Theory]
+    [InlineData(0, 0, "22222", 0)]
+    [InlineData(0.5f, 0.5f, "00022", 0.525f)]
+    [InlineData(0.49f, 0.8f, "00112", 0.465f)]
+    public void The_bar_of_an_event_keeps_off_the_marks(float value, float most, string states, float shown)
+    {
+        var strip = Make<LiveOpsEventProgressionPanelProgressBar>();
+        strip.Setup(4, value, most);
+        Assert.Equal(states, string.Concat(strip.Quads.Select(static quad => (int)quad.State)));
+        Assert.Equal(shown, strip.GetComponentInChildren<MasteryProgressBar>()!.Value, 0.0001f);
+    }
+
+    [Theory]
+    [InlineData(3, 5, 0, 0.5f)]
+    [InlineData(3, 5, 100, 0.4486f)]
+    [InlineData(6, 5, 100, 1)]
+    [InlineData(1, 1, 0, 0)]
+    public void A_bar_of_steps_ends_at_the_last_one_done(int done, int all, float padding, float expected)
+    {
+        var bar = new QuadProgressBarView { PaddingRight = padding };
+        Assert.Equal(expected, bar.GetProgress(done, all), 0.0001f);
+    }
+
+    [Fact]
+    public void Hints_for_beginners_go_with_the_first_trophies()
+    {
+        LocalizationManager.Initialize();
+        var isLoaded = false;
+        LocalizationManager.StartSetPreferredLanguage("en", () => isLoaded = true);
+        while (!isLoaded)
+            Frames(1);
+
+        Assert.Contains(new Tip("loading_message_17"), new TipsController("loading_message_").Tips);
+        PlayerPreferences.SetMaxTrophies(501);
+        var tips = new TipsController("loading_message_");
+        Assert.DoesNotContain(new Tip("loading_message_17"), tips.Tips);
+        Assert.Equal(tips.Tips.Count, Enumerable.Range(0, tips.Tips.Count).Select(_ => tips.FetchTip()).Distinct().Count());
+        Assert.Equal("", new TipsController("no_such_tip_").FetchTip().Key);
+    }
+
+    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+}
