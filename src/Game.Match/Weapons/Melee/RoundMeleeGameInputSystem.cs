@@ -16,7 +16,8 @@ public sealed class RoundMeleeGameInputSystem : ProjectileGameInputSystem
             return;
 
         var radius = skill.SkillData.Get<float>(NetworkDataType.Range);
-        var usual = Inventory.GetWeaponBehaviourByCategory(skill.Category) is { } behaviour && behaviour.Exists() ? behaviour.GetRangeFromRarity(skill.Rarity) : radius;
+        var behaviour = Inventory.GetWeaponBehaviourByCategory(skill.Category);
+        var usual = behaviour.Exists() ? behaviour.GetRangeFromRarity(skill.Rarity) : radius;
         foreach (var shown in PlayerObject.Each<IMelee>())
             shown.OnRoundMeleeAttack(skill.Rarity == SkillRarity.Unique, hasKnockback: false, radius, usual);
     }
