@@ -46,7 +46,7 @@ public abstract partial class ProjectileGameInputSystem : ShootGameInputSystem
             spawnTick,
             damage,
             data.Get<float>(NetworkDataType.Radius),
-            data.Get<float>(NetworkDataType.Speed),
+            GetShootSpeed(skill),
             maxDistance,
             data.Get<byte>(NetworkDataType.Knockback),
             direction,

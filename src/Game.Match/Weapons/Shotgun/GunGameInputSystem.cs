@@ -16,6 +16,7 @@ public sealed class GunGameInputSystem : ProjectileGameInputSystem
 
     protected override void Fire(SkillProfile skill)
     {
+        BendShot(skill);
         var data = skill.SkillData;
         var range = data.Get<float>(NetworkDataType.Range);
         var angle = data.Get<short>(NetworkDataType.Angle) * MathF.PI / 180;
