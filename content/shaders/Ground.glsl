@@ -8,6 +8,7 @@
 #property _MaskArea -32 -32 64 64
 #property _Meadow 0.50 0.79 0.34 1
 #property _MeadowStyle 0
+#property _LavaHeat 0.6
 #keyword EDGES
 #keyword WATER
 #pass Forward light=ForwardBase
@@ -23,7 +24,7 @@ void main() {
 in vec3 vWorld;
 out vec4 outColor;
 uniform sampler2D _Mask, _UpperMask, _Tints, _Noise;
-uniform vec4 _MaskArea, _Meadow, _MeadowStyle;
+uniform vec4 _MaskArea, _Meadow, _MeadowStyle, _LavaHeat;
 
 float Edge(float value, float at) {
     float width = max(fwidth(value), 1e-4);
@@ -188,10 +189,12 @@ void main() {
                 // Crusts drift on what glows.
                 float crust = texture(_Noise, deeper * 0.07 + _Time.x * vec2(0.006, 0.004)).g + 0.35 * texture(_Noise, deeper * 0.16 - _Time.x * vec2(0.004, 0.009)).b;
                 float beat = 0.5 + 0.5 * sin(_Time.x * 1.1 + wide.g * 7.0);
-                surface = mix(vec3(1.0, 0.83, 0.30), tint, Edge(crust, 0.50 - 0.03 * beat));
-                surface = mix(surface, tint * vec3(0.78, 0.45, 0.40), Edge(crust, 0.80));
-                surface = mix(surface, vec3(0.34, 0.22, 0.28), Edge(crust, 0.86));
-                surface = mix(surface, vec3(1.0, 0.90, 0.45), 1.0 - Edge(water, 0.16));
+                // Cold lava shows its glow in few places only, burning lava breaks up all of its crust.
+                float heat = mix(-0.42, 0.16, _LavaHeat.x) + 0.03 * beat;
+                surface = mix(vec3(1.0, 0.83, 0.30), tint, Edge(crust, 0.46 + heat));
+                surface = mix(surface, tint * vec3(0.78, 0.45, 0.40), Edge(crust, 0.78 + heat));
+                surface = mix(surface, vec3(0.34, 0.22, 0.28), Edge(crust, 0.84 + heat));
+                surface = mix(surface, mix(vec3(0.55, 0.24, 0.22), vec3(1.0, 0.90, 0.45), smoothstep(0.2, 0.7, _LavaHeat.x)), 1.0 - Edge(water, 0.16));
                 bank = vec3(0.36, 0.30, 0.38) * mix(1.0, 0.8, Edge(water, -0.12));
             } else {
                 float ripple = texture(_Noise, deeper * 0.11 + _Time.x * vec2(0.017, 0.009)).g + 0.5 * texture(_Noise, deeper * 0.09 - _Time.x * vec2(0.021, 0.0)).b;

@@ -140,14 +140,23 @@ public sealed partial class AssetDatabase
         _finished.Clear();
         foreach (var (entry, reader) in finished)
         {
-            if (reader.Problems.Count > 0)
+            try
             {
-                Refuse(entry, reader);
-                foreach (var problem in reader.Problems)
-                    Log.Error(problem.ToString());
+                if (reader.Problems.Count == 0)
+                    Announce(entry.Asset);
             }
-            else
-                Announce(entry.Asset);
+            catch (Exception exception) when (exception is not OutOfMemoryException)
+            {
+                // What an asset finds wrong with itself is an error of its file.
+                reader.Report(1, exception.Message);
+            }
+
+            if (reader.Problems.Count == 0)
+                continue;
+
+            Refuse(entry, reader);
+            foreach (var problem in reader.Problems)
+                Log.Error(problem.ToString());
         }
     }
 
@@ -160,7 +169,7 @@ public sealed partial class AssetDatabase
     private static void Announce(EngineObject? asset)
     {
         if (asset is DataAsset data)
-            Guard.Run(data.OnLoad);
+            data.OnLoad();
         else if (asset is SceneObject template)
         {
             foreach (var component in template.GetComponentsInChildren<Component>(includeInactive: true))

@@ -70,7 +70,7 @@ public sealed partial class AssetDatabase
             {
                 entry.Asset = loaded;
                 Guard.Run(() => TakeOver(loaded, fresh));
-                Announce(loaded);
+                Guard.Run(() => Announce(loaded));
             }
 
             Reloaded?.Invoke(entry.Asset!);

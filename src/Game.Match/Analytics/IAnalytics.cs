@@ -16,4 +16,10 @@ public interface IAnalytics : INetworkAnalytics
     void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad);
 
     void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess);
+
+    /// <summary>The local player chose where to land.</summary>
+    void LandingAction(string matchId, Vector2 position, Vector2 chosenPosition);
+
+    /// <summary>The local player was healed by something in the arena.</summary>
+    void HealAction(string matchId, int amount, string origin, int matchTick);
 }

@@ -20,4 +20,12 @@ public class SilentAnalytics : IAnalytics
     public virtual void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess)
     {
     }
+
+    public virtual void LandingAction(string matchId, Vector2 position, Vector2 chosenPosition)
+    {
+    }
+
+    public virtual void HealAction(string matchId, int amount, string origin, int matchTick)
+    {
+    }
 }

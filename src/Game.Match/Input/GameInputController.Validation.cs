@@ -115,7 +115,7 @@ public partial class GameInputController
         last = Tick;
         foreach (var observer in Identity.Observers)
         {
-            if (!observer.IsReady || observer == Connection)
+            if (!observer.IsReady || observer == Connection || IsHiddenFrom(observer, input))
                 continue;
 
             if (executionTick == 0)
@@ -124,6 +124,10 @@ public partial class GameInputController
                 TargetBroadcastSchedule(observer, input, executionTick);
         }
     }
+
+    /// <summary>Opponents do not see the stickers that are meant for the team.</summary>
+    private bool IsHiddenFrom(NetworkConnection observer, GameInput input) =>
+        input is StickerGameInput sticker && sticker.OnlyForTeam() && observer.Player.Exists() && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, NetId, strongOnly: false);
 
     private void OnTargetBroadcast(GameInput input) => OnReceiveBroadcast(input, 0);
 

@@ -3,15 +3,18 @@ using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Input;
 
 /// <summary>Turns what the local player's controls do into inputs.</summary>
 public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
 {
+    [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
     private const short UseDelay = 2;
+    private const short StickerMilliseconds = 1500;
 
     private GameInventoryController? _inventoryController;
 
@@ -82,6 +85,31 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     {
         if (ValidateInput())
             Send(new HealGameInput(slot, Tick), NetworkErrorType.HealWithFullLife);
+    }
+
+    /// <summary>Chooses where to land.</summary>
+    public void LandingPositionInput(Vector3 point)
+    {
+        if (!ValidateInput())
+            return;
+
+        Behaviour!.AddInput(new LandingPositionInput(point.ToVector2()), sendToServer: true, serverValidation: false);
+        if (Core.Client is { } client)
+            Core.RefereeHolder.ClientAnalytics?.LandingAction(client.MatchId, Behaviour.Transform.Position.ToVector2(), point.ToVector2());
+    }
+
+    /// <summary>Shows a sticker to those who choose where to land.</summary>
+    public void LandingStickerInput(string type)
+    {
+        if (ValidateInput())
+            Behaviour!.AddInput(new LandingStickerGameInput(type), sendToServer: true, serverValidation: false);
+    }
+
+    /// <summary>Shows a sticker above the player.</summary>
+    public void StickerInput(string type)
+    {
+        if (ValidateInput() && !Behaviour!.AddInputInBuffer(new StickerGameInput(type, StickerMilliseconds), sendToServer: true))
+            OnSlotError?.Invoke(InventorySlotType.Special, NetworkErrorType.None);
     }
 
     protected override void OnBehaviourSet() =>

@@ -63,6 +63,10 @@ public sealed partial class MovementController
 
     private void CompareWithPrediction(PlayerState state)
     {
+        // An ability moves the body on both sides, each by its own frames.
+        if (Tween.Any(_rigidbody))
+            return;
+
         if (_positionHistory.TryGet(state.Tick + 1, out var predicted))
             Compare(state, predicted);
         else if (state.Tick == Tick)

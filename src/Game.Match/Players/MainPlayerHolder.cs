@@ -5,6 +5,7 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Teams;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
 
@@ -21,6 +22,8 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
     public GameMovementHolder MovementHolder { get; } = movementHolder;
 
     public GameVisibilityHolder VisibilityHolder { get; } = new();
+
+    public TeamInputHolder TeamInputHolder { get; } = new();
 
     /// <summary>What stands for the player once he is dead.</summary>
     public SpectatorHolder SpectatorHolder { get; } = new();
@@ -86,6 +89,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
         InventoryHolder.Behaviour = PartOf<GameInventoryController>(player);
         MovementHolder.Behaviour = PartOf<MovementController>(player);
         VisibilityHolder.Behaviour = PartOf<VisibilityController>(player);
+        TeamInputHolder.Behaviour = PartOf<TeamInputController>(player);
     }
 
     private static T? PartOf<T>(SceneObject? player) where T : GameNetworkBehaviour => player.Exists() ? player.GetComponent<T>() : null;

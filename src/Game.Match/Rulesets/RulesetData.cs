@@ -34,6 +34,11 @@ public partial class RulesetData : DataAsset
     [Field] public BarrelData? BarrelData { get; set; }
     [Field] public bool DisableBarrelsAndDestructibles { get; set; }
 
+    /// <summary>Where crates stand, and panes of glass.</summary>
+    [Field] public SceneObject? DestructiblePoints { get; set; }
+
+    [Field] public SceneObject? DestructibleGlassBoxPoints { get; set; }
+
     /// <summary>The zone closes during the match.</summary>
     [Field] public bool EnableRedZone { get; set; }
 

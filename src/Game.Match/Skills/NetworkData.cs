@@ -26,6 +26,20 @@ public sealed partial class NetworkData
 
     public bool Has<T>(NetworkDataType key) => GetDictionary<T>().ContainsKey(key);
 
+    /// <summary>The same values, for somebody who changes them.</summary>
+    public NetworkData Copy()
+    {
+        var copy = new NetworkData();
+        CopyTo<bool>(copy);
+        CopyTo<byte>(copy);
+        CopyTo<short>(copy);
+        CopyTo<int>(copy);
+        CopyTo<float>(copy);
+        CopyTo<List<int>>(copy);
+        CopyTo<List<float>>(copy);
+        return copy;
+    }
+
     /// <summary>All values of one type.</summary>
     /// <exception cref="NotSupportedException">Skills hold no values of this type.</exception>
     public OrderedDictionary<NetworkDataType, T> GetDictionary<T>()
@@ -40,5 +54,11 @@ public sealed partial class NetworkData
             : typeof(T) == typeof(List<float>) ? _floatListDictionary
             : throw new NotSupportedException($"A skill's data has no section for {typeof(T).Name}.");
         return (OrderedDictionary<NetworkDataType, T>)section;
+    }
+
+    private void CopyTo<T>(NetworkData copy)
+    {
+        foreach (var (key, value) in GetDictionary<T>())
+            copy.Set(value, key);
     }
 }

@@ -80,16 +80,6 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
         ShootDir = Input.ShootDir;
     }
 
-    /// <summary>The speed of a weapon's shots, as fast as its player makes them.</summary>
-    protected float GetShootSpeed(SkillProfile skill)
-    {
-        var speed = skill.SkillData.Get<float>(NetworkDataType.Speed);
-        foreach (var modifier in PlayerObject.Each<IShootSpeedModifier>())
-            speed *= modifier.ShootSpeedModifier;
-
-        return speed;
-    }
-
     /// <summary>Lets whatever bends the player's shots have its say; his own recoil follows.</summary>
     protected void BendShot(SkillProfile skill)
     {

@@ -6,7 +6,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0.</summary>
+/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 and may throw a "Ball".</summary>
 internal sealed class AbilityWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("abilities").FullName;
@@ -20,6 +20,7 @@ internal sealed class AbilityWorld : IDisposable
             Path.Combine(_folder, "Graphs.xml"),
             $"<AbilitySystemConfig abilityGraphItems='{string.Join(", ", Enumerable.Range(0, graphs.Length).Select(static i => $"@Graph{i}"))}'/>");
 
+        File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
         Match = new MatchWorld(clients, prepare: Prepare);
         Match.Register("FoxController");
         Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");

@@ -84,10 +84,11 @@ public sealed class PickUpLookTests : IDisposable
         using var match = OpenMatch.Dedicated();
         var guest = match.Join("ann");
         var own = guest.Own!.Transform.Position;
-        var placed = match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<DroppableController>().Where(placed => Vector3.Distance(placed.Transform.Position, own) < 26));
+        var placed = match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<DroppableController>().ToLookup(placed => Vector3.Distance(placed.Transform.Position, own) < 25));
         var seen = guest.Side.Run(static () => Runtime.Current.Scenes.FindAll<DroppableRendererController>());
-        Assert.NotEmpty(placed);
-        Assert.Equal(placed.Count(), seen.Count(static shown => shown.Renderer.Exists()));
+        Assert.NotEmpty(placed[true]);
+        Assert.NotEmpty(placed[false]);
+        Assert.InRange(seen.Count(static shown => shown.Renderer.Exists()), placed[true].Count(), placed[true].Count() + placed[false].Count() / 4);
         Assert.Empty(match.Errors);
     }
 

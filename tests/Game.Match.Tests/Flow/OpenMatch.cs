@@ -61,9 +61,11 @@ internal sealed class OpenMatch : IDisposable
 
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
 
-    public static OpenMatch Dedicated()
+    /// <summary>A server, whose lobby waits for players for a while.</summary>
+    public static OpenMatch Dedicated(int lobbySeconds = 1)
     {
         var match = new OpenMatch();
+        match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings(lobbySeconds);
         match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());
         return match;
@@ -147,11 +149,11 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>The game's own, with short lobbies and few animals.</summary>
-    private static ConfigGameInfo Settings()
+    private static ConfigGameInfo Settings(int lobbySeconds = 1)
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
-        settings.ConfigBattle.MatchmakingTimeouts[-1] = 1;
-        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl").ToArray();
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = lobbySeconds;
+        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl" or "penguin" or "crocodile" or "rhino").ToArray();
         settings.ConfigChars.Clear();
         settings.ConfigChars.Add(animals);
         return settings;

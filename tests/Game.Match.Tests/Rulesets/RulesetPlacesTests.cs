@@ -28,13 +28,16 @@ public sealed class RulesetPlacesTests : RuntimeTest
             {
                 var players = Children(ruleset.PlayerSpawnPoints!);
                 Assert.All([.. players, .. Children(ruleset.GuardLandingPoints!)], AssertRoom);
-                Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset)];
+                Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset), .. Boxes(ruleset)];
                 Assert.All(places, place => AssertReachable(players[0], place));
             });
             Runtime.Scenes.UnloadNow(scene);
             Runtime.Frame(0);
         }
     }
+
+    private static IEnumerable<Vector3> Boxes(RulesetData ruleset) =>
+        new[] { ruleset.DestructiblePoints, ruleset.DestructibleGlassBoxPoints }.Where(static points => points.Exists()).SelectMany(static points => Children(points!));
 
     private Scene Load(string arena)
     {

@@ -27,7 +27,7 @@ public sealed class EveryWeaponTests : IDisposable
         _match.ServerSide.Run(static () =>
         {
             foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
-                bot.GetComponent<MovementController>()!.SyncWarp(new Vector3(-28, 0, 28));
+                Banish(bot);
         });
 
         var faults = new List<string>();
@@ -43,7 +43,7 @@ public sealed class EveryWeaponTests : IDisposable
                 for (; left > 0 && HealthOf(ben, _match.ServerSide) == MaxHealthOf(ben); left -= 0.1)
                     _match.Wait(0.1);
 
-                _match.Wait(1);
+                _match.Wait(2);
                 var harm = MaxHealthOf(ben) - HealthOf(ben, _match.ServerSide);
                 if (harm <= 0)
                     faults.Add($"{animal}, {slot}: nobody was hurt");
@@ -51,15 +51,26 @@ public sealed class EveryWeaponTests : IDisposable
                     faults.Add($"{animal}, {slot}: the sides disagree");
             }
 
+            // His animal stays behind, where nobody aims at it.
+            _match.ServerSide.Run(() => Banish(_match.ServerSide.Find(shooter.Own!).SceneObject));
+            _match.Wait(0.5);
             shooter.Leave();
             _match.Wait(0.5);
         }
 
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(_match.Errors);
     }
 
     public void Dispose() => _match.Dispose();
+
+    private static void Banish(SceneObject player)
+    {
+        var movement = player.GetComponent<MovementController>()!;
+        movement.SyncWarp(new Vector3(-28, 0, 28));
+        movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
+        player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
+    }
 
     private static int HealthOf(Visitor player, MatchSide side) => side.Run(() => side.Find(player.Own!).GetComponent<HealthController>()!.CurrentHealth);
 

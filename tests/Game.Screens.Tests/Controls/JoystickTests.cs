@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Platform.Collections;
 using Game.Platform.Interpolation;
 using Game.Screens.Hud;
 using Game.Testing;
@@ -31,11 +30,7 @@ public sealed class JoystickTests : RuntimeTest
     [InlineData("cancel", 120, 0, 5, 0)]
     public void A_tap_uses_a_weapon_and_a_drag_aims_it(string expected, float x1, float y1, float x2, float y2)
     {
-        var center = CenterOf(_view.WeaponJoysticks[0]);
-        Touch(TouchPhase.Began, center);
-        Touch(TouchPhase.Moved, center + new Vector2(x1, y1));
-        Touch(TouchPhase.Moved, center + new Vector2(x2, y2));
-        Touch(TouchPhase.Ended, center + new Vector2(x2, y2));
+        new Finger(Runtime).Drag(_view.WeaponJoysticks[0], default, new Vector2(x1, y1), new Vector2(x2, y2));
         Assert.Equal([expected], _raised);
         Assert.Equal(Vector2.Zero, _view.WeaponJoysticks[0].Direction);
     }
@@ -44,15 +39,16 @@ public sealed class JoystickTests : RuntimeTest
     public void The_walking_stick_follows_fingers_and_keys()
     {
         var stick = _view.MoveJoystick;
-        var home = CenterOf(stick.GetComponentsInChildren<Panel>(includeInactive: true)[0]);
-        Touch(TouchPhase.Began, home);
+        var finger = new Finger(Runtime);
+        var home = Finger.CenterOf(stick.GetComponentsInChildren<Panel>(includeInactive: true)[0]);
+        finger.Touch(TouchPhase.Began, home);
         Assert.True(stick.IsPointerDown);
         Assert.Equal(Vector2.Zero, stick.Direction);
-        Touch(TouchPhase.Moved, home + new Vector2(0, 40));
-        Touch(TouchPhase.Moved, home + new Vector2(0, 400));
+        finger.Touch(TouchPhase.Moved, home + new Vector2(0, 40));
+        finger.Touch(TouchPhase.Moved, home + new Vector2(0, 400));
         Assert.Equal(1, stick.Direction.Length(), 0.001f);
         Assert.True(stick.Direction.Y > 0.999f);
-        Touch(TouchPhase.Ended, home + new Vector2(0, 400));
+        finger.Touch(TouchPhase.Ended, home + new Vector2(0, 400));
         Assert.Equal(Vector2.Zero, stick.Direction);
 
         PressA();
@@ -69,18 +65,5 @@ public sealed class JoystickTests : RuntimeTest
             Frames(3);
             Assert.Equal(Vector2.Zero, stick.Direction);
         }
-    }
-
-    private void Touch(TouchPhase phase, Vector2 position)
-    {
-        Runtime.Get<InputState>().SetTouch(1, phase, position);
-        Frames(2);
-    }
-
-    private static Vector2 CenterOf(Component control)
-    {
-        var rect = (RectTransform)control.Transform;
-        var camera = control.GetComponentInParent<Canvas>()!.Camera!;
-        return camera.WorldToScreenPoint(rect.TransformPoint(new Vector3(rect.Rect.Center, 0))).AsVector2();
     }
 }

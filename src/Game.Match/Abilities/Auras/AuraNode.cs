@@ -3,10 +3,26 @@ using Game.Match.Simulation;
 namespace Game.Match.Abilities;
 
 /// <summary>Acts on who is near for some time.</summary>
-public partial class AuraNode : EndlessAuraNode
+/// <remarks>Those of its kind that have levels act on everybody inside as if he had just entered when the level changes.</remarks>
+public partial class AuraNode(bool hasLevels) : EndlessAuraNode
 {
     private int _ticksLeft;
     private int _ticksToWait;
+    private int _lastLevel = -1;
+    private int _level;
+    private bool _onlyOnChange;
+
+    public AuraNode() : this(hasLevels: false)
+    {
+    }
+
+    [Field(Alias = "level")] public InputDataPort<int> AuraLevel { get; set; } = new();
+
+    /// <summary>Look who is there only when the level changes.</summary>
+    [Field(Alias = "onlyOnChange")] public InputDataPort<bool> TriggerOnlyOnLevelChange { get; set; } = new();
+
+    /// <summary>For nobody in particular.</summary>
+    [Field(Alias = "onLevel")] public List<DamageDealtCallbackNode> OnLevelChangedCallback { get; set; } = [];
 
     /// <summary>The aura acts once in so many ticks, beginning with the first.</summary>
     [Field(Alias = "interval")] public int AuraUpdateTicks { get; set; } = 1;
@@ -19,6 +35,9 @@ public partial class AuraNode : EndlessAuraNode
     {
         get
         {
+            if (_onlyOnChange)
+                return _level != _lastLevel;
+
             if (_ticksLeft < 0 || --_ticksToWait > 0)
                 return false;
 
@@ -29,14 +48,77 @@ public partial class AuraNode : EndlessAuraNode
 
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
+        if (hasLevels)
+            ReadLevel(abilitySystem, abilityInstance);
+
         _ticksLeft--;
         base.OnTick(abilitySystem, tick, abilityInstance);
+        _lastLevel = _level;
     }
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        _ticksLeft = (int)MathF.Ceiling(abilityInstance.GetData(SecondsData) * GameConstants.TicksPerSecond);
+        _ticksLeft = GraphTime.ToTicks(abilityInstance.GetData(SecondsData));
         _ticksToWait = 0;
         base.OnEnterPostCancelCheck(abilitySystem, abilityInstance);
+    }
+
+    private void ReadLevel(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        _level = abilityInstance.GetData(AuraLevel);
+        _onlyOnChange = abilityInstance.GetData(TriggerOnlyOnLevelChange);
+        if (!abilitySystem.IsServer || _level == _lastLevel)
+            return;
+
+        OnLevelChangedCallback.Raise(abilityInstance, default);
+        EnterAgain(abilityInstance);
+    }
+}
+
+public sealed partial class MultiLevelAuraNode() : AuraNode(hasLevels: true);
+
+/// <summary>Goes on to its end even if the ability is cancelled meanwhile.</summary>
+public sealed partial class NonCancellableAuraNode : AuraNode
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnEnterPostCancelCheck(abilitySystem, abilityInstance);
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        var isCancelled = abilityInstance.ShouldCancel();
+        if (isCancelled)
+            abilityInstance.StopCancelAbility();
+
+        base.OnTick(abilitySystem, tick, abilityInstance);
+        if (isCancelled)
+            abilityInstance.CancelAbility();
+    }
+
+    public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => ExitCondition;
+}
+
+/// <summary>Acts also on things that have no health.</summary>
+public sealed partial class AuraNodeForColliders : AuraNode
+{
+    [Field] public bool IsHealthControllerRequired { get; set; }
+
+    protected override bool IsCandidate(AffectedTarget target, AbilitySystem abilitySystem) => target.IsPlayer
+        ? base.IsCandidate(target, abilitySystem)
+        : !Interaction.AffectPlayersOnly && (target.HasHealthController || !IsHealthControllerRequired);
+
+    /// <summary>Its own settings choose the side, and choose none when they name both or neither.</summary>
+    protected override bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (target.PlayerController.Exists() && Interaction.AffectAllies != Interaction.AffectEnemies
+            && AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) != Interaction.AffectAllies)
+            return false;
+
+        var table = AbilitySystemUtils.ChooseTable(
+            abilitySystem,
+            target.PlayerController,
+            Interaction,
+            abilityInstance.GetData(SelfInteractionPort),
+            abilityInstance.GetData(AllyInteractionPort),
+            abilityInstance.GetData(EnemyInteractionPort));
+        return AbilitySystemUtils.ShouldAffectInteractions(abilitySystem, target.HealthController, target.PlayerController, table, anySide: true);
     }
 }

@@ -1,13 +1,17 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
 /// <summary>Acts for some time on who is within an angle.</summary>
-public sealed partial class ConeAuraNode : AuraNode
+public partial class ConeAuraNode(bool hasLevels) : AuraNode(hasLevels)
 {
+    public ConeAuraNode() : this(hasLevels: false)
+    {
+    }
+
     private const float HalfTurn = 180;
-    private const float ShortestDirection = 0.00001f;
 
     /// <summary>In degrees; 180 is everything ahead.</summary>
     [Field] public InputDataPort<float> Angle { get; set; } = new();
@@ -21,12 +25,12 @@ public sealed partial class ConeAuraNode : AuraNode
         var kept = 0;
         foreach (var collider in found[..base.GetTargetsInArea(abilityInstance, center, found)])
         {
-            var way = collider.Transform.Position - center;
-            way = way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
-            if (Vector3.Dot(way, direction) >= least)
+            if (Vector3.Dot((collider.Transform.Position - center).ToDirection(), direction) >= least)
                 found[kept++] = collider;
         }
 
         return kept;
     }
 }
+
+public sealed partial class ConeLevelAuraNode() : ConeAuraNode(hasLevels: true);

@@ -2,6 +2,8 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
@@ -29,6 +31,9 @@ public partial class EndlessAuraNode : CancelableNode
     [Field] public InputDataPort<Vector3> Offset { get; set; } = new();
 
     [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
+
+    /// <summary>Whoever enters or stays behind cover is spared; what gives cover is among the aura's layers.</summary>
+    [Field] public bool HasRaycheck { get; set; }
 
     /// <summary>Who no longer counts has left, even if he is still there.</summary>
     [Field] public bool CheckConditionsOnStay { get; set; }
@@ -66,7 +71,7 @@ public partial class EndlessAuraNode : CancelableNode
     public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         foreach (var target in _inside.Values)
-            Raise(OnExitCallback, abilityInstance, target);
+            OnExitCallback.Raise(abilityInstance, target);
     }
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _inside.Clear();
@@ -75,10 +80,53 @@ public partial class EndlessAuraNode : CancelableNode
     protected virtual int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>
         Physics.OverlapSphere(center, abilityInstance.GetData(RadiusPort), found, abilityInstance.GetData(Layer).Bits);
 
-    private static void Raise(List<DamageDealtCallbackNode> callbacks, IAbilityInstance abilityInstance, AffectedTarget target)
+    /// <summary>Whether something new in the area can be a target at all.</summary>
+    protected virtual bool IsCandidate(AffectedTarget target, AbilitySystem abilitySystem) => target.PlayerController.Exists()
+        ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
+        : !Interaction.AffectPlayersOnly && target.HasHealthController;
+
+    /// <summary>Whether the aura acts on a target as it is now.</summary>
+    protected virtual bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
+        abilitySystem,
+        target.HealthController,
+        target.PlayerController,
+        Interaction,
+        abilityInstance.GetData(SelfInteractionPort),
+        abilityInstance.GetData(AllyInteractionPort),
+        abilityInstance.GetData(EnemyInteractionPort));
+
+    /// <summary>Acts on everybody inside as if he had just entered.</summary>
+    protected void EnterAgain(IAbilityInstance abilityInstance)
     {
-        foreach (var callback in callbacks)
-            callback.OnDamageDealt(abilityInstance, target);
+        foreach (var target in _inside.Values)
+            RaiseInSight(OnEnterCallback, abilityInstance, target);
+    }
+
+    private void RaiseInSight(List<DamageDealtCallbackNode> callbacks, IAbilityInstance abilityInstance, AffectedTarget target)
+    {
+        for (var i = 0; i < callbacks.Count; i++)
+        {
+            if (!HasRaycheck || IsInSight(abilityInstance, target))
+                callbacks[i].OnDamageDealt(abilityInstance, target);
+        }
+    }
+
+    private bool IsInSight(IAbilityInstance abilityInstance, AffectedTarget target)
+    {
+        var abilitySystem = abilityInstance.AbilitySystemObject;
+        if (!target.PlayerController.Exists() || AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
+            || target.PlayerController.GetComponent<Collider>() is not { } collider)
+            return true;
+
+        var center = abilityInstance.GetData(Center) + abilityInstance.GetData(Offset);
+        if (collider.Bounds.Contains(center))
+            return true;
+
+        var way = collider.Bounds.Center - center;
+        var direction = way.ToDirection();
+        var ownWidth = abilitySystem.GetComponent<Collider>() is { } own ? own.Bounds.Extents.X : 0;
+        return direction == Vector3.Zero
+            || !Physics.Raycast(center - direction * ownWidth, direction, out _, way.Length(), GameplayHelper.ObstacleHitMask & abilityInstance.GetData(Layer).Bits);
     }
 
     private bool MustEnd(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
@@ -111,7 +159,7 @@ public partial class EndlessAuraNode : CancelableNode
         foreach (var id in _gone)
         {
             _inside.Remove(id, out var target);
-            Raise(OnExitCallback, abilityInstance, target);
+            OnExitCallback.Raise(abilityInstance, target);
         }
     }
 
@@ -123,28 +171,16 @@ public partial class EndlessAuraNode : CancelableNode
                 return;
 
             _present.Add(collider.InstanceId);
-            Raise(OnStayCallback, abilityInstance, known);
+            RaiseInSight(OnStayCallback, abilityInstance, known);
             return;
         }
 
-        var target = new AffectedTarget(collider.SceneObject, collider.GetComponent<PlayerController>(), collider.GetComponent<HealthController>());
-        var isCandidate = target.PlayerController.Exists()
-            ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
-            : !Interaction.AffectPlayersOnly && target.HasHealthController;
-        if (!isCandidate || !ShouldAffect(target, abilitySystem, abilityInstance))
+        var target = AffectedTarget.GetTarget(collider.SceneObject);
+        if (!IsCandidate(target, abilitySystem) || !ShouldAffect(target, abilitySystem, abilityInstance))
             return;
 
         _present.Add(collider.InstanceId);
         _inside.Add(collider.InstanceId, target);
-        Raise(OnEnterCallback, abilityInstance, target);
+        RaiseInSight(OnEnterCallback, abilityInstance, target);
     }
-
-    private bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
-        abilitySystem,
-        target.HealthController,
-        target.PlayerController,
-        Interaction,
-        abilityInstance.GetData(SelfInteractionPort),
-        abilityInstance.GetData(AllyInteractionPort),
-        abilityInstance.GetData(EnemyInteractionPort));
 }

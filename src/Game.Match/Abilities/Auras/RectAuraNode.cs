@@ -4,8 +4,12 @@ using Engine.Physics;
 namespace Game.Match.Abilities;
 
 /// <summary>Acts for some time on who is in a box.</summary>
-public sealed partial class RectAuraNode : AuraNode
+public partial class RectAuraNode(bool hasLevels) : AuraNode(hasLevels)
 {
+    public RectAuraNode() : this(hasLevels: false)
+    {
+    }
+
     /// <summary>From the middle to the sides.</summary>
     [Field] public InputDataPort<Vector3> Size { get; set; } = new();
 
@@ -20,3 +24,5 @@ public sealed partial class RectAuraNode : AuraNode
             found,
             abilityInstance.GetData(Layer).Bits);
 }
+
+public sealed partial class MultiLevelRectAuraNode() : RectAuraNode(hasLevels: true);

@@ -11,7 +11,7 @@ public sealed partial class ApplyStatusOnDamageDealtCallbackNode : ConditionalTa
 
     [Field] public bool Endless { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>In seconds; below 0 for no end.</summary>
     [Field(Alias = "duration")] public InputDataPort<float> Time { get; set; } = new();
 
     /// <summary>Shown on whoever has the status.</summary>
@@ -24,15 +24,33 @@ public sealed partial class ApplyStatusOnDamageDealtCallbackNode : ConditionalTa
 
     [Field] public OutputDataPort<bool> WasStatusApplied { get; set; } = OutputDataPort<bool>.Unwired;
 
+    /// <summary>The target has the status now, whoever gave it.</summary>
+    [Field] public OutputDataPort<bool> IsActive { get; set; } = OutputDataPort<bool>.Unwired;
+
+    /// <summary>What the status changes, as it is now.</summary>
+    [Field(Alias = "value")] public OutputDataPort<float> ValuePort { get; set; } = OutputDataPort<float>.Unwired;
+
+    /// <summary>Whoever has this status is spared.</summary>
+    [Field(Alias = "immunity")] public StatusBehaviour? StatusImmunityBehaviour { get; set; }
+
     protected override void Execute(IAbilityInstance origin, AffectedTarget target)
     {
-        if (!origin.AbilitySystemObject.IsServer || !target.SceneObject.Exists() || target.SceneObject.GetComponent<StatusSystem>() is not { } statuses)
+        origin.SetData(IsActive, false);
+        origin.SetData(ValuePort, 0);
+        origin.SetData(StatusApplied, null);
+        origin.SetData(WasStatusApplied, false);
+        if (!origin.AbilitySystemObject.IsServer || !target.PlayerController.Exists() || target.PlayerController.GetComponent<StatusSystem>() is not { } statuses
+            || (target.HealthController.Exists() && target.HealthController.IsDead())
+            || (StatusImmunityBehaviour.Exists() && statuses.HasBehaviourActive(StatusImmunityBehaviour.BehaviourKey)))
             return;
 
-        int? ticks = Endless ? null : (int)MathF.Ceiling(origin.GetData(Time) * GameConstants.TicksPerSecond);
+        var seconds = origin.GetData(Time);
+        int? ticks = Endless || seconds < 0 ? null : GraphTime.ToTicks(seconds);
         var attributes = Variables.ToDictionary(static variable => variable.Key, variable => origin.GetData(variable.Value));
         var applied = statuses.Add(Behaviour, ticks, origin.AbilitySystemObject.NetId, attributes, Effect);
         origin.SetData(StatusApplied, applied);
         origin.SetData(WasStatusApplied, applied != null);
+        origin.SetData(IsActive, statuses.HasBehaviourActive(Behaviour.BehaviourKey));
+        origin.SetData(ValuePort, statuses.GetValueOf(Behaviour));
     }
 }

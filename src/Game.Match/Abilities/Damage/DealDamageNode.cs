@@ -9,8 +9,6 @@ namespace Game.Match.Abilities;
 /// <summary>On the server, hurts everybody in a list who is not on the player's side.</summary>
 public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 {
-    private const int NotCounted = -1;
-
     [Field(Alias = "damage")] public InputDataPort<int> DamagePort { get; set; } = new();
 
     [Field(Alias = "origin")] public ChangeHealthOrigin DamageOrigin { get; set; }
@@ -50,8 +48,7 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
                 continue;
 
             abilityInstance.SetData(BooleanOutPort, true);
-            foreach (var callback in DamageDealtCallbacks)
-                callback.OnDamageDealt(abilityInstance, target);
+            DamageDealtCallbacks.Raise(abilityInstance, target);
         }
     }
 
@@ -109,21 +106,12 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
             isCritical |= abilityInstance.GetData(IsCritical);
             if (abilityInstance.GetData(AmplifyDamagePort))
             {
-                var hit = HitOf(damage, isCritical, abilitySystem, abilityInstance);
+                var hit = abilityInstance.CreateHit(damage, isCritical);
                 damage = health.AmplifyDamage(ref hit, out _);
                 isCritical = hit.IsCritical;
             }
         }
 
         return health.TakeDamage(damage, abilitySystem.SceneObject, DamageOrigin, BypassInvincibility, isCritical) || (NotifyInvincibility && health.Invincible);
-    }
-
-    private static HitData HitOf(int damage, bool isCritical, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-        var skill = abilityInstance.GameInput is { } input && abilitySystem.InventoryController.Exists()
-            ? abilitySystem.InventoryController.GetSkillInSlot(input.SlotType)
-            : null;
-        return new HitData(
-            abilitySystem.NetId, NotCounted, damage, 0, default, default, 0, skill?.Category ?? default, skill?.SubCategory ?? default, isCritical, []);
     }
 }

@@ -7,8 +7,11 @@ public sealed partial class LockNode : LockableNodeBase
 {
     private const int Endless = -1;
 
+    private bool _holds;
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
+        _holds = true;
         if (LockablesSet.HasFlag(Lockables.Movement) && abilitySystem.MovementController.Exists())
             abilitySystem.MovementController.LockMovement(Origin, Endless, int.MaxValue);
 
@@ -26,5 +29,12 @@ public sealed partial class LockNode : LockableNodeBase
             if (LockablesSet.HasFlag(Lockables.AimWeaponChange))
                 aim.LockWeaponChange();
         }
+    }
+
+    /// <summary>Nobody else would give the player control again.</summary>
+    public override void OnBreak(AbilitySystem abilitySystem)
+    {
+        if (_holds)
+            Unlock(abilitySystem);
     }
 }

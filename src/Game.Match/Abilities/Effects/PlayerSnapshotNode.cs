@@ -18,6 +18,6 @@ public sealed partial class PlayerSnapshotNode : SingleExecutionAbilityNode
         var forward = abilitySystem.Transform.Forward;
         abilityInstance.SetData(Position, abilitySystem.Transform.Position);
         abilityInstance.SetData(Direction, forward);
-        abilityInstance.SetData(ShootDirection, abilityInstance.GameInput is SpecialGameInput { MoveDir: var aimed } ? new Vector3(aimed.X, 0, aimed.Y) : forward);
+        abilityInstance.SetData(ShootDirection, abilityInstance.GetAimedDirection());
     }
 }

@@ -26,10 +26,12 @@ public sealed partial class AbilitySystem
         if (!TryFind(id, out var graph))
             return;
 
-        if (!graph.NotifyCancelViaServer)
-            Cancel(graph, slotType, byInput: true);
-        else if (IsServer && _dynamicInstances.TryGetValue(id, out var instance))
-            instance.CancelAbilityByInput();
+        if (graph.NotifyCancelViaServer && !IsServer)
+            return;
+
+        Cancel(graph, slotType, byInput: true);
+        if (graph.NotifyCancelViaServer)
+            RpcCancelOnClient(id, shouldExit: true);
     }
 
     /// <summary>Ends a run early because the ability itself wants it.</summary>

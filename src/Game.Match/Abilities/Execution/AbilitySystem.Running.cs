@@ -8,6 +8,9 @@ namespace Game.Match.Abilities;
 
 public sealed partial class AbilitySystem
 {
+    /// <summary>More steps than that in one tick are an error of the graph, which would hold up the match.</summary>
+    private const int MostStepsPerTick = 1000;
+
     private readonly DoubleQueue<RunningInstance> _runningInstances = new();
 
     /// <summary>The runs that can be cancelled or steered, one for each graph.</summary>
@@ -68,7 +71,12 @@ public sealed partial class AbilitySystem
     }
 
     /// <summary>What a player pressed counts from the press on.</summary>
-    public static int GetStartTick(InventorySlotGameInput? activeInput) => activeInput is SpecialGameInput special ? special.InputTick : Tick;
+    public static int GetStartTick(InventorySlotGameInput? activeInput) => activeInput switch
+    {
+        SpecialGameInput special => special.InputTick,
+        ConsumableGameInput consumable => consumable.Tick,
+        _ => Tick,
+    };
 
     /// <summary>Enters steps of a run; they get their tick after those that wait already.</summary>
     public void GoToNext(AbilitySystem abilitySystem, IAbilityInstance instance, IReadOnlyList<int> nextNodes)
@@ -134,8 +142,11 @@ public sealed partial class AbilitySystem
     private bool Step(RunningInstance instance)
     {
         var nodes = instance.CurrentNode;
-        while (nodes.CountMain() > 0)
+        for (var steps = 0; nodes.CountMain() > 0; steps++)
         {
+            if (steps == MostStepsPerTick)
+                throw new InvalidOperationException($"The ability graph {instance.AbilityGraph.Name} takes more than {MostStepsPerTick} steps in one tick.");
+
             var node = nodes.DequeueMain();
             node.OnTick(this, Tick, instance);
             if (node.ShouldExit(this, instance))
@@ -161,6 +172,12 @@ public sealed partial class AbilitySystem
             _dynamicInstances.Remove(graph.Id);
             if (finished && IsServer && graph is { HasDynamicCooldown: true, NotifyCancelViaServer: false } && instance.GameInput is { } input)
                 SetDynamicCooldown(instance, input.SlotType);
+        }
+
+        if (!finished)
+        {
+            foreach (var node in graph.Abilities)
+                node.OnBreak(this);
         }
 
         graph.DestroyNow();

@@ -64,8 +64,6 @@ public sealed partial class AbilitySystem
 
         public void SetData<T>(OutputDataPort<T> port, T? value) => port.SetData(abilityGraph, value);
 
-        public bool HasNetworkData() => Data != null;
-
         public float GetAttributeData(string key) => Attributes != null && Attributes.TryGetValue(key, out var value) ? value : 0;
 
         public IReadOnlyDictionary<string, float>? GetAllAttributesData() => Attributes;
@@ -75,6 +73,13 @@ public sealed partial class AbilitySystem
         public SoundEvent GetSound(int soundId) => abilityGraph.SoundDB!.AbilitySounds[soundId];
 
         public int GetGraphId() => abilityGraph.Id;
+
+        /// <remarks>Sides start a run in different ticks, but know the same input.</remarks>
+        public int GetStepId(AbilityNodeBase step)
+        {
+            var tick = GameInput is ShootGameInput shot ? shot.Tick : StartTick;
+            return tick << 10 | ((int?)GameInput?.SlotType ?? 0) << 6 | (abilityGraph.Abilities.IndexOf(step) & 63);
+        }
 
         public object? GetTriggerData(string key) => TriggerData?.GetValueOrDefault(key);
 

@@ -13,7 +13,7 @@ using Game.Match.Weapons;
 namespace Game.Match.Abilities;
 
 /// <summary>Runs the ability graphs of one player, on the server and on every client that shows the player.</summary>
-public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable
+public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -32,6 +32,9 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     public GameInventoryController? InventoryController { get; private set; }
 
     public StatusSystem? StatusSystem { get; private set; }
+
+    /// <summary>The player is under a roof.</summary>
+    public bool IsInsideBuilding { get; private set; }
 
     public bool IsActive(int id) => _dynamicInstances.ContainsKey(id);
 
@@ -57,6 +60,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     public void StopUnderWater(bool isGoingToGround)
     {
     }
+
+    public void OnEnterBuilding() => IsInsideBuilding = true;
+
+    public void OnExitBuilding() => IsInsideBuilding = false;
 
     protected override void AwakeCallback()
     {

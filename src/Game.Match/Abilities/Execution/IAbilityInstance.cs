@@ -38,7 +38,8 @@ public interface IAbilityInstance
 
     void SetData<T>(OutputDataPort<T> port, T? value);
 
-    bool HasNetworkData();
+    /// <summary>The numbers of the skill that runs; none when no skill did it.</summary>
+    NetworkData? Data { get; }
 
     /// <summary>0 for an attribute that the run lacks.</summary>
     float GetAttributeData(string key);
@@ -51,6 +52,9 @@ public interface IAbilityInstance
     SoundEvent GetSound(int soundId);
 
     int GetGraphId();
+
+    /// <summary>Tells a step of this run from those of the player's other runs, on all sides in the same way.</summary>
+    int GetStepId(AbilityNodeBase step);
 
     object? GetTriggerData(string key);
 

@@ -15,6 +15,8 @@ public sealed partial class ConditionalCounterNode : SingleExecutionAbilityNode
 
     [Field(Alias = "level")] public OutputDataPort<int> LevelOut { get; set; } = OutputDataPort<int>.Unwired;
 
+    protected internal override bool IsInstant => false;
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _totalLevels = abilityInstance.GetData(TotalLevels);
 
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)

@@ -12,9 +12,7 @@ public sealed partial class LoopNode : AbilityNodeBase
 
     [Field(Alias = "each")] public AbilityFlowPort LoopPort { get; set; } = AbilityFlowPort.Unwired;
 
-    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-    }
+    protected internal override AbilityFlowPort? Fork => LoopPort;
 
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
@@ -25,10 +23,6 @@ public sealed partial class LoopNode : AbilityNodeBase
 
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
         (abilityInstance.GetData(ShouldExitOnDeath) && IsDead(abilitySystem)) || abilityInstance.GetData(ShouldExitPort);
-
-    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-    }
 
     /// <summary>A player who is knocked down may come back.</summary>
     private static bool IsDead(AbilitySystem abilitySystem) =>

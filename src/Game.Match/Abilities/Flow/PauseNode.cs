@@ -13,10 +13,6 @@ public sealed partial class PauseNode : AbilityNodeBase
 
     [Field(Alias = "onCancel")] public AbilityFlowPort OutputPortCancel { get; set; } = AbilityFlowPort.Unwired;
 
-    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-    }
-
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
         _continues = abilityInstance.GetData(ContinueConditionData);
@@ -24,10 +20,6 @@ public sealed partial class PauseNode : AbilityNodeBase
     }
 
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _continues || _cancels;
-
-    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-    }
 
     public override IReadOnlyList<int> GetNext(IAbilityInstance abilityInstance) => (_cancels ? OutputPortCancel : OutputPort).Connections;
 }

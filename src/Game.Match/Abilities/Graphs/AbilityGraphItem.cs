@@ -9,7 +9,6 @@ namespace Game.Match.Abilities;
 /// </remarks>
 public sealed partial class AbilityGraphItem : DataAsset
 {
-    private bool _isWired;
 
     /// <summary>The number under which a match finds the graph; -1 for none. It is on the wire.</summary>
     [Field(Alias = "number")] public int Id { get; set; } = -1;
@@ -48,6 +47,9 @@ public sealed partial class AbilityGraphItem : DataAsset
 
     [Field] public Sprite? Sprite { get; set; }
 
+    /// <summary>Nothing is wrong with the way in which the nodes are wired.</summary>
+    public bool IsWired { get; private set; }
+
     public bool AllowInputOverwrite => InputOverwriteNodes.Connections.Count > 0;
 
     /// <summary>The graph can be cancelled or steered while it runs.</summary>
@@ -55,10 +57,10 @@ public sealed partial class AbilityGraphItem : DataAsset
 
     protected override void OnLoad()
     {
-        if (!_isWired)
+        if (!IsWired)
             GraphWiring.Connect(this);
 
-        _isWired = true;
+        IsWired = true;
     }
 
     /// <summary>Copies share the ports of their original, which are wired by then.</summary>
@@ -66,6 +68,6 @@ public sealed partial class AbilityGraphItem : DataAsset
     {
         base.CopyFields(source, copy);
         CopyMarkedFields((AbilityGraphItem)source, copy);
-        _isWired = ((AbilityGraphItem)source)._isWired;
+        IsWired = ((AbilityGraphItem)source).IsWired;
     }
 }

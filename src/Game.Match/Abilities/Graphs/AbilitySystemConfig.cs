@@ -20,12 +20,16 @@ public sealed partial class AbilitySystemConfig : DataAsset
         return null;
     }
 
-    public Sprite? GetSprite(int id) => _abilityGraphItemsMap[id].Sprite;
+    /// <summary>The icon of a graph; none for a number that no graph has.</summary>
+    public Sprite? GetSprite(int id) => _abilityGraphItemsMap.TryGetValue(id, out var graph) ? graph.Sprite : null;
 
     protected override void OnLoad()
     {
         _abilityGraphItemsMap.Clear();
         foreach (var graph in _abilityGraphItems)
-            _abilityGraphItemsMap.TryAdd(graph.Id, graph);
+        {
+            if (graph.IsWired)
+                _abilityGraphItemsMap.TryAdd(graph.Id, graph);
+        }
     }
 }

@@ -5,7 +5,11 @@ namespace Game.Match.Abilities;
 /// <summary>Finds the nodes that the ports of a new graph name.</summary>
 internal static class GraphWiring
 {
-    public static void Connect(AbilityGraphItem graph) => Visit(graph, graph);
+    public static void Connect(AbilityGraphItem graph)
+    {
+        Visit(graph, graph);
+        GraphCircles.Refuse(graph);
+    }
 
     private static void Visit(object owner, AbilityGraphItem graph)
     {

@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using Game.Match.Effects;
 using Game.Match.Simulation;
 using Game.Match.Status;
@@ -20,12 +21,21 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     [Field(Alias = "when")] public InputDataPort<bool> ExternalCondition { get; set; } = new(true);
 
     /// <summary>Further numbers for the status; the node's own ones outweigh them.</summary>
-    [Field] public InputDataPort<Dictionary<string, float>> Parameters { get; set; } = new();
+    [Field] public InputDataPort<IReadOnlyDictionary<string, float>> Parameters { get; set; } = new();
 
     /// <summary>In seconds; below 0 for no end.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
 
     [Field(Alias = "instance")] public OutputDataPort<IStatusBehaviourInstance> StatusInstance { get; set; } = OutputDataPort<IStatusBehaviourInstance>.Unwired;
+
+    /// <summary>The status is on its target now, whoever gave it.</summary>
+    [Field] public OutputDataPort<bool> IsActive { get; set; } = OutputDataPort<bool>.Unwired;
+
+    /// <summary>What the status changes, as it was before.</summary>
+    [Field] public OutputDataPort<float> PreviousValue { get; set; } = OutputDataPort<float>.Unwired;
+
+    /// <summary>The same as it is now.</summary>
+    [Field] public OutputDataPort<float> Value { get; set; } = OutputDataPort<float>.Unwired;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
@@ -36,7 +46,15 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     protected virtual void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (abilitySystem.StatusSystem.Exists())
-            abilityInstance.SetData(StatusInstance, ApplyTo(abilitySystem.StatusSystem, abilityInstance));
+            ApplyAndTell(abilitySystem.StatusSystem, abilityInstance);
+    }
+
+    protected void ApplyAndTell(StatusSystem target, IAbilityInstance abilityInstance)
+    {
+        abilityInstance.SetData(PreviousValue, target.GetValueOf(Behaviour));
+        abilityInstance.SetData(StatusInstance, ApplyTo(target, abilityInstance));
+        abilityInstance.SetData(IsActive, target.HasBehaviourActive(Behaviour.BehaviourKey));
+        abilityInstance.SetData(Value, target.GetValueOf(Behaviour));
     }
 
     protected IStatusBehaviourInstance? ApplyTo(StatusSystem target, IAbilityInstance abilityInstance) =>
@@ -45,13 +63,13 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     protected int? TicksOf(IAbilityInstance abilityInstance)
     {
         var seconds = abilityInstance.GetData(Duration);
-        return Endless || seconds < 0 ? null : (int)MathF.Ceiling(seconds * GameConstants.TicksPerSecond);
+        return Endless || seconds < 0 ? null : GraphTime.ToTicks(seconds);
     }
 
     /// <summary>Statuses keep what they are given, so each gets a table of its own.</summary>
     protected Dictionary<string, float> CollectAttributes(IAbilityInstance abilityInstance)
     {
-        var attributes = new Dictionary<string, float>(abilityInstance.GetData(Parameters) ?? []);
+        var attributes = new Dictionary<string, float>(abilityInstance.GetData(Parameters) ?? ReadOnlyDictionary<string, float>.Empty);
         foreach (var (name, port) in Variables)
             attributes[name] = abilityInstance.GetData(port);
 

@@ -25,13 +25,12 @@ public sealed partial class ApplyStatusOnColliderNode : ApplyStatusNode
             var status = collider.GetComponent<StatusSystem>();
             var health = collider.GetComponent<HealthController>();
             if (status.Exists())
-                abilityInstance.SetData(StatusInstance, ApplyTo(status, abilityInstance));
+                ApplyAndTell(status, abilityInstance);
             else if (!health.Exists())
                 continue;
 
             var target = new AffectedTarget(collider.SceneObject, collider.GetComponent<PlayerController>(), health);
-            foreach (var callback in status.Exists() ? OnApplyStatusCallbacks : OnStatusNotAppliedCallbacks)
-                callback.OnDamageDealt(abilityInstance, target);
+            (status.Exists() ? OnApplyStatusCallbacks : OnStatusNotAppliedCallbacks).Raise(abilityInstance, target);
         }
     }
 }

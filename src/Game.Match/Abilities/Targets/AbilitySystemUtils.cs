@@ -17,25 +17,39 @@ public static class AbilitySystemUtils
         InteractionTable? interactionTable,
         InteractionTable? selfInteractionTable = null,
         InteractionTable? allyInteractionTable = null,
-        InteractionTable? enemyInteractionTable = null)
-    {
-        if (playerController.Exists())
-        {
-            var isAlly = IsAlly(abilitySystem, playerController);
-            if (IsSelf(abilitySystem, playerController) && selfInteractionTable is { IsDefault: false })
-                interactionTable = selfInteractionTable;
-            else if (isAlly && allyInteractionTable is { IsDefault: false })
-                interactionTable = allyInteractionTable;
-            else if (!isAlly && enemyInteractionTable is { IsDefault: false })
-                interactionTable = enemyInteractionTable;
-        }
+        InteractionTable? enemyInteractionTable = null) => ShouldAffectInteractions(
+            abilitySystem,
+            healthController,
+            playerController,
+            ChooseTable(abilitySystem, playerController, interactionTable, selfInteractionTable, allyInteractionTable, enemyInteractionTable));
 
-        return ShouldAffectInteractions(abilitySystem, healthController, playerController, interactionTable);
+    /// <summary>The table that somebody chose for a player like this, otherwise the general one.</summary>
+    public static InteractionTable? ChooseTable(
+        AbilitySystem abilitySystem,
+        PlayerController? playerController,
+        InteractionTable? general,
+        InteractionTable? self,
+        InteractionTable? allies,
+        InteractionTable? enemies)
+    {
+        if (!playerController.Exists())
+            return general;
+
+        if (self is { IsDefault: false } && IsSelf(abilitySystem, playerController))
+            return self;
+
+        return (IsAlly(abilitySystem, playerController) ? allies : enemies) is { IsDefault: false } chosen ? chosen : general;
     }
 
-    public static bool ShouldAffectInteractions(AbilitySystem abilitySystem, HealthController? healthController, PlayerController? playerController, InteractionTable? table)
+    /// <param name="abilitySystem">Whose ability it is.</param>
+    /// <param name="healthController">The target's, if it has health.</param>
+    /// <param name="playerController">The target, if it is a player.</param>
+    /// <param name="table">None allows nothing.</param>
+    /// <param name="anySide">Friends and enemies count alike.</param>
+    public static bool ShouldAffectInteractions(
+        AbilitySystem abilitySystem, HealthController? healthController, PlayerController? playerController, InteractionTable? table, bool anySide = false)
     {
-        if (table == null || (playerController.Exists() && !AllowsPlayer(abilitySystem, playerController, table)))
+        if (table == null || (playerController.Exists() && !AllowsPlayer(abilitySystem, playerController, table, anySide)))
             return false;
 
         return !healthController.Exists()
@@ -51,16 +65,19 @@ public static class AbilitySystemUtils
 
     public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
 
-    private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table)
+    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
+
+    private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table, bool anySide)
     {
         if (table.AffectOnlyVisibleCharacters && !IsSeen(abilitySystem, player))
             return false;
 
-        if (!(IsAlly(abilitySystem, player) ? table.AffectAllies : table.AffectEnemies))
+        if (!anySide && !(IsAlly(abilitySystem, player) ? table.AffectAllies : table.AffectEnemies))
             return false;
 
         if ((!table.AffectImmunityPlayers && player.GetComponent<ImmunityController>().Exists())
             || (!table.AffectQuickImmunityPlayer && IsQuicklyImmune(player))
+            || (table.SkipInsideBarrel && IsInsideBarrel(player))
             || (table.AffectOnlyParentCharacters && player.IsChild))
             return false;
 

@@ -13,6 +13,9 @@ public sealed partial class Canopy : Behaviour, IOrnament
     [Field] private float _radius = 1.5f;
     [Field] private float _height = 2.8f;
 
+    /// <summary>Lets the player look into the house below.</summary>
+    public bool IsHidden { get; set; }
+
     private Renderer _renderer = null!;
     private MaterialPropertyBlock? _block;
     private float _opacity = 1;
@@ -22,7 +25,7 @@ public sealed partial class Canopy : Behaviour, IOrnament
     protected override void Update()
     {
         var size = Transform.LocalScale.X;
-        var target = SightLine.OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
+        var target = IsHidden ? 0 : SightLine.OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
         if (_opacity == target)
             return;
 

@@ -35,6 +35,8 @@ public sealed partial class MatchSpawnerServer
         var guardPoints = Core.CurrentRuleset.GuardLandingPoints;
         _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<LandingController>(Vector3.Zero, Quaternion.Identity).SceneObject);
+        SpawnBoxes();
     }
 
     /// <summary>Makes the one who leads the match; it comes before the arena.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Abilities;
 using Game.Match.Inventory;
 using Game.Match.Weapons;
 
@@ -20,9 +21,13 @@ public sealed partial record ShootGameInput(InventorySlotType SlotType, int Tick
 
     public override GameInput Believe(int now) => this with { Tick = Believe(Tick, now) };
 
-    /// <summary>How a weapon fires is a matter of its style.</summary>
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) =>
-        inventory.GetSkillInSlot(SlotType) is { } skill ? Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))?.Create() : null;
+    /// <summary>How a weapon fires is a matter of its ability graph, or else of its style.</summary>
+    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => inventory.GetSkillInSlot(SlotType) switch
+    {
+        null => null,
+        { HasAbilityGraph: true } => new AbilitySystemWeaponGameInputSystem(),
+        { } skill => Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))?.Create(),
+    };
 }
 
 /// <summary>The player fires a weapon that is not ready yet; it fires by itself once it is.</summary>

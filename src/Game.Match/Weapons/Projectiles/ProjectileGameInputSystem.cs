@@ -1,19 +1,11 @@
 using System.Numerics;
-using Game.Match.Animals;
-using Game.Match.Flow;
-using Game.Match.Health;
-using Game.Match.Input;
-using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
-public abstract partial class ProjectileGameInputSystem : ShootGameInputSystem
+public abstract class ProjectileGameInputSystem : ShootGameInputSystem
 {
-    [Dependency] private partial GameCore Core { get; }
-
     private const float ShortestDirection = 1e-5f;
 
     public override void ExecuteLogic()
@@ -29,41 +21,11 @@ public abstract partial class ProjectileGameInputSystem : ShootGameInputSystem
     protected static Vector2 Normalize(Vector2 direction) =>
         direction.Length() > ShortestDirection ? Vector2.Normalize(direction) : Vector2.Zero;
 
-    /// <summary>What all projectiles of one shot share: one critical roll and the shooter's statuses.</summary>
-    protected ProjectileProperties Describe(SkillProfile skill, Vector2 direction, int spawnTick, float maxDistance)
-    {
-        var data = skill.SkillData;
-        var damage = data.Get<short>(NetworkDataType.Damage);
-        var isCritical = false;
-        if (PlayerObject.GetComponent<DamageController>() is { } damages)
-            damage = damages.ApplyCriticalModifier(damage, out isCritical);
+    /// <inheritdoc cref="ProjectileLauncher.Describe"/>
+    protected ProjectileProperties Describe(SkillProfile skill, Vector2 direction, int spawnTick, float maxDistance) =>
+        Launcher(skill).Describe(direction, spawnTick, maxDistance);
 
-        var statuses = PlayerObject.GetComponent<StatusShootProvider>();
-        var origin = PlayerObject.Transform.Position;
-        return new ProjectileProperties(
-            PlayerNetId,
-            ProjectileId,
-            spawnTick,
-            damage,
-            data.Get<float>(NetworkDataType.Radius),
-            GetShootSpeed(skill),
-            maxDistance,
-            data.Get<byte>(NetworkDataType.Knockback),
-            direction,
-            new Vector2(origin.X, origin.Z),
-            skill.Category,
-            skill.SubCategory,
-            isCritical,
-            statuses.Exists() ? statuses.GetStatusShootArray() : [],
-            statuses.Exists() ? statuses.GetStatusEffectsOnWeapon() : [],
-            skill.Rarity,
-            AbilityGraphId: -1);
-    }
+    protected void Spawn(ProjectileProperties properties) => Launcher(Skill!).Send(properties);
 
-    protected void Spawn(ProjectileProperties properties)
-    {
-        var projectile = Core.SceneObjectFactory.Instantiate<ProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
-        projectile.SetupProjectile(properties);
-        ServerSpawnController.SpawnObject(projectile.SceneObject);
-    }
+    protected ProjectileLauncher Launcher(SkillProfile skill) => new(PlayerObject, PlayerNetId, ProjectileId, skill, skill.SkillData);
 }

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Abilities;
+
+// What a graph asks about the player whose ability it is.
+
+public sealed partial class PlayerNetIdNode() : QueryNode<int>(static run => (int)run.AbilitySystemObject.NetId);
+public sealed partial class TransformPositionNode() : QueryNode<Vector3>(static run => run.AbilitySystemObject.Transform.Position);
+public sealed partial class IsSwimmingNode() : QueryNode<bool>(static run => run.AbilitySystemObject.MovementController is { IsSwimming: true });
+public sealed partial class IsInsideBuildingNode() : QueryNode<bool>(static run => run.AbilitySystemObject.IsInsideBuilding);
+
+/// <summary>What changed the player's health last.</summary>
+public sealed partial class GetCurrentChangeHealthOriginNode() : QueryNode<int>(
+    static run => run.AbilitySystemObject.HealthController is var health && health.Exists() ? (int)health.LastChangeHealthOrigin : 0);
+
+public sealed partial class CurrentSecondaryHealthNode() : QueryNode<int>(
+    static run => run.AbilitySystemObject.GetComponent<SecondaryHealthController>() is { } health ? health.CurrentSecondaryHealth : 0);
+
+/// <summary>The animal's own transform, which glides after its player's; none where nobody sees it.</summary>
+public sealed partial class CharacterAnimatorTransformNode() : QueryNode<Transform>(
+    static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.Body : null);
+
+/// <summary>Whether the player lies on the ground.</summary>
+public sealed partial class IsDeadNode : ComputedDataNode<bool>
+{
+    /// <summary>Who is knocked down does not count.</summary>
+    [Field] public bool ReallyDead { get; set; }
+
+    protected override bool Compute(IAbilityInstance abilityInstance) =>
+        abilityInstance.AbilitySystemObject.HealthController is var health && health.Exists() && (ReallyDead ? health.IsReallyDead() : health.IsDead());
+}
+
+/// <summary>What the player stands on.</summary>
+public sealed partial class CurrentBiomeTypeNode : ComputedDataNode<BiomeType>
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    protected override BiomeType Compute(IAbilityInstance abilityInstance) =>
+        Core.BiomeManager.GetBiome(abilityInstance.AbilitySystemObject.Transform.Position).Type;
+}
+
+/// <summary>Where the player looks.</summary>
+public partial class TransformDirectionNode : ComputedDataNode<Vector3>
+{
+    [Field] public InputDataPort<float> Range { get; set; } = new(1);
+
+    protected sealed override Vector3 Compute(IAbilityInstance abilityInstance) => DirectionOf(abilityInstance.AbilitySystemObject) * abilityInstance.GetData(Range);
+
+    protected virtual Vector3 DirectionOf(AbilitySystem abilitySystem) => abilitySystem.Transform.Forward;
+}
+
+/// <summary>Where the player aims, or looks while he does not.</summary>
+public sealed partial class TransformDirectionConsideringAimNode : TransformDirectionNode
+{
+    protected override Vector3 DirectionOf(AbilitySystem abilitySystem) =>
+        abilitySystem.MovementController is var movement && movement.Exists() ? movement.AimDirection : base.DirectionOf(abilitySystem);
+}
+
+/// <summary>A range as far as the player's weapons reach beyond the usual.</summary>
+public sealed partial class ApplyRangeModifier : ComputedDataNode<float>
+{
+    [Field(Alias = "entry")] public InputDataPort<float> EntryValue { get; set; } = new();
+
+    protected override float Compute(IAbilityInstance abilityInstance) => abilityInstance.GetData(EntryValue)
+        + (abilityInstance.AbilitySystemObject.InventoryController is var inventory && inventory.Exists() ? inventory.RangeWeaponModifier : 0);
+}
+
+/// <summary>On the server, the damage that the player does with everything that makes his hits stronger; 0 on clients.</summary>
+public sealed partial class AmplifyDamageNode : ComputedDataNode<int>
+{
+    [Field] public InputDataPort<short> Damage { get; set; } = new();
+
+    /// <summary>Something has made the hit a critical one.</summary>
+    [Field] public OutputDataPort<bool> WasCritical { get; set; } = OutputDataPort<bool>.Unwired;
+
+    protected override int Compute(IAbilityInstance abilityInstance)
+    {
+        var hit = abilityInstance.CreateHit(abilityInstance.GetData(Damage), isCritical: false);
+        var damage = abilityInstance.AbilitySystemObject.HealthController!.AmplifyDamage(ref hit, out _);
+        abilityInstance.SetData(WasCritical, hit.IsCritical);
+        return damage;
+    }
+}
+
+/// <summary>What the thing of a special looks like for the player's skin.</summary>
+public sealed partial class DynamicSkinObjectDataNode : ComputedDataNode<SceneObject>
+{
+    [Field(Alias = "skin")] private string _dynamicSkinObjectReference = "";
+
+    protected override SceneObject? Compute(IAbilityInstance abilityInstance) => DynamicSkinAssetGroupManager.Instance.GetAssetDataById(
+        _dynamicSkinObjectReference, abilityInstance.AbilitySystemObject.Controller is { Profile: { } profile } ? profile.SkinId : 0);
+}
+
+/// <summary>The time that a flight takes, which an obstacle cuts short.</summary>
+public sealed partial class CalculateDurationBasedOnDistance : DataNode<float>
+{
+    private float _finalDuration;
+
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    /// <summary>Of the whole way, in seconds.</summary>
+    [Field] public InputDataPort<float> Duration { get; set; } = new(1);
+
+    [Field(Alias = "range")] public InputDataPort<float> RangeData { get; set; } = new(1);
+
+    [Field(Alias = "layer")] public InputDataPort<LayerMask> CollisionLayer { get; set; } = new();
+
+    [Field(Alias = "triggers")] public TriggerQuery QueryTriggerInteraction { get; set; }
+
+    public override float Value
+    {
+        get => _finalDuration;
+        set { }
+    }
+
+    public override void Initialize(IAbilityInstance abilityInstance)
+    {
+        var origin = abilityInstance.AbilitySystemObject.Transform.Position;
+        var direction = abilityInstance.GetAimedDirection().ToDirection();
+        var range = abilityInstance.GetData(RangeData);
+        var mask = abilityInstance.GetData(CollisionLayer).Bits;
+        _finalDuration = abilityInstance.GetData(Duration);
+        if (range > 0 && direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, range, mask, QueryTriggerInteraction))
+            _finalDuration *= hit.Distance / range;
+    }
+}

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced truth.</summary>
-public sealed partial class ReferenceBoolNode : GetReferenceNode<bool>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced number.</summary>
-public sealed partial class ReferenceFloatNode : GetReferenceNode<float>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced scene object.</summary>
-public sealed partial class ReferenceSceneObjectNode : GetReferenceNode<SceneObject>;

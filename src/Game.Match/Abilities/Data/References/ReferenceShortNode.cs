@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced short whole number.</summary>
-public sealed partial class ReferenceShortNode : GetReferenceNode<short>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced text.</summary>
-public sealed partial class ReferenceStringNode : GetReferenceNode<string>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A referenced network id.</summary>
-public sealed partial class ReferenceUnsignedIntNode : GetReferenceNode<uint>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A truth that steps write and read.</summary>
-public sealed partial class BoolNode : DataNode<bool>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A number that steps write and read.</summary>
-public sealed partial class FloatNode : DataNode<float>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A set of whole numbers that steps write and read.</summary>
-public sealed partial class HashSetIntNode : DataNode<HashSet<int>>;

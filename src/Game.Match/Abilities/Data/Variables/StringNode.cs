@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A text that steps write and read.</summary>
-public sealed partial class StringNode : DataNode<string>;

@@ -1,4 +1,0 @@
-namespace Game.Match.Abilities;
-
-/// <summary>A transform that steps write and read.</summary>
-public sealed partial class TransformNode : DataNode<Transform>;

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Players;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Where there are players, changes how this one's animal looks.</summary>
+public abstract partial class AnimalNode : SingleExecutionAbilityNode
+{
+    public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var animal = Find(abilitySystem);
+        if (animal.Exists())
+            Change(animal, abilityInstance);
+    }
+
+    /// <summary>None on a dedicated server.</summary>
+    internal static CharacterRenderer? Find(AbilitySystem abilitySystem) =>
+        abilitySystem.IsClient ? abilitySystem.GetComponent<CharacterRenderer>() : null;
+
+    protected abstract void Change(CharacterRenderer animal, IAbilityInstance abilityInstance);
+}
+
+/// <summary>Shows the animal, or hides it at once.</summary>
+public sealed partial class ToggleRendererActivationNode : AnimalNode
+{
+    [Field] public bool IsActive { get; set; }
+
+    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.SetOpacity(IsActive ? 1 : 0);
+}
+
+/// <summary>Shows or hides what is written above the animal.</summary>
+public sealed partial class SetLifeUIVisibilityNode : AnimalNode
+{
+    [Field] public bool IsVisible { get; set; }
+
+    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.IsLabelVisible = IsVisible;
+}
+
+/// <summary>Puts the animal back to where its player is.</summary>
+public sealed partial class ResetRendererPositionNode : AnimalNode
+{
+    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.Offset = Vector3.Zero;
+}
+
+/// <summary>Shows an effect on the animal, at a place.</summary>
+public sealed partial class PlayPlayerRendererParticleNode : AnimalNode
+{
+    [Field(Alias = "effect")] public EffectType EffectType { get; set; }
+
+    /// <summary>In seconds.</summary>
+    [Field] public float Duration { get; set; }
+
+    [Field] public InputDataPort<Vector3> Position { get; set; } = new();
+
+    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance)
+    {
+        if (animal.GetComponent<PlayerRendererController>() is { } shown)
+            shown.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
+    }
+}
+
+public sealed partial class StopPlayerRendererParticleNode : AnimalNode
+{
+    [Field(Alias = "effect")] public EffectType EffectType { get; set; }
+
+    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance)
+    {
+        if (animal.GetComponent<PlayerRendererController>() is { } shown)
+            shown.StopEffect(EffectType);
+    }
+}
+
+/// <summary>Lets the animal glide away from its player, up into the air for instance, or back. A dedicated server does not wait for that.</summary>
+public sealed partial class TweenMoveRendererNode : AbilityNodeBase
+{
+    private int _waitTicks;
+
+    /// <summary>Glide back to the player.</summary>
+    [Field] public bool ResetPosition { get; set; }
+
+    [Field] public Ease Ease { get; set; } = Ease.Linear;
+
+    [Field(Alias = "seconds")] public InputDataPort<float> SecondsData { get; set; } = new();
+
+    [Field(Alias = "direction")] public InputDataPort<Vector3> DirectionData { get; set; } = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        _waitTicks = 0;
+        var animal = AnimalNode.Find(abilitySystem);
+        if (!animal.Exists())
+            return;
+
+        var seconds = abilityInstance.GetData(SecondsData);
+        _waitTicks = GraphTime.ToTicks(seconds);
+        animal.TweenOffset(ResetPosition ? Vector3.Zero : animal.Offset + abilityInstance.GetData(DirectionData), seconds).Ease(Ease);
+    }
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance) => _waitTicks--;
+
+    public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _waitTicks < 1;
+}

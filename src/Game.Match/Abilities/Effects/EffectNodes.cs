@@ -1,0 +1,81 @@
+using Engine.Physics;
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Players;
+using Game.Platform.Objects;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Shows an effect on the player.</summary>
+public partial class VFXStartEffectNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "effect")] public EffectType EffectType { get; set; }
+
+    /// <summary>In seconds; 0 for as long as the effect takes.</summary>
+    [Field] public float Duration { get; set; }
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Show(abilitySystem.SceneObject);
+
+    protected void Show(SceneObject on, params object[] parameters)
+    {
+        foreach (var shown in on.Each<IEffect>())
+            shown.StartEffect(EffectType, Duration, parameters);
+    }
+}
+
+/// <summary>Shows how a dive from high above ends, which depends on the ground.</summary>
+public sealed partial class BombDiveLandingVFXNode : VFXStartEffectNode
+{
+    [Field(Alias = "biome")] public InputDataPort<BiomeType> BiomeTypeInput { get; set; } = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        Show(abilitySystem.SceneObject, abilityInstance.GetData(BiomeTypeInput));
+}
+
+/// <summary>Shows an effect on everybody in a list.</summary>
+public sealed partial class VFXStartEffectOnTargetNode : VFXStartEffectNode
+{
+    [Field] public InputDataPort<List<Collider>> Targets { get; set; } = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        foreach (var target in abilityInstance.GetData(Targets) ?? [])
+        {
+            if (target.Exists())
+                Show(target.SceneObject);
+        }
+    }
+}
+
+/// <summary>On the server, starts or ends an effect for everybody.</summary>
+public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutionAbilityNode
+{
+    [Field(Alias = "effect")] public EffectType EffectType { get; set; }
+
+    /// <summary>In seconds; 0 for as long as the effect takes.</summary>
+    [Field] public InputDataPort<float> Duration { get; set; } = new();
+
+    public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var player = FindPlayer(abilitySystem, abilityInstance);
+        if (abilitySystem.IsServer && player.Exists())
+            player.NotifyEffect(EffectType, abilityInstance.GetData(Duration), shouldStop);
+    }
+
+    protected virtual PlayerController? FindPlayer(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => abilitySystem.Controller;
+}
+
+public sealed partial class StartVFXServerNode() : NotifyEffectNode(shouldStop: false);
+public sealed partial class StopVFXServerNode() : NotifyEffectNode(shouldStop: true);
+
+/// <summary>The same on another player.</summary>
+public abstract partial class NotifyEffectOnTargetNode(bool shouldStop) : NotifyEffectNode(shouldStop)
+{
+    [Field] public InputDataPort<SceneObject> Target { get; set; } = new();
+
+    protected sealed override PlayerController? FindPlayer(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
+        abilityInstance.GetData(Target) is var target && target.Exists() ? target.GetComponent<PlayerController>() : null;
+}
+
+public sealed partial class StartVFXOnTargetServerNode() : NotifyEffectOnTargetNode(shouldStop: false);
+public sealed partial class StopVFXOnTargetServerNode() : NotifyEffectOnTargetNode(shouldStop: true);

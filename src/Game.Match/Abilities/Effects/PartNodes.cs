@@ -1,0 +1,67 @@
+using Engine.Physics;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Visibility;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Lets a part of the player do something; who lacks the part is left alone.</summary>
+public abstract partial class PartNode<TPart>(Action<TPart> act, bool onServerOnly = false) : SingleExecutionAbilityNode where TPart : Component
+{
+    public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if ((abilitySystem.IsServer || !onServerOnly) && abilitySystem.GetComponent<TPart>() is { } part)
+            act(part);
+    }
+}
+
+public sealed partial class LockKnockBackNode() : PartNode<MovementController>(static movement => movement.AddKnockBackLock(), onServerOnly: true);
+public sealed partial class UnlockKnockBackNode() : PartNode<MovementController>(static movement => movement.RemoveKnockBackLock(), onServerOnly: true);
+public sealed partial class RemoveAllMovementLocksNode() : PartNode<MovementController>(static movement => movement.RemoveAllMovementLocks(), onServerOnly: true);
+public sealed partial class RemoveAllInventoryLocks() : PartNode<GameInventoryController>(static inventory => inventory.RemoveAllInventoryLocks());
+public sealed partial class UnlockRotationNode() : PartNode<PlayerController>(static player => player.UnlockRotation(), onServerOnly: true);
+
+/// <summary>Lets the player notice at once what he stands on.</summary>
+public sealed partial class ForceUpdateBiomeControllerNode() : PartNode<BiomeController>(static biome => biome.ForceUpdate());
+
+/// <summary>Switches something of a part of the player on or off.</summary>
+public abstract partial class SwitchNode<TPart>(Action<TPart, bool> set, bool onServerOnly = false) : SingleExecutionAbilityNode where TPart : Component
+{
+    [Field(Alias = "value")] public InputDataPort<bool> Enabled { get; set; } = new();
+
+    public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if ((abilitySystem.IsServer || !onServerOnly) && abilitySystem.GetComponent<TPart>() is { } part)
+            set(part, abilityInstance.GetData(Enabled));
+    }
+}
+
+/// <summary>Lets the player slide everywhere, or only on ice again.</summary>
+public sealed partial class ForceEnableInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.ForceEnableInertia(value));
+
+/// <summary>Decides whether the player slides on ice.</summary>
+public sealed partial class SetAffectedByInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.SetAffectedByInertia(value));
+
+/// <summary>Lets the player be as fast in water as on land.</summary>
+public sealed partial class IgnoreLakeChangeSpeedNode() : SwitchNode<MovementController>(static (movement, value) => movement.IgnoreLakeSpeedChange(value));
+
+/// <summary>On the server, keeps the player moving, or lets him rest again.</summary>
+public sealed partial class SetPreventStandStillNode() : SwitchNode<MovementController>(static (movement, value) => movement.SetCannotStandStill(value), onServerOnly: true);
+
+/// <summary>Decides whether later locks reach the player's skills.</summary>
+public sealed partial class SetCanLockInventoryNode() : SwitchNode<GameInventoryController>(static (inventory, value) => inventory.SetCanLockInventory(value));
+
+/// <summary>Lets others pass through the player, or stops them again.</summary>
+public sealed partial class SetTriggerNode() : SwitchNode<Collider>(static (collider, value) => collider.IsTrigger = value);
+
+/// <summary>On the server, lets everybody see the player, or ends that.</summary>
+public sealed partial class ForceVisibilityNode() : SwitchNode<VisibilityController>(static (visibility, value) => visibility.ForceVisibility(value), onServerOnly: true);
+
+/// <inheritdoc cref="ForceVisibilityNode"/>
+public sealed partial class VisibilityNode() : SwitchNode<VisibilityController>(static (visibility, value) => visibility.ForceVisibility(value), onServerOnly: true);
+
+/// <summary>Makes the player invincible; as often as that happens, it has to end.</summary>
+public sealed partial class InvincibilityNode() : SwitchNode<HealthController>(static (health, value) => health.SetInvincible(value));

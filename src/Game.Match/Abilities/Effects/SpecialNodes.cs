@@ -1,0 +1,159 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Tells those who show the player's special that it begins or ends.</summary>
+public abstract partial class SpecialNode : SingleExecutionAbilityNode
+{
+    private const float MillisecondsPerSecond = 1000;
+
+    /// <summary>What the special is called among those who show it; without a name they hear nothing.</summary>
+    [Field(Alias = "special")] public string SpecialName { get; set; } = "";
+
+    [Field] public EffectType Effect { get; set; }
+
+    /// <summary>Takes the numbers over from the skill, in whichever type it has them.</summary>
+    protected SpecialProperties Describe(IAbilityInstance abilityInstance) => new(
+        SpecialName,
+        Damage: (int)Read(abilityInstance, NetworkDataType.Damage, -1),
+        Duration: abilityInstance.TryGetData(NetworkDataType.Duration, out float seconds) ? seconds : ReadMilliseconds(abilityInstance),
+        Radius: Read(abilityInstance, NetworkDataType.Radius),
+        Angle: Read(abilityInstance, NetworkDataType.Angle),
+        Range: Read(abilityInstance, NetworkDataType.Range),
+        PlayerNetId: abilityInstance.AbilitySystemObject.NetId,
+        Height: Read(abilityInstance, NetworkDataType.Height));
+
+    protected static float Read(IAbilityInstance abilityInstance, NetworkDataType type, float without = 0)
+    {
+        if (abilityInstance.TryGetData(type, out float number))
+            return number;
+
+        if (abilityInstance.TryGetData(type, out int whole))
+            return whole;
+
+        return abilityInstance.TryGetData(type, out short small) ? small : without;
+    }
+
+    private static float ReadMilliseconds(IAbilityInstance abilityInstance)
+    {
+        var milliseconds = Read(abilityInstance, NetworkDataType.Duration, -1);
+        return milliseconds < 0 ? -1 : milliseconds / MillisecondsPerSecond;
+    }
+}
+
+/// <summary>Begins a special, with what the graph knows of it.</summary>
+public abstract partial class BeginSpecialNode : SpecialNode
+{
+    [Field] public InputDataPort<bool> IsPrimal { get; set; } = new();
+
+    [Field] public InputDataPort<Vector3> Position { get; set; } = new();
+
+    [Field] public InputDataPort<int> TargetNetId { get; set; } = new(-1);
+
+    /// <summary>0 for that of the skill.</summary>
+    [Field] public InputDataPort<float> Radius { get; set; } = new();
+
+    protected SpecialProperties DescribeStart(IAbilityInstance abilityInstance)
+    {
+        var special = Describe(abilityInstance);
+        var radius = abilityInstance.GetData(Radius);
+        return special with
+        {
+            Radius = radius > 0 ? radius : special.Radius,
+            TravelTime = Read(abilityInstance, NetworkDataType.TravelTime),
+            Speed = Read(abilityInstance, NetworkDataType.Speed),
+            Position = abilityInstance.GetData(Position),
+            TargetNetId = abilityInstance.GetData(TargetNetId),
+            IsPrimal = abilityInstance.GetData(IsPrimal),
+        };
+    }
+}
+
+/// <summary>On the server, begins a special for everybody, also for those who come later.</summary>
+public sealed partial class StartServerSpecialNode : BeginSpecialNode
+{
+    [Field] public InputDataPort<int> Level { get; set; } = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
+            return;
+
+        var special = DescribeStart(abilityInstance) with { Level = abilityInstance.GetData(Level) };
+        if (Effect != EffectType.None)
+            abilitySystem.Controller.NotifyEffect(Effect, 0, shouldStop: false);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        abilitySystem.Controller.SpecialProperties = special;
+        abilitySystem.Controller.RpcStartSpecial(special);
+    }
+}
+
+/// <summary>On the server, ends a special for everybody.</summary>
+public sealed partial class StopServerSpecialNode : SpecialNode
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
+            return;
+
+        if (Effect != EffectType.None)
+            abilitySystem.Controller.NotifyEffect(Effect, 0, shouldStop: true);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        var special = Describe(abilityInstance);
+        abilitySystem.Controller.SpecialProperties = special;
+        abilitySystem.Controller.RpcStopSpecial(special);
+    }
+}
+
+/// <summary>Where there are players, begins a special for this one.</summary>
+public sealed partial class StartSpecialNode : BeginSpecialNode
+{
+    /// <summary>In seconds.</summary>
+    [Field] public InputDataPort<float> Duration { get; set; } = new();
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsClient)
+            return;
+
+        var special = DescribeStart(abilityInstance) with { Duration = abilityInstance.GetData(Duration) };
+        if (abilitySystem.Controller.Exists())
+            abilitySystem.Controller.StartEffect(Effect, 0);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        foreach (var observer in abilitySystem.SceneObject.Each<ISpecial>())
+            observer.StartSpecial(special);
+    }
+}
+
+/// <summary>Where there are players, ends a special for this one.</summary>
+public sealed partial class StopSpecialNode : SpecialNode
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsClient)
+            return;
+
+        if (abilitySystem.Controller.Exists())
+            abilitySystem.Controller.StopEffect(Effect);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        var special = Describe(abilityInstance);
+        foreach (var observer in abilitySystem.SceneObject.Each<ISpecial>())
+            observer.StopSpecial(special);
+    }
+}

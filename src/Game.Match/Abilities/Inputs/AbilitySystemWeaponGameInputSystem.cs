@@ -1,0 +1,36 @@
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Fires a weapon whose shots are ability graphs, each once in each program.</summary>
+public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer)
+            Run();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        base.ExecutePosNotify();
+        if (!IsServer)
+            Run();
+    }
+
+    /// <summary>Every shot keeps its own numbers, whatever becomes of the weapon meanwhile.</summary>
+    private void Run()
+    {
+        if (Skill is not { } skill)
+            return;
+
+        var data = skill.SkillData.Copy();
+        if (data.TryGet(NetworkDataType.Range, out float range))
+            data.Set(range + Inventory.RangeWeaponModifier, NetworkDataType.Range);
+
+        data.Set(ProjectileId, NetworkDataType.ProjectileId);
+        PlayerObject.GetComponent<AbilitySystem>()!.RunAbility(skill.AbilityGraphId, Shoot, data);
+    }
+}

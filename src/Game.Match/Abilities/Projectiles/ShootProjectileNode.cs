@@ -1,0 +1,221 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Sends a projectile, straight ahead or in a lob to where the player aims.</summary>
+/// <remarks>All sides fly it by the same rule. What it hits is the server's to say, which also ends it for the clients.</remarks>
+public sealed partial class ShootProjectileNode : AbilityNodeBase
+{
+    /// <summary>It leaves faster than its speed and arrives slower, by these shares.</summary>
+    private const float FirstSpeed = 1.8f;
+    private const float SpeedLoss = 0.8f;
+
+    private const int MostHitsPerTick = 10;
+    private const float Tolerance = 0.001f;
+
+    private readonly Collider[] _colliders = new Collider[MostHitsPerTick];
+    private readonly HashSet<int> _alreadyHit = [];
+    private AbilitySystem? _abilitySystem;
+    private PooledSceneObjectInfo? _projectile;
+    private Vector3 _origin;
+    private Vector3 _direction;
+    private float _speedPerTick;
+    private float _maxRange;
+    private float _range;
+    private int _spawnTick;
+    private int _flightTicks;
+    private int _id;
+    private bool _shouldExit;
+
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    /// <summary>What it looks like.</summary>
+    [Field(Alias = "template")] public InputDataPort<SceneObject> RendererTemplate { get; set; } = new();
+
+    /// <summary>In units a second.</summary>
+    [Field] public InputDataPort<float> Speed { get; set; } = new();
+
+    [Field] public InputDataPort<float> MaxRange { get; set; } = new();
+
+    /// <summary>A shorter one takes the projectile less far.</summary>
+    [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
+
+    [Field] public InputDataPort<float> Radius { get; set; } = new();
+
+    [Field(Alias = "layer")] public InputDataPort<LayerMask> CollisionLayer { get; set; } = new();
+
+    [Field] public InputDataPort<bool> DestroyOnExit { get; set; } = new(true);
+
+    [Field] public InputDataPort<bool> StopOnHit { get; set; } = new(true);
+
+    [Field(Alias = "offset")] public InputDataPort<Vector3> OriginOffsetData { get; set; } = new();
+
+    /// <summary>Where it begins if <see cref="UseOrigin"/> is set, else at the player.</summary>
+    [Field] public InputDataPort<Vector3> Origin { get; set; } = new();
+
+    [Field] public bool UseOrigin { get; set; }
+
+    /// <summary>The offset's Z is the direction of the shot.</summary>
+    [Field] public bool LocalOffset { get; set; }
+
+    /// <summary>It flies in a lob: as far as the player pulled the stick, but not beyond an obstacle, where it lies until it hits something.</summary>
+    [Field] public bool IsParabola { get; set; }
+
+    /// <summary>A lob ends where it lands.</summary>
+    [Field] public bool ScheduleUnspawn { get; set; }
+
+    [Field(Alias = "projectile")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;
+
+    /// <summary>The share of the greatest range after which it hit.</summary>
+    [Field(Alias = "hitRange")] public OutputDataPort<float> OutputHitRange { get; set; } = OutputDataPort<float>.Unwired;
+
+    /// <summary>How far it can come this time.</summary>
+    [Field(Alias = "reach")] public OutputDataPort<float> OutputHitMaxRange { get; set; } = OutputDataPort<float>.Unwired;
+
+    /// <summary>The colliders that it has hit.</summary>
+    [Field(Alias = "hits")] public OutputDataPort<HashSet<int>> OutputTargetsHit { get; set; } = OutputDataPort<HashSet<int>>.Unwired;
+
+    [Field(Alias = "onSpawn")] public List<DamageDealtCallbackNode> OnProjectileSpawned { get; set; } = [];
+
+    [Field(Alias = "onHit")] public List<DamageDealtCallbackNode> OnProjectileHit { get; set; } = [];
+
+    private Vector3 Position => _projectile!.Instance.Transform.Position;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        _direction = abilityInstance.GetData(Direction);
+        _origin = FindOrigin(abilitySystem, abilityInstance);
+        _maxRange = abilityInstance.GetData(MaxRange);
+        _range = IsParabola ? FindLobRange(abilitySystem, abilityInstance) : _maxRange;
+        abilityInstance.SetData(OutputHitMaxRange, _range);
+        _speedPerTick = abilityInstance.GetData(Speed) / GameConstants.TicksPerSecond;
+        if (!(_speedPerTick > 0) || !(_range > 0))
+            _shouldExit = true;
+
+        if (_shouldExit)
+            return;
+
+        _flightTicks = (int)MathF.Ceiling(_range / _speedPerTick);
+        _spawnTick = abilityInstance.Tick;
+        _id = abilityInstance.GetStepId(this);
+        _abilitySystem = abilitySystem;
+        abilitySystem.OnShouldExit += EndByServer;
+
+        var template = abilityInstance.GetData(RendererTemplate);
+        var carrier = new SceneObject("Projectile(AbilitySystem)");
+        carrier.Transform.Position = _origin;
+        _projectile = new PooledSceneObjectInfo(template.Exists() ? template.Name : "", carrier);
+        if (_direction.ToDirection() is var ahead && ahead != Vector3.Zero)
+            carrier.Transform.LookAt(_origin + ahead);
+
+        if (template.Exists())
+            ProjectileNodeUtils.Show(carrier, template);
+
+        OnProjectileSpawned.Raise(abilityInstance, AffectedTarget.GetTarget(carrier));
+        abilityInstance.SetData(OutputProjectile, _projectile);
+    }
+
+    public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
+    {
+        if (_shouldExit)
+            return;
+
+        var ticks = Math.Clamp(tick - _spawnTick, 0, _flightTicks);
+        _projectile!.Instance.Transform.Position = PlaceAfter(ticks);
+        if (abilitySystem.IsServer)
+            HitWhatIsHere(abilitySystem, abilityInstance);
+
+        var hasLanded = tick - _spawnTick >= _flightTicks;
+        if (IsParabola ? !(hasLanded && ScheduleUnspawn) : !hasLanded && Vector3.Distance(_origin, Position) < _maxRange - Tolerance)
+            return;
+
+        abilityInstance.SetData(OutputHitRange, 1);
+        _shouldExit = true;
+    }
+
+    public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _shouldExit;
+
+    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        StopListening();
+        if (_projectile != null && abilityInstance.GetData(DestroyOnExit))
+            ProjectileNodeUtils.Destroy(_projectile);
+
+        abilityInstance.SetData(OutputTargetsHit, _alreadyHit);
+    }
+
+    public override void OnBreak(AbilitySystem abilitySystem)
+    {
+        StopListening();
+        if (_projectile != null)
+            ProjectileNodeUtils.Destroy(_projectile);
+    }
+
+    private void EndByServer(int shot) => _shouldExit |= shot == _id;
+
+    private void StopListening()
+    {
+        if (_abilitySystem.Exists())
+            _abilitySystem.OnShouldExit -= EndByServer;
+    }
+
+    private Vector3 FindOrigin(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var origin = UseOrigin ? abilityInstance.GetData(Origin) : abilitySystem.Transform.Position;
+        var offset = abilityInstance.GetData(OriginOffsetData);
+        if (!LocalOffset)
+            return origin + offset;
+
+        var ahead = _direction.ToDirection();
+        return origin + Vector3.Cross(Vector3.UnitY, ahead) * offset.X + Vector3.UnitY * offset.Y + ahead * offset.Z;
+    }
+
+    private float FindLobRange(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var direction = _direction.ToDirection();
+        if (direction == Vector3.Zero)
+            return _maxRange;
+
+        var aimed = Math.Clamp(_maxRange * _direction.Length(), 0, _maxRange);
+        return Physics.Raycast(abilitySystem.Transform.Position, direction, out var hit, aimed, abilityInstance.GetData(CollisionLayer).Bits)
+            ? hit.Distance
+            : aimed;
+    }
+
+    private Vector3 PlaceAfter(int ticks)
+    {
+        var distance = _speedPerTick * (FirstSpeed * ticks - SpeedLoss / _flightTicks * ticks * ticks);
+        return _origin + (IsParabola ? _direction.ToDirection() * Math.Min(distance, _range) : _direction * distance);
+    }
+
+    /// <summary>A shot that one hit stops still reaches everybody whom it touches in the same tick.</summary>
+    private void HitWhatIsHere(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var count = Physics.OverlapSphere(Position, abilityInstance.GetData(Radius), _colliders, abilityInstance.GetData(CollisionLayer).Bits);
+        foreach (var collider in _colliders.AsSpan(0, count))
+        {
+            if (!ProjectileNodeUtils.ShouldHit(abilityInstance, collider, _alreadyHit))
+                continue;
+
+            _alreadyHit.Add(collider.InstanceId);
+            var target = AffectedTarget.GetTarget(collider.SceneObject);
+            if (target.HasHealthController)
+            {
+                abilityInstance.SetData(OutputHitRange, ShareOf(target.HitPointPosition));
+                OnProjectileHit.Raise(abilityInstance, target);
+            }
+
+            if (!abilityInstance.GetData(StopOnHit) || _shouldExit)
+                continue;
+
+            abilityInstance.SetData(OutputHitRange, ShareOf(Position));
+            abilitySystem.RpcShouldExit(_id);
+            _shouldExit = true;
+        }
+    }
+
+    private float ShareOf(Vector3 place) => Math.Clamp(Vector3.Distance(_origin, place) / _maxRange, 0, 1);
+}

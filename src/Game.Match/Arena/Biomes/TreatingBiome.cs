@@ -1,0 +1,55 @@
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>A feature of the arena that does something to whoever is in it, again and again while the match runs.</summary>
+public abstract class TreatingBiome : GameNetworkBehaviour, IBiomeTrigger, IGameFixedUpdateObserver
+{
+    private readonly List<HealthController> _visitors = [];
+    private int _ticksToTreat;
+
+    /// <summary>Ticks from one time to the next.</summary>
+    protected abstract int Interval { get; }
+
+    public virtual void OnBiomeEnter(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<HealthController>() is { } health && !_visitors.Contains(health))
+            _visitors.Add(health);
+    }
+
+    public virtual void OnBiomeExit(SceneObject sceneObject)
+    {
+        if (sceneObject.GetComponent<HealthController>() is { } health)
+            _visitors.Remove(health);
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (IsServer && GameCore.MatchReferee.Exists() && GameCore.MatchReferee.State == MatchState.Running)
+            UpdateRunning();
+    }
+
+    /// <summary>On the server, once a tick of the running match.</summary>
+    protected virtual void UpdateRunning()
+    {
+        if (--_ticksToTreat > 0)
+            return;
+
+        Restart();
+        for (var i = _visitors.Count - 1; i >= 0; i--)
+        {
+            if (_visitors[i].Exists())
+                Treat(_visitors[i]);
+            else
+                _visitors.RemoveAt(i);
+        }
+    }
+
+    protected void Restart() => _ticksToTreat = Interval;
+
+    protected abstract void Treat(HealthController visitor);
+
+    protected override void AwakeCallback() => Restart();
+}

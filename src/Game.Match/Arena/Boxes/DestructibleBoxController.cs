@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Items;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Arena;
+
+/// <summary>A wooden crate: cover that stands in the arena, or that a player has put there.</summary>
+[Spawned]
+public sealed partial class DestructibleBoxController : BreakableBoxController, IPullable, IPickup
+{
+    [Sync] private partial Vector3 ForwardDir { get; set; }
+
+    [Sync] public partial uint OwnerNetworkId { get; private set; }
+
+    public SkillProfile? PickupSkillProfile =>
+        GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox).GetSkillProfile(SkillRarity.None);
+
+    protected override float SecondsInPieces => 1;
+
+    /// <summary>On the server, sets where it faces and whose it is.</summary>
+    public void Setup(Vector3 forwardDir, SceneObject? ownerPlayer)
+    {
+        ForwardDir = forwardDir;
+        OwnerNetworkId = ownerPlayer.Exists() ? ownerPlayer.GetComponent<NetworkIdentity>()!.NetId : 0;
+    }
+
+    public void SyncWarp(Vector3 position)
+    {
+        if (!ServerOnly())
+            return;
+
+        Warp(position);
+        if (!GameCore.IsClient)
+            RpcWarp(position);
+    }
+
+    [ClientCall] public partial void RpcWarp(Vector3 position);
+
+    protected override void StartCallback()
+    {
+        if (ForwardDir != Vector3.Zero)
+            Transform.Rotation = Rotation.Yaw(Rotation.YawOf(ForwardDir));
+    }
+
+    private void OnRpcWarp(Vector3 position) => Warp(position);
+
+    private void Warp(Vector3 position) => Transform.Position = position with { Y = Transform.Position.Y };
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Flow;
+using Game.Match.Items;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Arena;
+
+/// <summary>Puts a crate in front of the player, or as far as there is room.</summary>
+[Consumes(SkillSubCategory.DestructibleBox)]
+public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInputSystem
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const float Distance = 3;
+
+    protected override bool Use(SkillProfile skill)
+    {
+        var origin = PlayerObject.Transform.Position;
+        var direction = Input.AimDir.Length() > 0.00001f ? Vector2.Normalize(Input.AimDir).ToVector3() : Vector3.Zero;
+        var way = direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, Distance, GameplayHelper.ObstacleHitMask) ? hit.Distance : Distance;
+        var box = Core.SceneObjectFactory.Instantiate<DestructibleBoxController>(origin + direction * way, Quaternion.Identity);
+        box.Setup(direction, PlayerObject);
+        ServerSpawnController.SpawnObject(box.SceneObject);
+        return true;
+    }
+}

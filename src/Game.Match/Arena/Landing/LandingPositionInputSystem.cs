@@ -1,0 +1,23 @@
+using Game.Match.Flow;
+using Game.Match.Input;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Sends a player's marker to where he wants to land.</summary>
+[CarriesOut(InputType.LandingPosition)]
+public sealed class LandingPositionInputSystem : GameInputSystem<LandingPositionInput>
+{
+    /// <summary>The last second is too late.</summary>
+    private const int LastTicks = GameConstants.TicksPerSecond;
+
+    public override bool PreValidate(out NetworkErrorType error) =>
+        base.PreValidate(out error) && GameCore.MatchReferee.Exists()
+        && GameCore.MatchReferee.State == MatchState.Lobby && GameCore.MatchReferee.TicksToStartMatch > LastTicks;
+
+    public override void ExecuteLogic()
+    {
+        if (IsServer && PlayerObject.GetComponent<LandingPositionPlayerController>() is { } marker)
+            marker.UpdatePosition(Input.Position);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Sculpting;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Arena;
+
+/// <summary>Lets a player drop into the arena when the match begins.</summary>
+[Shows<PlayerRendererController>]
+public sealed partial class LandingRendererController : GameBehaviour, IGameUpdateObserver
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    /// <summary>Just out of the picture.</summary>
+    private const float Height = 7.5f;
+
+    private const float FallSeconds = 1.7f;
+
+    /// <summary>When the leaf is let go: the last piece is a fall.</summary>
+    private const float Gliding = 0.86f;
+
+    /// <summary>The curtain in front of the match takes so long to open.</summary>
+    private const float ShortestDelay = 0.2f;
+
+    /// <summary>Players do not all land at once.</summary>
+    private const float LongestDelay = 0.6f;
+
+    /// <summary>Who comes to the match later finds everybody on the ground.</summary>
+    private const int LatestTick = 2 * GameConstants.TicksPerSecond;
+
+    private static readonly Vector3 Squash = new(0.3f, -0.35f, 0.3f);
+
+    private PlayerRendererController _player = null!;
+    private SceneObject? _leaf;
+    private float _delay;
+    private float _seconds = -1;
+
+    public void UpdateLoop()
+    {
+        var referee = GameCore.MatchReferee;
+        if (!referee.Exists() || referee.State is MatchState.PreLobby or MatchState.Lobby || !_player.Character.Exists())
+            return;
+
+        if (_seconds < 0 && referee.TicksSinceMatchStarted > LatestTick)
+        {
+            Enabled = false;
+            return;
+        }
+
+        _seconds = MathF.Max(_seconds, 0) + Runtime.Current.Time.Delta;
+        var fallen = Math.Clamp((_seconds - _delay) / FallSeconds, 0, 1);
+        var left = 1 - fallen;
+        _player.Character.Altitude = Height * left * (1 + 0.4f * fallen);
+        Glide(_player.Character.Body, fallen);
+        if (fallen < 1)
+            return;
+
+        Enabled = false;
+        _player.Character.Body.PunchScale(Squash, 0.45f, vibrations: 4);
+        var dust = new SceneObject("Dust", SceneObject).AddComponent<PooledParticleSystem>();
+        dust.Template = Assets.Load<ParticleSystem>("Landing");
+        dust.Play();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _player = GetComponent<PlayerRendererController>()!;
+        _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
+    }
+
+    /// <summary>Sways under a leaf, and lets it go.</summary>
+    private void Glide(Transform body, float fallen)
+    {
+        if (fallen < Gliding && !_leaf.Exists() && _seconds <= _delay + Runtime.Current.Time.Delta)
+        {
+            _leaf = Assets.Load<Model>("LandingLeaf")!.Create();
+            _leaf.Transform.SetParent(body, keepWorldPose: false);
+        }
+
+        if (!_leaf.Exists())
+            return;
+
+        _leaf.Transform.LocalRotation = Rotation.FromEuler(0, 0, 9 * MathF.Sin(_seconds * 5));
+        if (fallen < Gliding)
+            return;
+
+        _leaf.Transform.SetParent(null, keepWorldPose: true);
+        _leaf.Transform.TweenMove(_leaf.Transform.Position + new Vector3(1.5f, 2.5f, 1), 0.6f);
+        _leaf.Transform.TweenScale(0, 0.6f).OnComplete(_leaf.Destroy);
+        _leaf = null;
+    }
+
+    /// <summary>Guards have been there all the time.</summary>
+    protected override void StartCallback() => Enabled = !GetComponent<PlayerController>()!.IsGuard;
+}

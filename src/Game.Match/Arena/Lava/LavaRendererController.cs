@@ -1,0 +1,29 @@
+using Engine.Rendering;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Lets the arena's lava glow as hot as the rivers are, which all beat together.</summary>
+public sealed partial class LavaRendererController : GameBehaviour, IGameUpdateObserver, IOrnament
+{
+    [Dependency] private partial RenderSystem Rendering { get; }
+
+    /// <summary>How long the lava takes from cold to burning.</summary>
+    private const float HeatingSeconds = 2.5f;
+
+    private LavaController _lava = null!;
+    private float _heat;
+
+    public void UpdateLoop()
+    {
+        var goal = (int)_lava.State / 2f;
+        if (_heat == goal)
+            return;
+
+        var step = Runtime.Current.Time.Delta / HeatingSeconds;
+        _heat = Math.Clamp(goal, _heat - step, _heat + step);
+        Rendering.Globals.SetFloat("_LavaHeat", _heat);
+    }
+
+    protected override void AwakeCallback() => _lava = GetComponent<LavaController>()!;
+}

@@ -1,0 +1,34 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>A warm spring: heals whoever bathes in it, as long as the fire has not reached it.</summary>
+public sealed partial class HealingThermalController : TreatingBiome
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    [Field] private float _healingIntervalInSeconds = 1;
+    [Field] private int _healingPerInterval = 50;
+
+    protected override int Interval => ToTicksFromSeconds(_healingIntervalInSeconds);
+
+    /// <summary>Reports how much the spring has given to the player of this program.</summary>
+    public override void OnBiomeExit(SceneObject sceneObject)
+    {
+        base.OnBiomeExit(sceneObject);
+        if (sceneObject.GetComponent<HealthController>() is not { IsLocalPlayer: true, ThermalHealthHealed: > 0 } health || Core.Client is not { } client)
+            return;
+
+        Core.RefereeHolder.ClientAnalytics?.HealAction(client.MatchId, health.ThermalHealthHealed, nameof(ChangeHealthOrigin.HealingPool), Tick);
+        health.ThermalHealthHealed = 0;
+    }
+
+    protected override void Treat(HealthController visitor)
+    {
+        if (visitor.GetComponent<PlayerStatusController>() is { Status: PlayerStatus.OnWater or PlayerStatus.UnderWater }
+            && Core.RedZoneHolder.IsPositionSafe(visitor.Transform.Position))
+            visitor.HealAmount(_healingPerInterval, ChangeHealthOrigin.HealingPool, force: false);
+    }
+}

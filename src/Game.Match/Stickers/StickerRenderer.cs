@@ -1,0 +1,28 @@
+using Engine.Ui;
+using Game.Match.Simulation;
+
+namespace Game.Match.Stickers;
+
+/// <summary>A bubble with a sticker in it.</summary>
+public sealed partial class StickerRenderer : BaseRenderer
+{
+    private const float PopSeconds = 0.3f;
+    private const float FadeSeconds = 0.15f;
+
+    [Field] private SpriteRenderer _background = null!;
+    [Field] private SpriteRenderer _picture = null!;
+
+    private Tween? _leaving;
+
+    public void Show(in StickerViewData sticker, float seconds)
+    {
+        _leaving?.Kill();
+        SceneObject.SetActive(true);
+        _background.Sprite = sticker.SpriteBackground;
+        _background.Color = sticker.ColorBackground;
+        _picture.Sprite = sticker.SpriteSticker?.Invoke();
+        Transform.LocalScale = default;
+        Transform.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
+        _leaving = Transform.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
+    }
+}

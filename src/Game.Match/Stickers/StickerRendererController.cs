@@ -1,0 +1,34 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Sound;
+
+namespace Game.Match.Stickers;
+
+/// <summary>Lets players see and hear the stickers of others.</summary>
+[Shows<PlayerController>]
+public sealed partial class StickerRendererController : GameBehaviour, ISticker
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    private StickerRenderer? _renderer;
+
+    public void ShowSticker(string stickerType, short stickerDuration)
+    {
+        var stickers = GameCore.Config.Find<StickersConfigObject>();
+        if (!stickers.Exists())
+            return;
+
+        var sticker = stickers.GetStickerData(stickerType, GetComponent<PlayerController>() is { Profile.IsSubscriber: true });
+        if (sticker == StickerViewData.Empty)
+            return;
+
+        if (!_renderer.Exists())
+        {
+            _renderer = Core.SceneObjectFactory.Instantiate<StickerRenderer>();
+            _renderer.Transform.SetParent(Transform, keepWorldPose: false);
+        }
+
+        _renderer.Show(sticker, stickerDuration / 1000f);
+        SoundsManager.Play(stickers.GetStickerSound(stickerType), SceneObject);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Input;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Teams;
+
+/// <summary>Lets a player point out an enemy, a find or a place to his team.</summary>
+public sealed partial class TeamInputController : GameNetworkBehaviour
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial LayerNames LayerNames { get; }
+
+    private const float Reach = 1000;
+
+    /// <summary>Nobody has to point exactly.</summary>
+    private const float Thickness = 2;
+
+    private GameInputSystemFactory _systemFactory = null!;
+
+    /// <summary>Points out what a ray through the screen meets.</summary>
+    public void WorldRayInput(Ray ray)
+    {
+        if (GameCore.TeamManager is not { TeamSize: > 1 })
+            return;
+
+        var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;
+        if (!Physics.SphereCast(ray.Origin, Thickness, ray.Direction, out var hit, Reach, mask))
+            PointOut(ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y), NotifyTeamType.Ground);
+        else if (CanPointOut(hit.Collider.SceneObject))
+            PointOut(hit.Collider.Transform.Position, hit.Collider.SceneObject.Layer == LayerNames.Find("Player") ? NotifyTeamType.Enemy : NotifyTeamType.Droppable);
+    }
+
+    [ServerCall(Channel = 2)] public partial void CmdSendInput(NotifyTeamInput input);
+
+    [TargetCall(Channel = 2)] public partial void TargetRpcBroadcastInput(NetworkConnection connection, NotifyTeamInput input);
+
+    protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(GetComponent<GameInputController>()!);
+
+    /// <summary>Whoever hides does not give himself away, and nobody points at his friends.</summary>
+    private bool CanPointOut(SceneObject target) =>
+        GetComponent<VisibilityController>() is { } own && own.IsVisibleBy(own) != VisibilityStatus.Invisible
+        && (target.GetComponent<NetworkIdentity>() is not { } identity || !Core.RefereeHolder.IsSameTeam(NetId, identity.NetId, strongOnly: false));
+
+    private void PointOut(Vector3 place, NotifyTeamType type) => CmdSendInput(new NotifyTeamInput(place.ToVector2(), type));
+
+    private void OnCmdSendInput(NotifyTeamInput input)
+    {
+        if (GameCore.TeamManager is not { } teams || !_systemFactory.CreateSystem(input, InputSide.Server).Validate(out _))
+            return;
+
+        foreach (var member in teams.GetTeamObjects(NetId, strongOnly: false))
+        {
+            if (member.Exists() && member.GetComponent<NetworkIdentity>() is { Connection: { IsReady: true } connection })
+                TargetRpcBroadcastInput(connection, input);
+        }
+    }
+
+    private void OnTargetRpcBroadcastInput(NotifyTeamInput input) =>
+        Core.GameInputProcessor.AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer));
+}
+
+/// <summary>Refers to the pings of the player of this program.</summary>
+public sealed class TeamInputHolder : NetworkBehaviourHolder<TeamInputController>;

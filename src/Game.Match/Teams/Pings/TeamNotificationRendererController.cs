@@ -1,0 +1,46 @@
+using Engine.Ui;
+using Game.Match.Input;
+
+namespace Game.Match.Teams;
+
+/// <summary>Drops a coloured pin on what a team-mate points out, and lets it fade.</summary>
+public sealed partial class TeamNotificationRendererController : Behaviour
+{
+    private const float StartHeight = 3;
+    private const float ArrivalSeconds = 0.2f;
+    private const float LeavingSeconds = 2.8f;
+    private const float GroundOpacity = 0.5f;
+
+    [Field] private SpriteRenderer _groundRenderer = null!;
+    [Field] private SpriteRenderer _arrowRenderer = null!;
+    [Field] private SpriteRenderer _iconRenderer = null!;
+
+    /// <summary>The part that falls.</summary>
+    [Field] private Transform _pingTransform = null!;
+
+    private Color _color;
+    private float _seconds;
+
+    protected override void Start()
+    {
+        _color = GetComponentInParent<TeamNotificationController>()!.Type switch
+        {
+            NotifyTeamType.Enemy => new Color(1, 0.16f, 0.2f),
+            NotifyTeamType.Droppable => new Color(0.2f, 0.5f, 1),
+            _ => Color.White,
+        };
+        Update();
+    }
+
+    protected override void Update()
+    {
+        var arrived = _seconds / ArrivalSeconds;
+        var gone = Easing.Evaluate(Ease.InSine, (_seconds - ArrivalSeconds) / LeavingSeconds);
+        var opacity = Easing.Evaluate(Ease.OutExpo, arrived) * (1 - gone);
+        _groundRenderer.Color = _color with { A = opacity * GroundOpacity };
+        _arrowRenderer.Color = _color with { A = opacity };
+        _iconRenderer.Color = Color.White with { A = opacity };
+        _pingTransform.LocalPosition = _pingTransform.LocalPosition with { Y = StartHeight * (1 - Easing.Evaluate(Ease.OutBounce, arrived)) + gone };
+        _seconds += Runtime.Current.Time.Delta;
+    }
+}

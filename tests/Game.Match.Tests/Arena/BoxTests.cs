@@ -1,0 +1,70 @@
+using System.Numerics;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Arena;
+
+public sealed class BoxTests
+{
+    [Fact]
+    public void A_player_puts_a_crate_before_him_and_shots_break_it()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var own = ann.Own!;
+        match.ServerSide.Run(() =>
+        {
+            var crate = GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox).GetSkillProfile(SkillRarity.None)!;
+            own.GetComponent<GameInventoryController>()!.AddSkillInSlot(InventorySlotType.FirstConsumable, crate);
+        });
+        match.Wait(0.2);
+        var before = match.ServerSide.Runtime.Scenes.FindAll<DestructibleBoxController>().ToHashSet();
+        ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, new Vector2(0, 1)));
+        match.Wait(0.5);
+
+        var box = Assert.Single(match.ServerSide.Runtime.Scenes.FindAll<DestructibleBoxController>(), box => !before.Contains(box));
+        Assert.Equal(3, Vector3.Distance(own.Transform.Position, box.Transform.Position), 0.3f);
+        Assert.Equal(own.NetId, box.OwnerNetworkId);
+        Assert.Null(own.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstConsumable));
+
+        match.ServerSide.Run(() => box.GetComponent<HealthController>()!.TakeDamage(5000, null, ChangeHealthOrigin.DamageBow, false, false));
+        Assert.True(box.IsDestroy);
+        match.Wait(1.5);
+        Assert.False(box.Exists());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_in_a_house_knows_it_until_the_player_himself_comes_in()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var guest = match.Referee.PlayersCollection.BotsInGame[0];
+        var witness = match.ServerSide.Run(() =>
+        {
+            Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("Building.Cottage")!.Instantiate(new Vector3(200, 0, 200), Quaternion.Identity);
+            guest.Transform.Position = new Vector3(200, 0, 200);
+            return guest.AddComponent<Witness>();
+        });
+        match.Wait(0.3);
+        Assert.True(witness.IsInside);
+
+        match.ServerSide.Run(() => ann.Own!.Transform.Position = new Vector3(201, 0, 200));
+        match.Wait(0.3);
+        Assert.False(witness.IsInside);
+        Assert.Empty(match.Errors);
+    }
+
+    private sealed class Witness : Component, IBuilding
+    {
+        public bool IsInside { get; private set; }
+
+        public void OnEnterBuilding() => IsInside = true;
+
+        public void OnExitBuilding() => IsInside = false;
+    }
+}

@@ -1,0 +1,116 @@
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Tests.Health;
+
+namespace Game.Match.Tests.Arena;
+
+/// <summary>What lakes, springs and lava do to whoever is in them.</summary>
+public sealed class FeatureTests : IDisposable
+{
+    private readonly HealthWorld _world = new();
+    private readonly HealthController _swimmer;
+
+    public FeatureTests()
+    {
+        _swimmer = _world.SpawnCharacter(default);
+        _world.Team(1, _swimmer);
+    }
+
+    private PlayerStatus Status => _swimmer.GetComponent<PlayerStatusController>()!.Status;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Whoever_enters_a_lake_swims_until_he_leaves()
+    {
+        var lake = Create<LakeController>();
+        Enter(lake);
+        Assert.Equal(PlayerStatus.OnWater, Status);
+        Leave(lake);
+        Assert.Equal(PlayerStatus.Ground, Status);
+    }
+
+    [Fact]
+    public void A_walker_stays_dry_for_a_while()
+    {
+        var lake = Create<LakeController>();
+        _world.Server.Run(() => _swimmer.AddComponent<Ducks>().WalkOnWaterSeconds = 1);
+        Enter(lake);
+        _world.Match.Ticks(18);
+        Assert.Equal(PlayerStatus.Ground, Status);
+        _world.Match.Ticks(2);
+        Assert.Equal(PlayerStatus.OnWater, Status);
+    }
+
+    [Fact]
+    public void A_diver_goes_under_soon_and_comes_up_when_his_air_is_gone()
+    {
+        var lake = Create<LakeController>();
+        _world.Server.Run(() => _swimmer.AddComponent<Snorkel>());
+        Enter(lake);
+        _world.Match.Ticks(8);
+        Assert.Equal(PlayerStatus.OnWater, Status);
+        _world.Match.Ticks(4);
+        Assert.Equal(PlayerStatus.UnderWater, Status);
+        _world.Match.Ticks(21);
+        Assert.Equal(PlayerStatus.OnWater, Status);
+    }
+
+    [Fact]
+    public void A_spring_heals_only_those_who_bathe()
+    {
+        _world.Match.Register("Spring", static spring => spring.AddComponent<HealingThermalController>());
+        var spring = _world.Match.Spawn<HealingThermalController>("Spring");
+        _world.Hurt(_swimmer, 1000);
+        var hurt = _swimmer.CurrentHealth;
+        Enter(spring);
+        _world.Match.Ticks(41);
+        Assert.Equal(hurt, _swimmer.CurrentHealth);
+
+        Enter(Create<LakeController>());
+        _world.Match.Ticks(40);
+        Assert.Equal(hurt + 100, _swimmer.CurrentHealth);
+    }
+
+    [Fact]
+    public void Lava_burns_only_while_it_is_on_fire()
+    {
+        _world.Match.Register("River", static river => river.AddComponent<LavaController>().LavaBiomeData = new LavaStateData
+        {
+            ColdTimeInSeconds = 1, WarmTimeInSeconds = 1, FireTimeInSeconds = 2, DamageIntervalInSeconds = 0.5f, DamagePerInterval = 70,
+        });
+        var river = _world.Match.Spawn<LavaController>("River");
+        Enter(river);
+        var health = _swimmer.CurrentHealth;
+        Assert.True(river.IsSafeBiome());
+        _world.Match.Ticks(30);
+        Assert.Equal(LavaState.Warm, river.State);
+        Assert.False(river.IsSafeBiome());
+        _world.Match.Ticks(60);
+        Assert.Equal((LavaState.Cold, health - 4 * 70), (river.State, _swimmer.CurrentHealth));
+        Assert.Empty(_world.Match.Errors);
+    }
+
+    private T Create<T>() where T : Component, new() => _world.Server.Run(static () => new SceneObject(typeof(T).Name).AddComponent<T>());
+
+    private void Enter(IBiomeTrigger feature)
+    {
+        _world.Server.Run(() => feature.OnBiomeEnter(_swimmer.SceneObject));
+        _world.Match.Ticks(1);
+    }
+
+    private void Leave(IBiomeTrigger feature) => _world.Server.Run(() => feature.OnBiomeExit(_swimmer.SceneObject));
+
+    private sealed class Ducks : Component, IWalkOnWater
+    {
+        public float WalkOnWaterSeconds { get; set; }
+    }
+
+    private sealed class Snorkel : Component, IWalkUnderWater
+    {
+        public float WalkUnderWaterSeconds => 1;
+
+        public bool IgnoreUnderWater => false;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Engine.Navigation;
+using Game.Match.Arena;
+using Game.Match.Stickers;
+using Game.Match.Teams;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Tests.Flow;
+
+public sealed class LobbyTests
+{
+    [Fact]
+    public void Players_walk_to_where_they_want_to_land_and_everybody_sees_it()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 20);
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.ServerSide.Run(() =>
+        {
+            var builder = new NavigationMeshBuilder();
+            builder.AddGround(new Vector2(-50), new Vector2(50));
+            match.ServerSide.Runtime.Get<NavigationSystem>().Mesh = builder.Build();
+        });
+        IReadOnlyList<LandingPositionData> seen = [];
+        IReadOnlyList<LandingStickerData> stickers = [];
+        bob.Side.Run(() =>
+        {
+            var landing = bob.Side.Runtime.Get<LandingPositionHolder>().Behaviour!;
+            landing.OnUpdatePlayerPosition += (players, _, _, _) => seen = players;
+            landing.OnUpdatePlayerStickers += shown => stickers = shown;
+        });
+
+        var goal = new Vector3(30, 0, -24);
+        ann.Do(input => input.LandingPositionInput(goal));
+        ann.Do(input => input.LandingStickerInput("default_type0"));
+        match.Wait(1);
+        Assert.InRange(Vector3.Distance(ann.Own!.Transform.Position, goal), 10, 32);
+        Assert.Equal("default_type0", Assert.Single(stickers).Type);
+
+        match.Wait(5);
+        Assert.Equal(goal, ann.Own.Transform.Position);
+        Assert.Equal(goal, match.Referee.PlayersCollection.RealPlayersPool.Players[0].Transform.Position);
+        Assert.Contains(seen, marker => Vector2.Distance(marker.Position, goal.ToVector2()) < 1.1f);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Only_what_is_meant_for_everybody_is_shown_to_opponents()
+    {
+        using var match = OpenMatch.Dedicated();
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        ann.Do(input => input.StickerInput("help_team"));
+        match.Wait(0.5);
+        Assert.Single(ann.Side.Runtime.Scenes.FindAll<StickerRenderer>());
+        Assert.Empty(bob.Side.Runtime.Scenes.FindAll<StickerRenderer>());
+
+        ann.Do(input => input.StickerInput("default_type0"));
+        match.Wait(0.5);
+        Assert.Single(bob.Side.Runtime.Scenes.FindAll<StickerRenderer>());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_team_sees_the_last_thing_that_a_member_points_out()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "trio");
+        using var _ = match;
+        for (var x = 20; x <= 25; x += 5)
+        {
+            match.ServerSide.Run(() => ann.Own!.GetComponent<TeamInputController>()!.WorldRayInput(new Ray(new Vector3(x, 10, 30), -Vector3.UnitY)));
+            match.Wait(0.3);
+        }
+
+        var marker = Assert.Single(match.ServerSide.Run(() => SceneObjectContainer.GetSceneObjectsWithTag("TeamNotification").ToArray()));
+        Assert.Equal(new Vector3(25, 0, 30), marker.Transform.Position);
+        match.Wait(4);
+        Assert.False(marker.Exists());
+        Assert.Empty(match.Errors);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Ui;
+using Game.Platform.Collections;
+
+namespace Game.Screens.Tests;
+
+/// <summary>Touches the screen as a player does, two frames a step.</summary>
+internal sealed class Finger(Runtime runtime)
+{
+    public void Tap(Component element, Vector2 offset = default) => Drag(element, offset);
+
+    /// <summary>Goes down at the first place, seen from the element's middle in pixels, and leaves at the last.</summary>
+    public void Drag(Component element, params ReadOnlySpan<Vector2> way)
+    {
+        using var scope = runtime.Enter();
+        var center = CenterOf(element);
+        Touch(TouchPhase.Began, center + way[0]);
+        foreach (var place in way[1..])
+            Touch(TouchPhase.Moved, center + place);
+
+        Touch(TouchPhase.Ended, center + way[^1]);
+    }
+
+    public void Touch(TouchPhase phase, Vector2 position)
+    {
+        runtime.Get<InputState>().SetTouch(1, phase, position);
+        for (var i = 0; i < 2; i++)
+            runtime.Frame(1 / 60.0);
+    }
+
+    public static Vector2 CenterOf(Component element)
+    {
+        var rect = (RectTransform)element.Transform;
+        return element.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(rect.TransformPoint(new Vector3(rect.Rect.Center, 0))).AsVector2();
+    }
+}
