@@ -38,7 +38,7 @@ internal static partial class ViewContent
             return Usage.Complain();
 
         GameContent.IncludeTypes();
-        using var runtime = new Runtime(new RuntimeOptions { Headless = false });
+        using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
         ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null });

@@ -23,6 +23,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float NoWay = 0.00001f;
     private const float ShortestPlan = 10;
     private const float LongestPlan = 20;
+
+    /// <summary>In a fight, where standing still is deadly and running about wastes shots.</summary>
+    private const float ShortestMove = 4;
+
     private const float StepTowardsGoal = 5;
     private const float ArrivalAtGoal = 5;
     private const float LeastProgress = 0.6f;
@@ -107,7 +111,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (FindTeam(out var team))
             center = Vector3.Lerp(center, team, Profile.FollowTeamFactor);
 
-        return (center, GetReach(center, ShortestPlan));
+        return (center, GetReach(center, bot.Memory.Target.Exists() ? ShortestMove : ShortestPlan));
     }
 
     /// <summary>How far around a place the bot may go, if it is to get nearer to it and not run past its target.</summary>

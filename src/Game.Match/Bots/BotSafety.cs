@@ -13,6 +13,9 @@ public sealed partial class BotSafety(PlayerBotController bot)
     /// <summary>How far inside a careful bot stays.</summary>
     private const float CarefulBorder = 5;
 
+    private const int EnoughWeapons = 2;
+    private const float WayToFirstWeapons = 40;
+
     private readonly List<Vector3> _safePlaces = [];
 
     private static RedZoneHolder RedZone => Core.RedZoneHolder;
@@ -32,18 +35,23 @@ public sealed partial class BotSafety(PlayerBotController bot)
 
     public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, CarefulBorder);
 
-    /// <summary>One of the places where weapons may lie, or the middle of the zone.</summary>
-    public Vector3 GetPossibleSafeTarget()
+    /// <summary>One of the places where weapons may lie, a near one for who still needs some, or the middle of the zone.</summary>
+    public Vector3 GetPossibleSafeTarget() =>
+        FindPlaces(bot.Inventory.GetWeaponsCount() < EnoughWeapons ? WayToFirstWeapons : float.PositiveInfinity) || FindPlaces(float.PositiveInfinity)
+            ? _safePlaces.Random(GameCore.GameRandom)
+            : RedZone.GetSafePosition();
+
+    private bool FindPlaces(float distance)
     {
         _safePlaces.Clear();
         var places = bot.PossibleDroppablePositions;
         for (var i = 0; i < places.Count; i++)
         {
-            if (bot.IsOnSafeArea(places[i]))
+            if (Vector3.DistanceSquared(places[i], bot.Transform.Position) < distance * distance && bot.IsOnSafeArea(places[i]))
                 _safePlaces.Add(places[i]);
         }
 
-        return _safePlaces.Count > 0 ? _safePlaces.Random(GameCore.GameRandom) : RedZone.GetSafePosition();
+        return _safePlaces.Count > 0;
     }
 
     private static bool IsInside(Vector3 position, float border)

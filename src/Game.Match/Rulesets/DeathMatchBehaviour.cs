@@ -57,17 +57,13 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
         _victoryRules = Referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>();
         _mvpRules = Referee.RulesCollection.GetRulesComponent<MvpRules>();
         if (_victoryRules.Exists())
-            _victoryRules.OnVictory += ValidateFinishMatch;
+            _victoryRules.OnVictory += Finish;
 
         foreach (var player in Players.AllInGamePlayers)
             GiveBetterWeapon(player);
     }
 
-    public override void UpdateLoop()
-    {
-        if (Referee.State == MatchState.Running && MatchRemainingTicks < 1)
-            ValidateFinishMatch();
-    }
+    public override void UpdateLoop() => ValidateFinishMatch();
 
     public override void Died(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
     {
@@ -89,12 +85,19 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
             movement.SyncWarp(spawner.GetRandomSpawnPoint(Teams.GetTeamId(player.NetId) == Teams.TeamIds.FirstOrDefault()));
     }
 
+    /// <summary>Only time and points end the match, whoever falls.</summary>
     public override void ValidateFinishMatch()
+    {
+        if (MatchRemainingTicks < 1)
+            Finish();
+    }
+
+    private void Finish()
     {
         if (Referee.State != MatchState.Running || !_victoryRules.Exists())
             return;
 
-        _victoryRules.OnVictory -= ValidateFinishMatch;
+        _victoryRules.OnVictory -= Finish;
         _victoryRules.GetTeamGroups(out var winningTeams, out _);
         _victoryRules.GetPlayerGroups(out var winners, out var losers);
         var isDraw = winningTeams.Count > 1;

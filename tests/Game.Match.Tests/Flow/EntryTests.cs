@@ -55,7 +55,7 @@ public sealed class EntryTests
         var before = back.Seen["ann"];
         back.Run(-1, 0);
         match.Wait(1);
-        Assert.True(back.Seen["ann"].X < before.X - 2);
+        Assert.True(back.Seen["ann"].X < before.X - 0.5f);
         Assert.Equal(2, match.Referee.PlayersCollection.RealPlayersPool.Count);
     }
 

@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Analytics;
 using Game.Match.Animals;
+using Game.Match.Bots;
 using Game.Match.Configuration;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -26,8 +27,12 @@ internal sealed class OpenMatch : IDisposable
     private readonly SimulatedNetwork _network;
     private readonly List<MatchSide> _sides = [];
 
-    private OpenMatch()
+    /// <summary>Bots stand there and do nothing, unless a test is about them.</summary>
+    private readonly bool _areBotsIdle;
+
+    private OpenMatch(bool areBotsIdle = true)
     {
+        _areBotsIdle = areBotsIdle;
         _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = 0.03 });
         ServerSide = AddSide();
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
@@ -72,9 +77,9 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
-    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo")
+    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", bool areBotsIdle = true)
     {
-        var match = new OpenMatch();
+        var match = new OpenMatch(areBotsIdle);
         var side = match.ServerSide;
         var player = side.Run(() =>
         {
@@ -171,6 +176,8 @@ internal sealed class OpenMatch : IDisposable
         return new PlayerEnterAnswer { Profile = profile, TeamId = name, GameMode = "solo" };
     }
 
+    private static void CalmDown(BotProfileConfig bots) => (bots.DisableWalk, bots.DisableScan, bots.StickerChance, bots.SpecialProb) = (true, true, 0, 0);
+
     private MatchSide AddSide()
     {
         var side = new MatchSide(_clock, _network);
@@ -180,7 +187,11 @@ internal sealed class OpenMatch : IDisposable
         {
             side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
             foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
+            {
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
+                foreach (var strategy in _areBotsIdle ? Enum.GetValues<BotStrategy>() : [])
+                    CalmDown(ruleset.BotsConfigObject!.GetProfilesByStrategy(strategy)!.GetBotProfile(""));
+            }
         });
         _sides.Add(side);
         return side;
