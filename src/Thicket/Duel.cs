@@ -28,6 +28,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const int TileWidth = 420;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
+    private const float SecondsToLand = 5;
 
     /// <summary>A path without trees.</summary>
     private static readonly Vector3 Place = new(7, 0, 13);
@@ -45,6 +46,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private bool _showsItems;
     private int _weapon;
     private int _frame;
+    private float _sinceStart;
 
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
@@ -88,7 +90,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     protected override void Update()
     {
-        if (!Own.Exists() || IsOver)
+        if (!Own.Exists() || IsOver || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        // Everybody drops in first.
+        _sinceStart += Runtime.Current.Time.Delta;
+        if (_sinceStart < SecondsToLand)
             return;
 
         if (_frame == 0)
