@@ -50,4 +50,12 @@ public class AbilityBenchmark
         _world.Abilities.RunAbility(_graph, null, _data);
         _world.Abilities.FixedUpdateLoop();
     }
+
+    /// <summary>The same for a shot, which has numbers of its own.</summary>
+    [Benchmark]
+    public void Shoot()
+    {
+        _world.Abilities.RunAbility(_graph, null, _data.Copy());
+        _world.Abilities.FixedUpdateLoop();
+    }
 }

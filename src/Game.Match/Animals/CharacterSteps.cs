@@ -4,6 +4,7 @@ using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
@@ -47,7 +48,7 @@ internal sealed partial class CharacterSteps : Behaviour
         if (_sinceStep > StepLength && speed > QuietSpeed)
         {
             _sinceStep = 0;
-            Audio.Post("Footstep", SceneObject);
+            SoundsManager.Play(SoundType.CharacterFootstep, SceneObject);
         }
 
         if (_sinceRustle > RustleLength && floor.IsBush())
@@ -69,7 +70,7 @@ internal sealed partial class CharacterSteps : Behaviour
         if (floor.IsWater() != _floor.IsWater())
         {
             Burst(_splash, place);
-            Audio.Post("Splash", SceneObject);
+            SoundsManager.Play(floor.IsWater() ? SoundType.CharacterEnterWater : SoundType.CharacterExitWater, SceneObject);
         }
 
         if (floor.IsBush())
@@ -89,7 +90,7 @@ internal sealed partial class CharacterSteps : Behaviour
     {
         _sinceRustle = 0;
         Burst(_leaves, place + new Vector3(0, 0.6f, 0));
-        Audio.Post("Rustle", SceneObject);
+        SoundsManager.Play(SoundType.CharacterEnterBush, SceneObject);
     }
 
     private PooledParticleSystem Create(string effect)

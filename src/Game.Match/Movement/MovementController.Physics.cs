@@ -44,6 +44,9 @@ public sealed partial class MovementController
             _rigidbody.Velocity = new Vector3(step.X, 0, step.Y) * GameConstants.TicksPerSecond;
             return;
         }
+
+        // Who was switched off for long has nothing left to run: without this, physics would wait for him for ever.
+        _lastExecutedPhysicsTick = last;
     }
 
     public void OnAfterPhysics()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Platform.Ui;
 
 namespace Game.Match.WorldHud;
 
@@ -18,9 +19,6 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     protected CanvasGroup _canvasGroup = null!;
     protected Canvas _canvas = null!;
 
-    /// <summary>Half of what the screen is wider than the design.</summary>
-    protected float _exceedWidth;
-
     /// <summary>Draws the display above the others, or below them.</summary>
     public void SetLocalPlayer(bool status)
     {
@@ -37,7 +35,8 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         var root = _gameplayHud.RootTransformRect;
-        Transform.LocalPosition = new Vector3(place.X - _exceedWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
+        var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
+        Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
     }
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
@@ -51,7 +50,6 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
     protected override void Awake()
     {
-        _exceedWidth = Math.Max(0, ScreenScale.SizeOf(Screen).X - ScreenScale.DesignWidth) * 0.5f;
         _canvas = GetComponent<Canvas>()!;
         _canvasGroup = GetComponent<CanvasGroup>()!;
         _rectTransform = (RectTransform)Transform;

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Ui;
 
 namespace Game.Match.WorldHud;
 
@@ -6,8 +7,6 @@ namespace Game.Match.WorldHud;
 public sealed partial class GameplayWorldHUD : Behaviour
 {
     public const string ObjectTag = "GameplayWorldHUD";
-
-    private const string RootView = "RootView";
 
     private readonly List<BaseUIRendererBehaviour> _addedUiRenderer = [];
     private RectTransform? _rootTransform;
@@ -25,7 +24,11 @@ public sealed partial class GameplayWorldHUD : Behaviour
 
     protected override void Start()
     {
-        var root = Transform.Find(RootView);
+        var adapter = GetComponent<ViewScreenAdapter>();
+        if (adapter.Exists())
+            adapter.OnChangeScreenRoot += OnChangeScreenRoot;
+
+        var root = Transform.Find("RootView");
         OnChangeScreenRoot(root.Exists() ? root : Transform);
     }
 

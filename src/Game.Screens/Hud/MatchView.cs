@@ -6,6 +6,7 @@ using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Platform.Sound;
 using Game.Screens.Controls;
 
 namespace Game.Screens.Hud;
@@ -78,7 +79,9 @@ public sealed partial class MatchView : Behaviour
         _players.Value = count.ToString(CultureInfo.InvariantCulture);
     }
 
-    protected override void Awake() => Audio.LoadBankAsync("CommonSounds").Forget();
+    protected override void Awake() => PlaySounds().Forget();
+
+    protected override void OnDestroy() => SoundsManager.PlayMusic(SoundType.None);
 
     protected override void Update()
     {
@@ -122,5 +125,12 @@ public sealed partial class MatchView : Behaviour
         var place = camera.WorldToScreenPoint(Camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
         foreach (var binding in _aimBindings)
             binding.AimingPoint = place;
+    }
+
+    private async Task PlaySounds()
+    {
+        await Task.WhenAll(Audio.LoadBankAsync("CommonSounds"), Audio.LoadBankAsync("ArenaSounds"), Audio.LoadBankAsync("Music"));
+        if (this.Exists())
+            SoundsManager.PlayMusic(SoundType.MusicGameplayStart, SoundType.MusicGameplayStop);
     }
 }

@@ -9,6 +9,7 @@ using Game.Match.Pools;
 using Game.Platform.Assets;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Startup;
 
@@ -43,6 +44,7 @@ internal sealed class MatchProgram : IDisposable
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
     public async Task ShowLoading()
     {
+        SoundsManager.Instance!.Setup(new ContentAssets());
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
         MatchCurtain.Lower(_progress);

@@ -6,7 +6,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 and may throw a "Ball".</summary>
+/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 may throw a "Ball" and aim at "Foes".</summary>
 internal sealed class AbilityWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("abilities").FullName;
@@ -21,6 +21,8 @@ internal sealed class AbilityWorld : IDisposable
             $"<AbilitySystemConfig abilityGraphItems='{string.Join(", ", Enumerable.Range(0, graphs.Length).Select(static i => $"@Graph{i}"))}'/>");
 
         File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
+        File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true'/>");
+        File.WriteAllText(Path.Combine(_folder, "EnemiesFirst.xml"), "<SkillPriorityOptions order='Enemy'/>");
         Match = new MatchWorld(clients, prepare: Prepare);
         Match.Register("FoxController");
         Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");

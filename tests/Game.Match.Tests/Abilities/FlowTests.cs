@@ -1,3 +1,4 @@
+using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Tests.Abilities;
@@ -88,5 +89,41 @@ public sealed class FlowTests
         Assert.Equal(1, world.Left("done", graph: 1));
         Assert.Single(world.Match.Errors);
         Assert.False(world.Abilities.IsActive(0));
+    }
+
+    /// <summary>Each takes its time; what happens when the run is cancelled after three ticks differs.</summary>
+    [Theory]
+    [InlineData("<WaitForSecondsNode name='wait' seconds='0.5' next='#late' onCancel='#early'/>", 10, "early", 4)]
+    [InlineData("<WaitMillisecondsNode name='wait' milliseconds='451' next='#late' onCancel='#early'/>", 10, "early", 4)]
+    [InlineData("<WaitSecondsUncancelableNode name='wait' seconds='0.5' next='#late'/>", 10, "late", 10)]
+    [InlineData("<WaitSecondsOrCancelNode name='wait' seconds='0.5' next='#late'/>", 10, "late", 4)]
+    [InlineData("<WaitSecondsOrCancelNode name='wait' seconds='0.5' until='true' next='#late'/>", 1, "late", 1)]
+    [InlineData("<TimedCounterNode name='wait' durations='0.1, 0.1' level='#level' next='#late' onCancel='#early'/>", 6, "early", 4)]
+    [InlineData("<WaveCounterNode name='wait' time='100' waves='3' level='#level' next='#late' onCancel='#early'/>", 9, "early", 4)]
+    public void Waits_end_in_time_or_when_the_ability_is_cancelled(string wait, int ticks, string way, int cancelledTicks)
+    {
+        var graph = $"""
+            <AbilityGraphItem start='#wait' isCancelable='true'>
+              <data><IntNode name='level'/></data>
+              <flow>{wait}
+                <WritePersistentDataIntNode name='late' key='late' value='1' next='#level'/>
+                <WritePersistentDataIntNode name='early' key='early' value='1'/>
+                <WritePersistentDataIntNode name='level' key='level' value='#level'/>
+              </flow>
+            </AbilityGraphItem>
+            """;
+        using (var world = new AbilityWorld(0, graph))
+        {
+            world.Run(data: new NetworkData());
+            Assert.Equal(ticks, world.TicksUntil("late"));
+            world.Match.Ticks(1);
+            Assert.Equal(wait.StartsWith("<TimedC", StringComparison.Ordinal) || wait.StartsWith("<WaveC", StringComparison.Ordinal) ? 2 : 0, world.Left("level"));
+        }
+
+        using var cancelled = new AbilityWorld(0, graph);
+        cancelled.Run(data: new NetworkData());
+        cancelled.Match.Ticks(Math.Min(3, cancelledTicks - 1));
+        cancelled.OnServer(() => cancelled.Abilities.FinishAbility(0, InventorySlotType.Special));
+        Assert.Equal(cancelledTicks, Math.Min(3, cancelledTicks - 1) + cancelled.TicksUntil(way));
     }
 }

@@ -78,6 +78,19 @@ public sealed class GraphWeaponTests
         Assert.Empty(world.Match.Errors);
     }
 
+    [Fact]
+    public void A_throw_goes_with_its_player()
+    {
+        using var world = Open(clients: 1, "<AbilityGraphItem start='#throw'><flow><ShootProjectileNode name='throw' speed='2' maxRange='12' direction='1 0 0'/></flow></AbilityGraphItem>");
+        world.Run();
+        world.Match.Ticks(2);
+        Assert.Single(Throws(world.Match.Server));
+        world.OnServer(() => world.Match.Server.NetworkServer.Destroy(world.Abilities.SceneObject));
+        world.Match.Ticks(2);
+        Assert.All(world.Match.Sides, static side => Assert.Empty(Throws(side)));
+        Assert.Empty(world.Match.Errors);
+    }
+
     /// <summary>The stick says how far.</summary>
     [Theory]
     [InlineData(1f, 10f)]

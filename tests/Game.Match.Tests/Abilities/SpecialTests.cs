@@ -7,7 +7,9 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Abilities;
 
@@ -133,6 +135,38 @@ public sealed class SpecialTests
         world.Ticks(30);
         Assert.InRange(ahead.Transform.Position.X, 2, 5);
         Assert.Equal(-5, behind.Transform.Position.X, 0.01f);
+        Assert.Empty(world.Errors);
+    }
+
+    /// <summary>A weapon that is an ability of its animal.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_elephants_cannon_fires_a_fan_and_pushes_back(bool host)
+    {
+        using var world = Open(host);
+        world.Register("ElephantController");
+        world.Register("ProjectileController");
+        var player = host ? world.Server : world.Clients[0];
+        var elephant = world.SpawnPlayer<AbilitySystem>("ElephantController", player);
+        world.Ticks(40);
+        world.Server.Run(() =>
+        {
+            var gun = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(static skill => skill.Category == SkillCategory.Gun)!;
+            Assert.True(elephant.InventoryController!.AddSkill(gun.GetSkillProfile(SkillRarity.Uncommon)!, out _));
+        });
+        world.Ticks(10);
+
+        Assert.True(player.Run(() =>
+        {
+            var own = player.Find(elephant);
+            var slot = own.InventoryController!.GetAnySkillProfile(SkillCategory.Gun)!.Value.Slot;
+            return own.GetComponent<GameInputController>()!.AddInput(new ShootGameInput(slot, player.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false);
+        }));
+        var most = 0;
+        world.Ticks(12, () => most = Math.Max(most, world.Clients[1].Run(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Length)));
+        Assert.Equal(5, most);
+        Assert.All(world.Sides, side => Assert.InRange(side.Find(elephant).Transform.Position.X, -2, -0.2f));
         Assert.Empty(world.Errors);
     }
 

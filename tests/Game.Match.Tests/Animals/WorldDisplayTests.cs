@@ -2,21 +2,27 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.WorldHud;
+using Game.Platform.Ui;
 using Game.Testing;
 
 namespace Game.Match.Tests.Animals;
 
 public sealed class WorldDisplayTests : RuntimeTest
 {
-    [Fact]
-    public void A_display_follows_its_place_over_the_screen()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1600, 1200)]
+    [InlineData(3440, 1440)]
+    public void A_display_stands_over_its_place_in_windows_of_every_shape(int width, int height)
     {
+        var screen = Runtime.Get<Screen>();
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -10);
         var hud = RectTransform.Create("HUD");
         hud.SceneObject.Tag = GameplayWorldHUD.ObjectTag;
+        hud.AddComponent<Canvas>();
+        hud.AddComponent<ViewScreenAdapter>();
         hud.AddComponent<GameplayWorldHUD>();
-        hud.SizeDelta = new Vector2(ScreenScale.DesignWidth, ScreenScale.DesignHeight);
 
         var bar = RectTransform.Create("Bar");
         bar.AddComponent<Canvas>();
@@ -24,16 +30,16 @@ public sealed class WorldDisplayTests : RuntimeTest
         var display = bar.AddComponent<Display>();
         Assert.True(bar.Position.X > 10_000);
 
+        // The player changes the window's size while he plays.
         Frames(2);
-        Assert.Equal(hud, bar.Parent);
-        display.SetWorldToScreenPosition(Vector3.Zero);
-        var center = bar.LocalPosition;
-        var screen = ScreenScale.SizeOf(Runtime.Get<Screen>());
-        Assert.Equal((screen.X - ScreenScale.DesignWidth) / 2, center.X + (screen.X > ScreenScale.DesignWidth ? (screen.X - ScreenScale.DesignWidth) / 2 : 0), 1);
-        Assert.Equal((screen.Y - ScreenScale.DesignHeight) / 2, center.Y, 1);
-
-        display.SetWorldToScreenPosition(new Vector3(1, 2, 0));
-        Assert.True(bar.LocalPosition.X > center.X && bar.LocalPosition.Y > center.Y);
+        screen.Resize(width, height);
+        Frames(2);
+        var place = new Vector3(2, 1, 0);
+        display.SetWorldToScreenPosition(place);
+        var shown = hud.InverseTransformPoint(bar.Position) + new Vector3(hud.Size / 2, 0);
+        var expected = camera.WorldToScreenPoint(place) / ScreenScale.Of(screen);
+        Assert.Equal(expected.X, shown.X, 0.5f);
+        Assert.Equal(expected.Y, shown.Y, 0.5f);
         display.SetVisible(false);
         Assert.False(bar.GetComponent<Canvas>()!.Enabled);
     }

@@ -77,10 +77,13 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
-    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", bool areBotsIdle = true)
+    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true)
     {
         var match = new OpenMatch(areBotsIdle);
         var side = match.ServerSide;
+        if (rules != null)
+            side.Run(() => Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.ForEach(rules));
+
         var player = side.Run(() =>
         {
             var matches = Matches(side);

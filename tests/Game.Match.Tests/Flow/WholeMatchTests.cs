@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Navigation;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -76,6 +78,31 @@ public sealed class WholeMatchTests
         Assert.True(health.IsOnGround);
         Assert.False(health.IsReallyDead());
         Assert.Equal(6, teams.AliveTeamsCount);
+    }
+
+    [Fact]
+    public void A_match_around_one_player_shows_a_few_others_and_lets_the_rest_fall_unseen()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", rules: static ruleset => ruleset.UseLocalReferee = true);
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        match.Wait(1);
+        Assert.Equal(1, players.AllInGamePlayers.Count(static player => player.ActiveSelf));
+        match.ServerSide.Run(() =>
+        {
+            ann.Own!.GetComponent<HealthController>()!.SetInvincible(true);
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-100), new Vector2(100));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+        });
+        match.Wait(60);
+        var shown = players.BotsInGame.Where(static bot => bot.ActiveSelf).ToArray();
+        Assert.InRange(shown.Length, 1, 6);
+        Assert.InRange(players.GuardsInGame.Count(static guard => guard.ActiveSelf), 1, 2);
+        var before = players.BotsInGame.Count;
+        match.Wait(200);
+        Assert.True(players.BotsInGame.Count < before);
+        Assert.Empty(match.Errors);
     }
 
     /// <summary>What the player's program hears of the match.</summary>

@@ -77,6 +77,15 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     protected override void StartCallback() => _config = GameCore.Config.Find<AbilitySystemConfig>()!;
 
+    /// <summary>What the player has thrown goes with him.</summary>
+    protected override void OnDestroy()
+    {
+        while (_runningInstances.CountMain() > 0)
+            End(_runningInstances.DequeueMain(), finished: false);
+
+        base.OnDestroy();
+    }
+
     private void CancelOnWater()
     {
         foreach (var instance in _dynamicInstances.Values)

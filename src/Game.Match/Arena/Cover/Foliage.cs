@@ -45,6 +45,13 @@ public sealed partial class Foliage : Growth, IOrnament
             _cells.Add(group.Key, [.. group.Select(entry => AddCell(_models[entry.Key.Model], entry.Value))]);
     }
 
+    /// <summary>Leaves nothing but stubble around a place where plants can hide somebody.</summary>
+    internal void Bite(Vector2 place, float radius)
+    {
+        foreach (var cell in _cells.Values.SelectMany(static cells => cells))
+            cell.Bite(place, radius);
+    }
+
     protected override void Update()
     {
         if (IsBorder)
@@ -69,13 +76,14 @@ public sealed partial class Foliage : Growth, IOrnament
         foreach (var walker in walkers)
         {
             var place = walker.Transform.Position;
-            var (low, high) = ((place - new Vector3(FoliageWalker.Reach)) / CellSize, (place + new Vector3(FoliageWalker.Reach)) / CellSize);
+            var reach = walker.IsOwn ? MathF.Max(walker.Sight, FoliageWalker.Reach) : FoliageWalker.Reach;
+            var (low, high) = ((place - new Vector3(reach)) / CellSize, (place + new Vector3(reach)) / CellSize);
             for (var row = (int)MathF.Floor(low.Z); row <= (int)MathF.Floor(high.Z); row++)
             {
                 for (var column = (int)MathF.Floor(low.X); column <= (int)MathF.Floor(high.X); column++)
                 {
                     if (_cells.TryGetValue((column, row), out var cells))
-                        WakeAround(cells, place);
+                        WakeAround(cells, place, reach);
                 }
             }
         }
@@ -88,11 +96,11 @@ public sealed partial class Foliage : Growth, IOrnament
         }
     }
 
-    private void WakeAround(FoliageCell[] cells, Vector3 place)
+    private void WakeAround(FoliageCell[] cells, Vector3 place, float reach)
     {
         foreach (var cell in cells)
         {
-            if (cell.Wake(place))
+            if (cell.Wake(place, reach))
                 _moving.Add(cell);
         }
     }

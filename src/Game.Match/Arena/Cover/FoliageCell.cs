@@ -19,6 +19,9 @@ internal sealed partial class FoliageCell : Renderer
 
     private const float SeenThrough = 0.4f;
 
+    /// <summary>What is left of a plant that was eaten; it stays where it is.</summary>
+    private static readonly Vector4 Stubble = new(0.2f, 0.2f, 0.2f, 1);
+
     private InstanceData[] _plants = [];
     private Motion[] _motions = [];
     private readonly List<int> _moving = [];
@@ -40,14 +43,30 @@ internal sealed partial class FoliageCell : Renderer
         RefreshBounds();
     }
 
+    public void Bite(Vector2 place, float radius)
+    {
+        if (_mesh.Bounds.Max.Y <= HidingHeight)
+            return;
+
+        foreach (ref var plant in _plants.AsSpan())
+        {
+            if (Vector2.Distance(new Vector2(plant.X.W, plant.Z.W), place) >= radius)
+                continue;
+
+            plant.X *= Stubble;
+            plant.Y *= Stubble;
+            plant.Z *= Stubble;
+        }
+    }
+
     /// <summary>Lets the plants around a place follow who stands there.</summary>
     /// <returns>Whether the cell stood still until now.</returns>
-    public bool Wake(Vector3 place)
+    public bool Wake(Vector3 place, float reach)
     {
         var stoodStill = _moving.Count == 0;
         for (var i = 0; i < _plants.Length; i++)
         {
-            if (!_motions[i].IsAwake && MathF.Abs(_plants[i].X.W - place.X) < FoliageWalker.Reach && MathF.Abs(_plants[i].Z.W - place.Z) < FoliageWalker.Reach)
+            if (!_motions[i].IsAwake && MathF.Abs(_plants[i].X.W - place.X) < reach && MathF.Abs(_plants[i].Z.W - place.Z) < reach)
             {
                 _motions[i].IsAwake = true;
                 _moving.Add(i);
@@ -110,13 +129,14 @@ internal sealed partial class FoliageCell : Renderer
             var position = walker.Transform.Position;
             var away = plant - new Vector2(position.X, position.Z);
             var distance = away.Length();
+            if (walker.IsOwn && hides && distance < walker.Sight)
+                opacity = SeenThrough;
+
             if (distance >= FoliageWalker.Reach)
                 continue;
 
             var nearness = 1 - distance / FoliageWalker.Reach;
             push += away / MathF.Max(distance, 0.05f) * (nearness * Lean);
-            if (walker.IsOwn && hides)
-                opacity = SeenThrough;
         }
 
         return (push, opacity);

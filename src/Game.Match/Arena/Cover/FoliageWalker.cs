@@ -8,8 +8,11 @@ public sealed partial class FoliageWalker : Component
     /// <summary>How far around itself a walker moves plants.</summary>
     public const float Reach = 1.5f;
 
-    /// <summary>The player's own character can be seen through the plants around it.</summary>
+    /// <summary>Tall plants do not hide the player's own character from him.</summary>
     public bool IsOwn { get; set; }
+
+    /// <summary>How far around itself the player's own character looks through tall plants.</summary>
+    public float Sight { get; set; } = Reach;
 
     protected override void OnEnable() => FoliageWalkers.All.Add(this);
 

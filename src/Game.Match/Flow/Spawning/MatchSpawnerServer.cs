@@ -36,13 +36,20 @@ public sealed partial class MatchSpawnerServer
         _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<LandingController>(Vector3.Zero, Quaternion.Identity).SceneObject);
+        ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<GrassBiteController>(Vector3.Zero, Quaternion.Identity).SceneObject);
         SpawnBoxes();
     }
 
     /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
     public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
     {
-        var referee = sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        var ruleset = Core.CurrentRuleset;
+        var referee = ruleset.UseLocalReferee
+            ? sceneObjectFactory.Instantiate<MatchRefereeLocal>(Vector3.Zero, Quaternion.Identity)
+            : sceneObjectFactory.Instantiate<MatchReferee>(Vector3.Zero, Quaternion.Identity);
+        if (referee is MatchRefereeLocal local)
+            local.SetMatchNumber(ruleset.MatchNumber);
+
         Runtime.Current.Scenes.MoveToScene(referee.SceneObject, Runtime.Current.Scenes.Persistent);
         ServerSpawnController.SpawnObject(referee.SceneObject);
         return referee;

@@ -51,6 +51,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     private int TicksLatency => _latencyController.Exists() ? _latencyController.TicksLatency : 0;
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         if (!_hitCalled && Tick > _stopTick)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 
@@ -53,6 +54,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     public bool CollidingWithCollider(Collider otherCollider) =>
         _hitController.Reaches(otherCollider, ProjectileProperties.ProjectileRadius, ProjectileProperties.PlayerNetId, CheckTick);
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         if (Tick < ProjectileProperties.SpawnTick)

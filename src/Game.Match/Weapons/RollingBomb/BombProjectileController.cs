@@ -3,6 +3,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -37,6 +38,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     public bool CollidingWithCollider(Collider otherCollider) =>
         _hitController.Reaches(otherCollider, BombProjectileProperties.ProjectileRadius, BombProjectileProperties.PlayerNetId, CheckTick);
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         var bomb = BombProjectileProperties;

@@ -3,6 +3,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -32,6 +33,7 @@ public sealed partial class TimeBombInflictDamageController : GameNetworkBehavio
     /// <summary>On the server, says what it is before it is spawned.</summary>
     public void SetupTimeBombDamage(TimeBombProperties properties, int knockBack) => (TimeBombProperties, _knockBack) = (properties, knockBack);
 
+    [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
         if (_hasExploded || Tick < TimeBombProperties.ExplosionTick)

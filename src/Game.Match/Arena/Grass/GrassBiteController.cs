@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Keeps the places where bushes were eaten: nobody hides there any more.</summary>
+[Spawned]
+public sealed partial class GrassBiteController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>A bite changes the arena's map little by little, so that many at once stop no tick.</summary>
+    private const int UpdatesPerTick = 3;
+
+    private const float Radius = 5.7f;
+
+    /// <summary>Boxes that make up a disc; the first one is changed at once.</summary>
+    private static readonly Vector2[] Boxes = [new(8.8f), new(5.6f, 11.4f), new(11.4f, 5.6f), new(6.5f, 10.7f), new(10.7f, 6.5f), new(7.7f, 9.7f), new(9.7f, 7.7f)];
+
+    [Sync] private readonly SyncList<BitePosition> _bitePositions = new();
+
+    private readonly Queue<(Vector2 Place, Vector2 Size)> _scheduledBites = [];
+
+    /// <summary>On the server, lets somebody eat the bush at a place.</summary>
+    public void AddBite(Vector2 position)
+    {
+        if (ServerOnly())
+            _bitePositions.Add(new BitePosition(position.X, position.Y));
+    }
+
+    public void FixedUpdateLoop()
+    {
+        for (var i = 0; i < UpdatesPerTick && _scheduledBites.TryDequeue(out var bite); i++)
+            Update(bite.Place, bite.Size);
+    }
+
+    protected override void StartCallback()
+    {
+        foreach (var bite in _bitePositions)
+            Apply(bite);
+
+        _bitePositions.Changed += (operation, _, bite) =>
+        {
+            if (operation == SyncListOperation.Add)
+                Apply(bite);
+        };
+    }
+
+    private static void Update(Vector2 place, Vector2 size) =>
+        Core.BiomeManager.UpdateBiome(BiomeType.GrassDefault, place, size.X, size.Y, static (_, old) => old.Type.IsBush() || old.Type.IsGrass());
+
+    private void Apply(BitePosition bite)
+    {
+        var place = new Vector2(bite.X, bite.Y);
+        Update(place, Boxes[0]);
+        foreach (var box in Boxes.AsSpan(1))
+            _scheduledBites.Enqueue((place, box));
+
+        if (!GameCore.IsClient)
+            return;
+
+        foreach (var plants in Runtime.Current.Scenes.FindAll<Foliage>())
+            plants.Bite(place, Radius);
+    }
+}

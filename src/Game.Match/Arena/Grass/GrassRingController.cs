@@ -1,0 +1,56 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+
+namespace Game.Match.Arena;
+
+/// <summary>Shows the player of this program how far he sees among tall plants, and lets him look through them as far.</summary>
+[Shows<PlayerRendererController>]
+public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObserver
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+
+    /// <summary>Who leaves a bush keeps the ring for a moment, as he may walk along its rim.</summary>
+    private const int TicksAfterExit = 20;
+
+    private VisibilityController _visibility = null!;
+    private BiomeController _biome = null!;
+    private GrassRingRenderer? _ring;
+    private int _lastTickInside = int.MinValue / 2;
+
+    /// <summary>The kind of sight that lasts outside of bushes too; a special sets it for as long as it looks into all of them.</summary>
+    public VisibilityType AlwaysShown { get; set; }
+
+    private bool IsMainPlayer => MainPlayer.Behaviour.Exists() && MainPlayer.Behaviour.SceneObject == SceneObject;
+
+    public void UpdateLoop()
+    {
+        var isInside = _biome.CurrentBiome.IsBush();
+        if (isInside)
+            _lastTickInside = Tick;
+
+        var type = AlwaysShown == VisibilityType.None ? VisibilityType.Grass : AlwaysShown;
+        var isShown = IsMainPlayer && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
+        var radius = isShown ? _visibility.GetCurrentVisibilityRadius(type) : 0;
+        if (GetComponentInChildren<FoliageWalker>() is { } walker)
+            walker.Sight = MathF.Max(radius, FoliageWalker.Reach);
+
+        if (!isShown && !_ring.Exists())
+            return;
+
+        if (!_ring.Exists())
+        {
+            _ring = Core.SceneObjectFactory.Instantiate<GrassRingRenderer>();
+            _ring.Transform.SetParent(Transform, keepWorldPose: false);
+        }
+
+        _ring.Show(radius);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _visibility = GetComponent<VisibilityController>()!;
+        _biome = GetComponent<BiomeController>()!;
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>What somebody looks for with an aimed skill.</summary>
+/// <param name="Attacker">Who looks.</param>
+/// <param name="Filter">Whom he may take.</param>
+/// <param name="Position">Around which place.</param>
+/// <param name="Direction">Where he aims, with length 1.</param>
+/// <param name="Radius">How far.</param>
+/// <param name="FocusAngle">In degrees; a target within it is in focus.</param>
+/// <param name="Priorities">Whom he prefers; none for whoever is best aimed at.</param>
+/// <param name="UsePlayerPosition">Distances count from him instead of from the place.</param>
+/// <param name="IgnoreFocus">The direction does not matter.</param>
+/// <param name="PrioritizeLowHealth">He prefers the weak.</param>
+/// <param name="IdsToIgnore">Network ids of those whom he does not want.</param>
+public readonly record struct TargetSearch(
+    PlayerController Attacker,
+    TargetFilterOptions Filter,
+    Vector3 Position,
+    Vector3 Direction,
+    float Radius,
+    float FocusAngle,
+    SkillPriorityOptions? Priorities = null,
+    bool UsePlayerPosition = false,
+    bool IgnoreFocus = false,
+    bool PrioritizeLowHealth = false,
+    IReadOnlyList<int>? IdsToIgnore = null);
+
+/// <summary>Picks the one target that an aimed skill goes for.</summary>
+public sealed partial class TargetCalculator
+{
+    private const int MostCandidates = 200;
+    private const float HalfTurn = 180;
+
+    /// <summary>Whoever is weaker by such a share of his health comes first.</summary>
+    private const float WeakerBy = 0.03f;
+
+    private readonly Collider[] _found = new Collider[MostCandidates];
+
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    /// <summary>Looks at everything around the place.</summary>
+    public Collider? Find(in TargetSearch search) =>
+        Choose(_found.AsSpan(0, Physics.OverlapSphere(search.Position, search.Radius, _found, search.Filter.LayerMask.Bits)), search);
+
+    /// <summary>Looks at some things only.</summary>
+    public Collider? Choose(ReadOnlySpan<Collider> candidates, in TargetSearch search)
+    {
+        var own = search.Attacker.GetComponent<Collider>();
+        var from = search.UsePlayerPosition && own.Exists() ? own.Bounds.Center : search.Position;
+        var best = default(Candidate);
+        var isFocused = false;
+        foreach (var collider in candidates)
+        {
+            if (!collider.Exists() || collider == own || Vector3.Distance(collider.Bounds.ClosestPoint(from), from) > search.Radius)
+                continue;
+
+            var way = collider.Transform.Position - from;
+            var toward = way.ToDirection();
+            if (!CanBeTargeted(collider, from, toward, way.Length(), search, out var health))
+                continue;
+
+            var candidate = new Candidate(
+                collider,
+                search.Priorities.Exists() ? search.Priorities.GetPriority(collider.SceneObject, search.Attacker) : 0,
+                Vector3.Dot(search.Direction, toward),
+                way.Length(),
+                health.Exists() ? health.CurrentHealthAndShieldPercent : null);
+            var isInFocus = candidate.Dot >= 1 - search.FocusAngle / HalfTurn;
+            if (isInFocus && !isFocused && !search.IgnoreFocus)
+            {
+                (best, isFocused) = (candidate, true);
+                continue;
+            }
+
+            var isCompared = search.IgnoreFocus || (isInFocus ? candidate.Dot > best.Dot : search.Priorities.Exists());
+            if (isCompared && IsBetter(ref candidate, best, search))
+                best = candidate with { Dot = best.Dot };
+        }
+
+        return best.Collider;
+    }
+
+    /// <summary>Whether something stands on the way to a target; never for who is inside its bounds.</summary>
+    public bool IsPathToTargetBlocked(Collider target, Vector3 from, Vector3 direction, float range, LayerMask cover) =>
+        !target.Bounds.Contains(from) && direction != Vector3.Zero && Physics.Raycast(from, direction, out var hit, range, cover.Bits) && hit.Collider != target;
+
+    private static bool IsBetter(ref Candidate candidate, in Candidate best, in TargetSearch search)
+    {
+        if (!best.Collider.Exists())
+            return true;
+
+        if (candidate.Priority != best.Priority)
+            return candidate.Priority > best.Priority;
+
+        if (search.PrioritizeLowHealth && candidate.Health is { } health && best.Health is { } least)
+        {
+            if (health > least)
+                return false;
+
+            if (health <= least - WeakerBy)
+            {
+                candidate = candidate with { IsWeak = true };
+                return true;
+            }
+        }
+
+        return !best.IsWeak && candidate.Distance <= best.Distance;
+    }
+
+    private bool CanBeTargeted(Collider target, Vector3 from, Vector3 toward, float distance, in TargetSearch search, out HealthController? health)
+    {
+        var filter = search.Filter;
+        health = target.GetComponent<HealthController>();
+        if (search.IdsToIgnore != null && target.GetComponent<NetworkIdentity>() is { } identity && search.IdsToIgnore.Contains((int)identity.NetId))
+            return false;
+
+        if (!filter.AffectInvisible && target.GetComponent<VisibilityController>() is { } visibility
+            && visibility.IsVisibleBy(search.Attacker.GetComponent<VisibilityController>()) == VisibilityStatus.Invisible)
+            return false;
+
+        if (target.GetComponent<PlayerController>() is { } player)
+        {
+            if (!AllowsPlayer(player, health, search))
+                return false;
+        }
+        else if (health.Exists() ? health.IsDead() : filter.OnlyObstaclesWithHealthController)
+        {
+            return false;
+        }
+
+        return (filter.AffectImmunityPlayers || !target.GetComponent<ImmunityController>().Exists())
+            && !(filter.OnlyUnblockedTargets && IsPathToTargetBlocked(target, from, toward, distance, filter.BlockingLayer));
+    }
+
+    private bool AllowsPlayer(PlayerController player, HealthController? health, in TargetSearch search)
+    {
+        var filter = search.Filter;
+        if (health.Exists() && (health.IsReallyDead() || (health.IsDead() && !filter.AffectOnKnockout) || (health.Invincible && !filter.AffectWhenInvincible)))
+            return false;
+
+        var isAllowed = player.GetComponent<PlayerStatusController>() is not { Status: var status } || status switch
+        {
+            PlayerStatus.UnderWater => filter.AffectWhenUnderWater,
+            PlayerStatus.OnWater => filter.AffectWhenOnWater,
+            PlayerStatus.Flying => filter.AffectWhenFlying,
+            _ => true,
+        };
+        if (!isAllowed || (!filter.AffectQuickImmunityPlayer && player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }))
+            return false;
+
+        var isAlly = player == search.Attacker || Core.RefereeHolder.IsSameTeam(player.NetId, search.Attacker.NetId, strongOnly: false);
+        return isAlly ? !filter.AffectEnemies : !filter.AffectAllies;
+    }
+
+    /// <param name="Collider">None before the first one.</param>
+    /// <param name="Priority">The higher the better.</param>
+    /// <param name="Dot">How well he is aimed at; whoever takes the place of another one by other merits keeps his.</param>
+    /// <param name="Distance">From where distances count.</param>
+    /// <param name="Health">The share that he has left, shields included.</param>
+    /// <param name="IsWeak">He was taken because of that.</param>
+    private readonly record struct Candidate(Collider? Collider, int Priority, float Dot, float Distance, float? Health, bool IsWeak = false);
+}

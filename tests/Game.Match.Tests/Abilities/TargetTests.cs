@@ -1,0 +1,50 @@
+using System.Globalization;
+using System.Numerics;
+using Game.Match.Health;
+
+namespace Game.Match.Tests.Abilities;
+
+/// <summary>Whom an aimed ability goes for.</summary>
+public sealed class TargetTests
+{
+    /// <summary>Angles are off the aim. A focus of 90 degrees ends at 60, one of 180 at 90.</summary>
+    [Theory]
+    [InlineData("focusAngle='90'", "50:5", 0)]
+    [InlineData("focusAngle='90'", "70:5", null)]
+    [InlineData("focusAngle='180'", "70:5", 0)]
+    [InlineData("focusAngle='180'", "40:5, 10:4", 1)]
+    [InlineData("focusAngle='180'", "10:4, 40:3", 0)]
+    [InlineData("focusAngle='180' radius='4'", "10:6", null)]
+    [InlineData("ignoreDirection='true'", "10:6, 170:3", 1)]
+    [InlineData("focusAngle='90' priorities='@EnemiesFirst'", "170:3", 0)]
+    [InlineData("ignoreDirection='true' prioritizeLowHealth='true'", "10:3, 20:6:0.5", 1)]
+    [InlineData("ignoreDirection='true' prioritizeLowHealth='true'", "10:3, 20:6:0.98", 0)]
+    public void The_one_is_found_who_is_aimed_at(string settings, string foxes, int? found)
+    {
+        var radius = settings.Contains("radius", StringComparison.Ordinal) ? "" : "radius='9'";
+        using var world = new AbilityWorld(0, $"""
+            <AbilityGraphItem start='#wait'>
+              <data><TransformPositionNode name='here'/><ColliderListNode name='target'/><FloatNode name='distance'/></data>
+              <flow>
+                <WaitSecondsNode name='wait' seconds='0.1' next='#find'/>
+                <GetClosestTargetInFocusNode name='find' center='#here' focusDirection='0 0 2' filter='@Foes' {radius} {settings} target='#target' distance='#distance' next='#keep'/>
+                <WritePersistentDataFloatNode name='keep' key='distance' value='#distance'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        var placed = foxes.Split(", ").Select(fox =>
+        {
+            var parts = fox.Split(':').Select(static part => float.Parse(part, CultureInfo.InvariantCulture)).ToArray();
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(parts[0]));
+            var health = world.Match.Spawn<HealthController>("FoxController", position: parts[1] * new Vector3(sin, 0, cos));
+            if (parts.Length > 2)
+                world.OnServer(() => health.TakeDamage((int)(health.MaxHealth * (1 - parts[2])), null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+
+            return parts[1];
+        }).ToArray();
+        world.Run();
+        world.Match.Ticks(4);
+        Assert.Equal(found is { } one ? placed[one] : 0, (float)world.Left("distance")!, 0.2f);
+        Assert.Empty(world.Match.Errors);
+    }
+}
