@@ -67,7 +67,7 @@ public sealed class ValueTests
     }
 
     [Fact]
-    public void Truths_that_runs_leave_reach_the_other_players()
+    public void Booleans_that_runs_leave_reach_the_other_players()
     {
         const string graph = """
             <AbilityGraphItem start='#get'>

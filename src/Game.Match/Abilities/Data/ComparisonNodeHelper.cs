@@ -1,5 +1,25 @@
 namespace Game.Match.Abilities;
 
+/// <summary>How two numbers are compared.</summary>
+public enum ComparisonOperators
+{
+    EqualTo,
+    NotEqualTo,
+    GreaterThan,
+    LessThan,
+    EqualsOrGreaterThan,
+    EqualsOrLessThan,
+}
+
+/// <summary>How two booleans become one.</summary>
+public enum LogicalOperators
+{
+    And,
+    Or,
+    Xor,
+    Equal,
+}
+
 /// <summary>Compares and joins the values of a graph.</summary>
 public static class ComparisonNodeHelper
 {

@@ -7,10 +7,13 @@ public sealed partial class EnablePlayerObstaclePassNode : AbilityNodeBase
 {
     internal const string IsOnKey = "ObstaclesBombPass";
 
+    private ObstaclePassPlayerController? _pass;
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (abilitySystem.GetComponent<ObstaclePassPlayerController>() is { } pass)
-            pass.StartPlayerObstaclePass();
+        _pass = abilitySystem.GetComponent<ObstaclePassPlayerController>();
+        if (_pass.Exists())
+            _pass.StartPlayerObstaclePass();
 
         abilityInstance.WritePersistentData(IsOnKey, true);
     }
@@ -22,8 +25,10 @@ public sealed partial class EnablePlayerObstaclePassNode : AbilityNodeBase
 
     public override void OnBreak(AbilitySystem abilitySystem)
     {
-        if (abilitySystem.GetComponent<ObstaclePassPlayerController>() is { } pass)
-            pass.StopPlayerObstaclePass();
+        if (_pass.Exists())
+            _pass.StopPlayerObstaclePass();
+
+        _pass = null;
     }
 }
 

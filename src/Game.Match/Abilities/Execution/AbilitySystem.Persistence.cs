@@ -20,7 +20,7 @@ public sealed partial class AbilitySystem
     public void WritePersistentData(int abilityId, string key, object? value) =>
         Write(abilityId, key, value, "[Write] Could not find persistent data for abilityGraph {0}");
 
-    /// <summary>Writes a truth that clients know of: the player's own at once, the others from the server.</summary>
+    /// <summary>Writes a boolean that clients know of: the player's own at once, the others from the server.</summary>
     public void WritePersistentDataBool(int abilityId, string key, bool value)
     {
         var isMainPlayer = Controller.Exists() && Controller.NetId == MainPlayerID;

@@ -69,7 +69,7 @@ public interface IAbilityInstance
 
     void WritePersistentData(string key, object? value);
 
-    /// <summary>Writes a truth that the server shares with the clients.</summary>
+    /// <summary>Writes a boolean that the server shares with the clients.</summary>
     void WritePersistentDataBool(string keyString, bool value);
 
     bool ShouldNotifyCancelOnServer();

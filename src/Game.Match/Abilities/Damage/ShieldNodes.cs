@@ -1,0 +1,41 @@
+using Game.Match.Health;
+
+namespace Game.Match.Abilities;
+
+/// <summary>On the server, changes what protects the player.</summary>
+public abstract partial class ShieldNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "origin")] public ChangeHealthOrigin ShieldOrigin { get; set; }
+
+    [Field] public bool IsInfinite { get; set; }
+
+    [Field(Alias = "amount")] public InputDataPort<int> AmountPort { get; set; } = new();
+
+    /// <summary>The amount takes the shield's place instead of adding to it.</summary>
+    protected virtual bool OverridesShield => false;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        var health = abilitySystem.HealthController;
+        var amount = abilityInstance.GetData(AmountPort);
+        if (abilitySystem.IsServer && health.Exists() && amount >= 1 && amount <= health.MaxShield)
+            health.SetShield(TransformAmount(amount), ShieldOrigin, IsInfinite, skipSound: false, OverridesShield);
+    }
+
+    protected virtual int TransformAmount(int amount) => amount;
+}
+
+/// <summary>Adds to what protects the player.</summary>
+public sealed partial class AddShieldNode : ShieldNode;
+
+/// <summary>Takes away from what protects the player.</summary>
+public sealed partial class RemoveShieldNode : ShieldNode
+{
+    protected override int TransformAmount(int amount) => -amount;
+}
+
+/// <summary>Gives the player a shield unless he has a better one.</summary>
+public sealed partial class OverrideShieldIfHigherNode : ShieldNode
+{
+    protected override bool OverridesShield => true;
+}

@@ -1,0 +1,91 @@
+using Game.Match.Inventory;
+using Game.Match.Weapons;
+
+namespace Game.Match.Abilities;
+
+/// <summary>What an ability can take out of a player's hands.</summary>
+[Flags]
+public enum Lockables
+{
+    None = 0,
+    Inventory = 1,
+    Movement = 2,
+    AimRotation = 4,
+    AimWeaponChange = 8,
+}
+
+/// <summary>Locks or unlocks what the player controls.</summary>
+public abstract partial class LockableNodeBase : SingleExecutionAbilityNode
+{
+    [Field(Alias = "what")] public Lockables LockablesSet { get; set; }
+
+    /// <summary>Only the same origin unlocks what it locked.</summary>
+    [Field] public LockOrigin Origin { get; set; }
+
+    protected void Unlock(AbilitySystem abilitySystem)
+    {
+        if (LockablesSet.HasFlag(Lockables.Movement) && abilitySystem.MovementController.Exists())
+            abilitySystem.MovementController.UnlockMovement(Origin, 0);
+
+        if (LockablesSet.HasFlag(Lockables.Inventory) && abilitySystem.InventoryController.Exists())
+            abilitySystem.InventoryController.UnlockInventory(Origin, 0);
+
+        if ((LockablesSet & (Lockables.AimRotation | Lockables.AimWeaponChange)) == 0)
+            return;
+
+        foreach (var aim in abilitySystem.GetComponents<IAimWeapon>())
+        {
+            if (LockablesSet.HasFlag(Lockables.AimRotation))
+            {
+                aim.UnlockAllRotationChange();
+                aim.StopAimRotationImmediately();
+            }
+
+            if (LockablesSet.HasFlag(Lockables.AimWeaponChange))
+                aim.UnlockWeaponChange();
+        }
+    }
+}
+
+/// <summary>Takes control from the player until the ability gives it back.</summary>
+public sealed partial class LockNode : LockableNodeBase
+{
+    private const int Endless = -1;
+
+    private bool _holds;
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        _holds = true;
+        if (LockablesSet.HasFlag(Lockables.Movement) && abilitySystem.MovementController.Exists())
+            abilitySystem.MovementController.LockMovement(Origin, Endless, int.MaxValue);
+
+        if (LockablesSet.HasFlag(Lockables.Inventory) && abilitySystem.InventoryController.Exists())
+            abilitySystem.InventoryController.LockInventory(Origin, Endless, int.MaxValue);
+
+        if ((LockablesSet & (Lockables.AimRotation | Lockables.AimWeaponChange)) == 0)
+            return;
+
+        foreach (var aim in abilitySystem.GetComponents<IAimWeapon>())
+        {
+            if (LockablesSet.HasFlag(Lockables.AimRotation))
+                aim.LockAllRotationChange();
+
+            if (LockablesSet.HasFlag(Lockables.AimWeaponChange))
+                aim.LockWeaponChange();
+        }
+    }
+
+    /// <summary>Nobody else would give the player control again.</summary>
+    public override void OnBreak(AbilitySystem abilitySystem)
+    {
+        if (_holds)
+            Unlock(abilitySystem);
+    }
+}
+
+/// <summary>Gives back what a lock of the same origin took.</summary>
+public sealed partial class UnlockNode : LockableNodeBase
+{
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Unlock(abilitySystem);
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Arena;
+using Game.Match.Simulation;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Branches by a boolean of the graph.</summary>
+public sealed partial class IfBool : IfTestNode
+{
+    [Field(Alias = "test")] public InputDataPort<bool> BoolEntry { get; set; } = new();
+
+    protected override bool IfTest() => AbilityInstance.GetData(BoolEntry);
+}
+
+/// <summary>Tells the server, or a host, from clients.</summary>
+public sealed partial class IfServer : IfTestNode
+{
+    protected override bool IfTest() => AbilityInstance.AbilitySystemObject.IsServer;
+}
+
+/// <summary>Tells the programs of players from a dedicated server.</summary>
+public sealed partial class IfClient : IfTestNode
+{
+    protected override bool IfTest() => AbilityInstance.AbilitySystemObject.IsClient;
+}
+
+/// <summary>Branches by the kind of ground.</summary>
+public sealed partial class IfBiomeType : IfTestNode
+{
+    [Field(Alias = "biome")] public InputDataPort<BiomeType> BiomeTypeInput { get; set; } = new();
+
+    /// <summary>The kinds that pass.</summary>
+    [Field(Alias = "mask")] public BiomeMask CompareValue { get; set; }
+
+    protected override bool IfTest() => CompareValue.IsInMask(AbilityInstance.GetData(BiomeTypeInput));
+}
+
+/// <summary>Asks whether there is a list of colliders, be it empty.</summary>
+public sealed partial class IfCollidersNotNull : IfTestNode
+{
+    [Field] public InputDataPort<List<Collider>> Colliders { get; set; } = new();
+
+    protected override bool IfTest() => AbilityInstance.GetData(Colliders) != null;
+}
+
+/// <summary>Asks whether a character can stand at a place.</summary>
+public sealed partial class IfValidNavmeshPosition : IfTestNode
+{
+    private const float SearchRadius = 1;
+    private const float FarthestOff = 0.1f;
+
+    [Field(Alias = "position")] public InputDataPort<Vector3> PositionInput { get; set; } = new();
+
+    protected override bool IfTest()
+    {
+        var position = AbilityInstance.GetData(PositionInput);
+        return PhysicsHelper.GetRandomPointInNavMesh(position, out var nearest, SearchRadius) && Vector3.Distance(position, nearest) <= FarthestOff;
+    }
+}
