@@ -196,8 +196,8 @@ public sealed partial class ArenaRoot : Behaviour
         {
             // Shapes that touch are one feature.
             var place = shape.Points[0].AsVector2();
-            var type = Ground.BiomeAt(place);
-            if (shape.Removes || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
+            var type = Ground.BelowBridgesAt(place);
+            if (shape.Removes || type != shape.Surface.Biome || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
                 continue;
 
             var number = (byte)(numbers.GetValueOrDefault(type) + 1);
@@ -205,9 +205,7 @@ public sealed partial class ArenaRoot : Behaviour
                 continue;
 
             numbers[type] = number;
-            var feature = shape.GetComponent<BiomeIdentifier>() is { } own && own.Exists() ? own : CreateFeature(shape.Surface, place, type, number);
-            if (feature.Exists())
-                feature.Identify(type, number);
+            AddFeature(shape.Surface, place, number);
         }
 
         Map = mapper.Map();
@@ -215,10 +213,10 @@ public sealed partial class ArenaRoot : Behaviour
             biomes.LoadBiome(SceneObject.Scene.Name);
     }
 
-    private BiomeIdentifier? CreateFeature(GroundSurface surface, Vector2 place, BiomeType type, byte number)
+    private void AddFeature(GroundSurface surface, Vector2 place, byte number)
     {
         if (!surface.Feature.Exists())
-            return null;
+            return;
 
         var feature = surface.Feature.Instantiate(SceneObject);
         feature.Transform.Position = place.ToVector3();
@@ -229,9 +227,9 @@ public sealed partial class ArenaRoot : Behaviour
 
         // Servers and clients find the same numbers, and know the objects by them.
         if (feature.GetComponent<NetworkBehaviour>().Exists())
-            feature.GetOrAddComponent<NetworkIdentity>().SceneId = FirstSceneId + ((uint)type << 8) + number;
+            feature.GetOrAddComponent<NetworkIdentity>().SceneId = FirstSceneId + ((uint)surface.Biome << 8) + number;
 
-        return feature.GetOrAddComponent<BiomeIdentifier>();
+        feature.GetOrAddComponent<BiomeIdentifier>().Identify(surface.Biome, number);
     }
 
     /// <summary>Where nobody looks, things only need to be in the way.</summary>

@@ -44,7 +44,11 @@ public sealed class ArenaTests : RuntimeTest
         var arena = Load("Island");
         var features = arena.GetComponentsInChildren<BiomeIdentifier>();
         Assert.Equal(features.Length, features.Select(static feature => (feature.BiomeType, feature.Id)).Distinct().Count());
-        Assert.All(features, feature => Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
+        Assert.All(features.Where(feature => arena.Map[feature.Transform.Position.ToVector2()].Type != BiomeType.Wood), feature =>
+            Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
+
+        // Rivers are whole, though bridges cross them.
+        Assert.All(new[] { new Vector2(-60, 0.6f), new Vector2(0, -60), new Vector2(-4, 80) }, river => Assert.Equal(arena.Map[new(18, 30)], arena.Map[river]));
         BiomeType[] kinds = [BiomeType.Water, BiomeType.Ice, BiomeType.Lava, BiomeType.HealingPool, BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow];
         Assert.Equal(kinds.Order(), features.Select(static feature => feature.BiomeType).Distinct().Order());
     }

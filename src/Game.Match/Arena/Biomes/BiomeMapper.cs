@@ -32,7 +32,7 @@ internal sealed class BiomeMapper
         Parallel.For(0, _rows, row =>
         {
             for (var index = row * _columns; index < (row + 1) * _columns; index++)
-                _types[index] = ground.BiomeAt(PlaceOf(index));
+                _types[index] = ground.BelowBridgesAt(PlaceOf(index));
         });
     }
 
@@ -44,7 +44,7 @@ internal sealed class BiomeMapper
         if (start < 0 || _features[start] != 0)
             return false;
 
-        var type = _ground.BiomeAt(place);
+        var type = _ground.BelowBridgesAt(place);
         var open = new Stack<int>();
         open.Push(start);
         while (open.TryPop(out var index))

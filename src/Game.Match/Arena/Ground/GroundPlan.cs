@@ -76,11 +76,15 @@ public sealed class GroundPlan
         return Array.TrueForAll(Floors, layer => DepthAt(layer, middle) < radius);
     }
 
-    public BiomeType BiomeAt(Vector2 place)
+    /// <summary>What the floor is; ways cross water on bridges.</summary>
+    public BiomeType BiomeAt(Vector2 place) =>
+        DepthAt(GroundLayer.Water, place) > 0 && DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Wood : BelowBridgesAt(place);
+
+    /// <summary>What the floor would be without bridges, below which rivers hang together.</summary>
+    public BiomeType BelowBridgesAt(Vector2 place)
     {
-        // Ways cross water on bridges.
         if (DepthAt(GroundLayer.Water, place) > 0)
-            return DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Wood : SurfaceAt(GroundLayer.Water, place).Shown.Biome;
+            return SurfaceAt(GroundLayer.Water, place).Shown.Biome;
 
         foreach (var layer in FromAbove)
         {

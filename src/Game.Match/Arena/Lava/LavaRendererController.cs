@@ -16,12 +16,8 @@ public sealed partial class LavaRendererController : GameBehaviour, IGameUpdateO
 
     public void UpdateLoop()
     {
-        var goal = (int)_lava.State / 2f;
-        if (_heat == goal)
-            return;
-
         var step = Runtime.Current.Time.Delta / HeatingSeconds;
-        _heat = Math.Clamp(goal, _heat - step, _heat + step);
+        _heat = Math.Clamp((int)_lava.State / 2f, _heat - step, _heat + step);
         Rendering.Globals.SetFloat("_LavaHeat", _heat);
     }
 
