@@ -1,12 +1,18 @@
 using Engine.Desktop;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Screens.Hud;
 
 namespace Thicket.Roles;
 
-/// <summary>A match without a network: host and player in one program.</summary>
-internal static class HostRole
+/// <summary>Matches without a network, one after the other: host and player in one program.</summary>
+internal sealed class HostRole(MatchProgram program, MetagamePlayerCache player, string gameMode)
 {
+    private GameNetworkServer? _server;
+    private GameNetworkClientLocal? _client;
+
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
@@ -14,21 +20,33 @@ internal static class HostRole
             return 2;
 
         using var window = new DesktopHost(program.Runtime, new WindowOptions());
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
-        var client = new GameNetworkClientLocal(player);
-        var play = Play(program, server, client, options.Mode);
+        var role = new HostRole(program, player, options.Mode);
+        var play = role.Play();
         window.Run();
-        client.Stop();
-        server.StopServer();
+        role.Leave();
         return play.IsFaulted ? 1 : 0;
     }
 
-    private static async Task Play(MatchProgram program, GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
+    private async Task Play()
     {
         try
         {
-            await program.ShowLoading();
-            await program.Matches.CreateLocalMatch(server, client, gameMode);
+            while (true)
+            {
+                var exit = new MatchExit();
+                program.Runtime.Set(exit);
+                await program.ShowLoading();
+                _server = new GameNetworkServer(LocalMetagame.CreateCluster(gameMode), new QuenzaRoomRemote());
+                _client = new GameNetworkClientLocal(player);
+                await program.Matches.CreateLocalMatch(_server, _client, gameMode);
+                while (!exit.Left.IsCompleted && GameCore.MatchReferee!.State != MatchState.Shutdown)
+                    await GameTask.Delay(0.5, Clock.Unscaled);
+
+                var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+                Leave();
+                program.Matches.UnloadMatch(arena);
+                GameNetworkServer.RenewMatchId();
+            }
         }
         catch (Exception exception)
         {
@@ -36,5 +54,11 @@ internal static class HostRole
             program.Runtime.Quit();
             throw;
         }
+    }
+
+    private void Leave()
+    {
+        _client?.Stop();
+        _server?.StopServer();
     }
 }

@@ -10,22 +10,27 @@ using Game.Platform.Texts;
 namespace Thicket.Roles;
 
 /// <summary>A player of a match on another machine.</summary>
-internal sealed class JoinRole : IGameNetworkClientObserver
+internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserver
 {
+    private const double SecondsToNextRoom = 2;
+
     private readonly MatchProgram _program;
     private readonly DesktopHost _host;
-    private readonly GameNetworkClientRemote _client;
+    private readonly Func<GameNetworkClientRemote> _createClient;
+    private GameNetworkClientRemote _client;
     private readonly string _address;
     private readonly string _mode;
     private HolderCollection _holders;
     private bool _wasConnected;
     private bool _isLost;
+    private bool _isOver;
 
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
     {
         (_program, _host, _address, _mode) = (program, host, $"{options.Host}:{options.Port}", options.Mode);
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];
-        _client = new GameNetworkClientRemote(options.Host, endpoints, "", player);
+        _createClient = () => new GameNetworkClientRemote(options.Host, endpoints, "", player);
+        _client = _createClient();
     }
 
     public static int Run(RoleOptions options)
@@ -46,8 +51,16 @@ internal sealed class JoinRole : IGameNetworkClientObserver
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 
+    public void OnServerShutdown() => _isOver = true;
+
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
+        if (_isOver)
+        {
+            JoinNextMatch().Forget();
+            return;
+        }
+
         _isLost = true;
         if (_wasConnected)
         {
@@ -78,10 +91,23 @@ internal sealed class JoinRole : IGameNetworkClientObserver
         NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
     }
 
+    /// <summary>The server opens its next room at once when a match is over.</summary>
+    private async Task JoinNextMatch()
+    {
+        (_isOver, _wasConnected) = (false, false);
+        await GameTask.Delay(SecondsToNextRoom, Clock.Unscaled);
+        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        _client.Stop();
+        _program.Matches.UnloadMatch(arena);
+        _client = _createClient();
+        await Join();
+    }
+
     private async Task Join()
     {
         await _program.ShowLoading();
         _holders = _program.Matches.CreateMultiplayerMatch(_client, _mode);
+        _holders.MatchRefereeHolder.AddObserver(this);
         _client.Connect();
         _client.AddObserver(this);
     }
