@@ -14,6 +14,8 @@ public sealed class EveryWeaponTests : IDisposable
 {
     private const float Distance = 3;
     private const double LongestFlight = 4;
+    private const int MostShots = 4;
+    private const double SecondsToLand = 5;
 
     private static readonly string[] Animals = ["frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino"];
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -35,13 +37,17 @@ public sealed class EveryWeaponTests : IDisposable
         {
             _match.Characters[animal] = animal;
             var shooter = _match.Join(animal);
+            _match.Wait(SecondsToLand);
             foreach (var slot in Slots)
             {
-                Prepare(shooter, ben, slot);
-                shooter.Do(input => input.AutoAimInput(slot));
-                var left = LongestFlight;
-                for (; left > 0 && HealthOf(ben, _match.ServerSide) == MaxHealthOf(ben); left -= 0.1)
-                    _match.Wait(0.1);
+                // Some throws come down by chance.
+                for (var shots = 0; shots < MostShots && (shots == 0 || HealthOf(ben, _match.ServerSide) == MaxHealthOf(ben)); shots++)
+                {
+                    Prepare(shooter, ben, slot);
+                    shooter.Do(input => input.AutoAimInput(slot));
+                    for (var left = LongestFlight; left > 0 && HealthOf(ben, _match.ServerSide) == MaxHealthOf(ben); left -= 0.1)
+                        _match.Wait(0.1);
+                }
 
                 _match.Wait(2);
                 var harm = MaxHealthOf(ben) - HealthOf(ben, _match.ServerSide);
