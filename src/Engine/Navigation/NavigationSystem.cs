@@ -6,4 +6,6 @@ public sealed class NavigationSystem
 {
     /// <summary>The current mesh; an empty one, on which nothing is found, while there is no arena.</summary>
     public NavigationMesh Mesh { get; set; } = NavigationMesh.CreateEmpty();
+
+    public void Clear() => Mesh = NavigationMesh.CreateEmpty();
 }

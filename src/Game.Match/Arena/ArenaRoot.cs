@@ -103,7 +103,10 @@ public sealed partial class ArenaRoot : Behaviour
             Environments.UnloadCurrentEnvironment();
 
         if (ReferenceEquals(Shared.Arena, this))
+        {
             Shared.Arena = null;
+            Navigation.Clear();
+        }
 
         base.OnDestroy();
     }

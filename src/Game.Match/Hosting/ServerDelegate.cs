@@ -26,6 +26,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
     public event Action? Loaded;
 
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
 
@@ -147,6 +148,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             if (roomManager.ShouldExit)
                 return;
 
+            // The next match may need another arena, or come much later.
+            Assets.ClearCache();
             GameNetworkServer.RenewMatchId();
             await LoadMetagameConfig();
             Open();

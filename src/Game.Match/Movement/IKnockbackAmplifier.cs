@@ -1,3 +1,6 @@
+using System.Numerics;
+using Game.Match.Simulation;
+
 namespace Game.Match.Movement;
 
 /// <summary>Lets its character fly further when it is knocked back.</summary>
@@ -5,4 +8,31 @@ public interface IKnockbackAmplifier
 {
     /// <summary>What is added to the length of every knock-back.</summary>
     float KnockbackAmplifier { get; }
+}
+
+internal static class KnockbackAmplifiers
+{
+    /// <summary>The shortest knock-back that has a direction.</summary>
+    private const float ShortestForce = 1e-5f;
+
+    /// <summary>A knock-back as all parts of a character together make it.</summary>
+    public static Vector3 AmplifyKnockback(this SceneObject character, Vector3 force)
+    {
+        var length = force.Length();
+        return length > ShortestForce ? force / length * (length + SumOfAmplifiers(character)) : Vector3.Zero;
+    }
+
+    private static float SumOfAmplifiers(SceneObject character)
+    {
+        try
+        {
+            return character.GetComponents<IKnockbackAmplifier>().Sum(static part => part.KnockbackAmplifier);
+        }
+        catch (Exception exception)
+        {
+            GameCore.Report(exception);
+            Log.Error("Could not check for KnockbackAmplifiers");
+            return 0;
+        }
+    }
 }

@@ -3,10 +3,14 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Weapons;
 
@@ -15,16 +19,20 @@ namespace Game.Match.Movement;
 /// <summary>Moves a character: the only way in which anything may move one.</summary>
 /// <remarks>
 /// A character has three kinds of copies. The server's decides. The owner's runs the same moves and forces at once and
-/// is corrected when it stays wrong. Every other copy only shows what the server had. What is moved when is kept by
-/// tick, so that a move or force which comes late is put in its place and the ticks since then run again.
+/// is corrected when it stays wrong. Every other copy only shows what the server had.
 /// </remarks>
 public sealed partial class MovementController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IGamePhysicsObserver, ILake, IHit, IHealth, IAimWeapon
 {
     [Dependency] private partial AssetDatabase Assets { get; }
-    [Dependency] private partial LayerNames LayerNames { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
+
+    /// <summary>Locks for as long as nobody unlocks.</summary>
+    private const int Forever = -1;
+
+    /// <summary>The shortest direction that is one.</summary>
+    private const float ShortestDirection = 1e-5f;
 
     /// <summary>Units per second on the ground.</summary>
     [Field(Alias = "speed")] public float RawSpeed { get; private set; } = 4.2f;
@@ -35,45 +43,386 @@ public sealed partial class MovementController
     /// <summary>Nothing knocks the character back.</summary>
     [Field] private bool _ignoreKnockBack;
 
+    // What follows is written to clients in this order.
+    [Sync] private partial int KnockBackLocks { get; set; }
+    [Sync] private partial int LockKnockBackUntilTick { get; set; }
+
+    /// <summary>Shown as moving even without moves.</summary>
+    [Sync] public partial bool CannotStandStill { get; private set; }
+
+    [Sync] private readonly SyncList<SpeedChange> _speedChanges = new();
+    [Sync] private readonly LockDataSync _lockData = new();
+
+    private readonly MovementSpeed _speed;
+    private readonly MovementInWater _water;
+    private readonly MovingNotice _moving;
+    private readonly PredictionCheck _prediction = new();
+    private MovementTimeline _timeline = null!;
+    private MovementForces _forces = null!;
     private Rigidbody _rigidbody = null!;
-    private GamePhysics _gamePhysics = null!;
     private PlayerController? _playerController;
     private PlayerLatencyController? _latencyController;
     private HealthController? _healthController;
     private AttackReceiverController? _attackReceiverController;
     private MovementEntityInterpolationController? _movementControllerObserver;
-    private IMovement[] _observers = [];
+
+    /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
+    private PlayerState _serverState;
+
+    private bool _isAiming;
+    private Vector2 _aimingDirection;
+
+    public MovementController()
+    {
+        _speed = new MovementSpeed(this, _speedChanges);
+        _water = new MovementInWater(this);
+        _moving = new MovingNotice(this);
+    }
+
+    /// <summary>The local player was corrected: the tick, the distance, the character, milliseconds to the server and back, the match.</summary>
+    public event Action<int, float, string, int, string>? OnMovementDesync;
+
+    public event Action<LockSkill, LockOrigin>? OnMovementLock;
+
+    public event Action<LockOrigin>? OnMovementUnlock;
+
+    public bool IsMoving
+    {
+        get => _serverState.IsMoving;
+        set => _serverState = _serverState with { IsMoving = value };
+    }
+
+    public Vector2 LastDirectionInput { get; private set; }
+
+    /// <summary>How often the server's position has replaced the predicted one.</summary>
+    public int CorrectionCount => _prediction.ErrorCount;
+
+    public bool IsSwimming => _water.IsSwimming;
+
+    public bool IsUnderWater => _water.IsUnderWater;
+
+    /// <summary>Units per second now; writing it schedules a change.</summary>
+    public float Speed
+    {
+        get => GetSpeedOnTick(Tick);
+        set => _speed.Change(value, 0);
+    }
+
+    /// <summary>Units per second that effects add; whoever changes it calls <see cref="ResetSpeed"/>.</summary>
+    public float AdditionalSpeed
+    {
+        get => _speed.Additional;
+        set => _speed.Additional = value;
+    }
+
+    /// <inheritdoc cref="MovementSpeed.AdditionalPercentage"/>
+    public float AdditionalSpeedPercentage => _speed.AdditionalPercentage;
+
+    public bool IsLocked => _lockData.IsLocked;
+
+    public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
+
+    /// <summary>Where the character aims, in the ground's x and z, or where it looks.</summary>
+    public Vector3 AimDirection => _isAiming ? new Vector3(_aimingDirection, 0) : Transform.Forward;
+
+    /// <summary>This copy runs moves and forces; the others only show the character.</summary>
+    internal bool IsSimulated => IsServer || IsLocalPlayer;
+
+    /// <summary>The character's components that follow how it moves.</summary>
+    internal IMovement[] Observers { get; private set; } = [];
 
     /// <summary>Changes leave with every tick, or locks and speeds would begin late on clients.</summary>
     protected override float SendInterval => 0;
-
-    /// <summary>This copy runs moves and forces; the others only show the character.</summary>
-    private bool IsSimulated => IsServer || IsLocalPlayer;
 
     private bool IsDead => _healthController.Exists() && _healthController.IsDead();
 
     public void FixedUpdateLoop()
     {
-        _stepsInTick = 0;
         if (IsServer)
-        {
-            ExpireSpeedModifiers();
-            TrimSpeedChanges();
-        }
+            _speed.BeginTick();
 
         if (IsSimulated)
         {
-            if (!_positionHistory.Contains(Tick))
-                _positionHistory[Tick] = GetState(isSelf: false);
-
-            ForgetTick(Tick - TicksRemembered);
-            _movedAtTick[(Tick + 20) % MovedTicks] = false;
+            _timeline.BeginTick();
+            _moving.Decide(_latencyController);
+        }
+        else
+        {
+            _moving.Follow();
         }
 
-        UpdateMovingFlag();
-        if (_cooldownSendEvent >= 0)
-            _cooldownSendEvent--;
+        _prediction.BeginTick();
     }
+
+    public bool PendingPhysicsStep() => _timeline.IsStepPending;
+
+    public void OnBeforePhysics()
+    {
+        if (_prediction.TakeError())
+            _timeline.RestartFrom(_serverState);
+
+        _timeline.BeforeStep();
+    }
+
+    public void OnAfterPhysics() => _timeline.AfterStep();
+
+    /// <summary>Takes one tick's step in the move's direction; the dead and the locked stay where they are.</summary>
+    public void Move(MoveGameInput move)
+    {
+        if (IsDead || IsLocked)
+            return;
+
+        _timeline.NoteMoved(move.InputTick);
+        _moving.NoteMove();
+        var length = move.MoveDir.Length();
+        LastDirectionInput = length > ShortestDirection ? move.MoveDir / length : Vector2.Zero;
+        var step = LastDirectionInput / GameConstants.TicksPerSecond;
+        Transform.Rotation = Rotation.Yaw(MathF.Atan2(step.X, step.Y) * (180 / MathF.PI));
+        _timeline.AddMove(step, Math.Max(move.InputTick, _timeline.EarliestTick), move.InputTick);
+    }
+
+    /// <inheritdoc cref="MovementTimeline.HasMoved"/>
+    public bool HasMoved(int tick) => _timeline.HasMoved(tick);
+
+    /// <summary>Averages the move of a tick with a displacement, as sliding on ice does.</summary>
+    public void AddMovementModifier(Vector2 dir, int tick, int inputTick) => _timeline.AddModifier(dir, tick, inputTick);
+
+    /// <summary>Pushes the character from a tick on.</summary>
+    public void AddForce(Vector3 force, int inputTick, MovementForceType forceType)
+    {
+        if (forceType == MovementForceType.KnockBack)
+        {
+            if (IsKnockBackLocked)
+                return;
+
+            force = SceneObject.AmplifyKnockback(force);
+        }
+
+        _forces.Add(force, inputTick, forceType);
+    }
+
+    /// <summary>On the server, pushes the character in the tick after this one, on all sides.</summary>
+    public void AddSyncForce(Vector3 force, int tick, MovementForceType forceType)
+    {
+        if (!ServerOnly())
+            return;
+
+        AddForce(force, tick + 1, forceType);
+        if (!IsClient)
+            RpcAddForce(force, tick + 1, forceType);
+    }
+
+    /// <summary>Puts a whole force into one tick.</summary>
+    public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock) =>
+        _forces.AddUniqueForce(force, currentTick, inputTick, ignoreLock);
+
+    public void OnReceiveHit(HitData hit)
+    {
+        if (!IsServer || (_attackReceiverController.Exists() && _attackReceiverController.AlreadyReceivedAttack(hit.HitId)))
+            return;
+
+        AddSyncForce(hit.Direction * hit.KnockBackForce, Tick, MovementForceType.KnockBack);
+    }
+
+    public void AddKnockBackLock() => KnockBackLocks++;
+
+    public void RemoveKnockBackLock() => KnockBackLocks = Math.Max(0, KnockBackLocks - 1);
+
+    public void LockKnockBackByTicks(int ticks) => LockKnockBackUntilTick = Math.Max(LockKnockBackUntilTick, Tick + ticks);
+
+    /// <summary>On the server, makes the character immune to knock-backs on all sides, or ends that.</summary>
+    public void SetIgnoreKnockBack(bool ignoreKnockBack)
+    {
+        if (!ServerOnly())
+            return;
+
+        _ignoreKnockBack = ignoreKnockBack;
+        if (!IsClient)
+            RpcSetIgnoreKnockBack(ignoreKnockBack);
+    }
+
+    /// <summary>On the server, keeps the character from moving by itself; the lock begins when all sides know of it.</summary>
+    /// <param name="origin">What locks.</param>
+    /// <param name="ticksToLock">For how long; -1 until it is unlocked.</param>
+    /// <param name="tickAction">The tick of the action that asks for it.</param>
+    public void LockMovement(LockOrigin origin, int ticksToLock, int tickAction)
+    {
+        if (!IsServer)
+            return;
+
+        var start = Tick + GameConstants.InputDelay;
+        var end = ticksToLock == Forever
+            ? int.MaxValue
+            : Math.Max(start + Math.Max(ticksToLock, 1), _lockData.GetEndTick(origin));
+        _lockData.AddLock(origin, start, end, tickAction);
+        if (origin == LockOrigin.Stun)
+            RpcStunEffect(end - start);
+
+        OnMovementLock?.Invoke(LockSkill.Movement, origin);
+    }
+
+    public void UnlockMovement(LockOrigin origin, int tickAction)
+    {
+        if (!IsServer)
+            return;
+
+        _lockData.RemoveLock(origin, tickAction);
+        OnMovementUnlock?.Invoke(origin);
+    }
+
+    public void RemoveAllMovementLocks()
+    {
+        if (ServerOnly())
+            _lockData.RemoveAllLocks();
+    }
+
+    public bool IsLockedOriginOnTick(LockOrigin origin, int tick) => _lockData.IsLockedOriginOnTick(origin, tick);
+
+    public bool IsLockedBesidesOrigin(LockOrigin origin) => _lockData.IsLockedBesidesOrigin(origin);
+
+    public bool IsLockedStunOnTick(int tick) => _lockData.IsLockedStunOnTick(tick);
+
+    public float GetSpeedOnTick(int tick) => _speed.OnTick(tick);
+
+    /// <inheritdoc cref="MovementSpeed.Reset"/>
+    public void ResetSpeed(short delay) => _speed.Reset(delay);
+
+    /// <summary>The speed on the ground that an upgrade level gives, for display.</summary>
+    public float GetGroundSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed) =>
+        _speed.OnGroundAtLevel(level, progression, ignoreAdditionalSpeed);
+
+    /// <inheritdoc cref="GetGroundSpeedForLevel"/>
+    public float GetWaterSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed) =>
+        _speed.InWaterAtLevel(level, progression, ignoreAdditionalSpeed);
+
+    /// <summary>On the server, makes the character faster or slower for some ticks.</summary>
+    public void AddTemporarySpeedModifier(float flatModifier, int durationInTicks, SpeedModifierOrigin origin)
+    {
+        if (ServerOnly())
+            _speed.AddModifier(flatModifier, durationInTicks, origin);
+    }
+
+    public void RemoveTemporarySpeedModifiers(SpeedModifierOrigin origin)
+    {
+        if (ServerOnly())
+            _speed.RemoveModifiers(origin);
+    }
+
+    public void StartSwimming() => _water.StartSwimming();
+
+    public void StopSwimming() => _water.StopSwimming();
+
+    /// <inheritdoc cref="MovementInWater.IgnoreSwimming"/>
+    public void IgnoreLakeSpeedChange(bool ignore) => _water.IgnoreSwimming(ignore);
+
+    public void StartUnderWater()
+    {
+        if (!IsDead)
+            _water.Dive();
+    }
+
+    public void StopUnderWater(bool isGoingToGround)
+    {
+        if (!IsDead)
+            _water.Surface();
+    }
+
+    /// <summary>Knocked down.</summary>
+    public void OnGround(SceneObject? attacker)
+    {
+        if (IsServer)
+            _lockData.RemoveAllLocks();
+
+        _water.Fall();
+    }
+
+    public void SetCannotStandStill(bool cannotStandStill)
+    {
+        if (IsServer)
+            CannotStandStill = cannotStandStill;
+    }
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        _isAiming = !isCancelling;
+        _aimingDirection = dir;
+    }
+
+    public void ForceAimRotation(Vector2 dir)
+    {
+        _isAiming = true;
+        _aimingDirection = dir;
+    }
+
+    public void StopAimRotation() => _isAiming = false;
+
+    public void StopAimRotationImmediately() => _isAiming = false;
+
+    public void HideDynamicAim(SkillProfile skillProfile) => _isAiming = false;
+
+    public void HideGenericAim(SkillProfile skillProfile) => _isAiming = false;
+
+    public void DraggedAimToCenter(SkillProfile skillProfile) => _isAiming = false;
+
+    /// <summary>On the server, puts the character somewhere else, on all sides.</summary>
+    public void SyncWarp(Vector3 toPosition)
+    {
+        if (!ServerOnly())
+            return;
+
+        Warp(toPosition);
+        if (!IsClient)
+            RpcWarp(toPosition);
+    }
+
+    /// <summary>On the server, writes the transform on all sides; the body takes it over with the next physics step.</summary>
+    public void SetPosition(Vector3 position)
+    {
+        if (!ServerOnly())
+            return;
+
+        Transform.Position = position;
+        RpcSetPosition(position);
+    }
+
+    /// <summary>Puts this copy of the character where a state says.</summary>
+    public void SyncState(PlayerState overrideState) => Place(overrideState.Position);
+
+    /// <summary>The state with which the running tick begins: for others with the tick before, for the owner with the newest input that is in it.</summary>
+    public PlayerState GetState(bool isSelf)
+    {
+        var tick = Math.Max(Tick - 1, 0);
+        return new PlayerState(_rigidbody.Position, isSelf ? _timeline.NewestInputBy(tick) : tick, IsMoving);
+    }
+
+    public void OnServerStateChange(PlayerState newState)
+    {
+        if (newState.Tick <= _serverState.Tick)
+            return;
+
+        _serverState = newState;
+        if (IsServer)
+            return;
+
+        if (IsLocalPlayer)
+            CompareWithPrediction(newState);
+        else if (_movementControllerObserver.Exists())
+            _movementControllerObserver.OnServerStateChange(newState);
+    }
+
+    [ClientCall(Channel = 1)] public partial void RpcAddForce(Vector3 force, int tick, MovementForceType forceType);
+
+    [ClientCall] public partial void RpcSetIgnoreKnockBack(bool ignoreKnockBack);
+
+    [ClientCall] public partial void RpcStunEffect(int durationInTicks);
+
+    [ClientCall] public partial void RpcWarp(Vector3 toPosition);
+
+    [ClientCall] public partial void RpcSetPosition(Vector3 position);
+
+    /// <summary>Tells the owner how its speed in water came about, for whoever looks into the messages.</summary>
+    [TargetCall]
+    public partial void TargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level);
 
     protected override void AwakeCallback()
     {
@@ -85,10 +434,10 @@ public sealed partial class MovementController
         _attackReceiverController = GetComponent<AttackReceiverController>();
         _latencyController = GetComponent<PlayerLatencyController>();
         _healthController = GetComponent<HealthController>();
-        _statusSystem = GetComponent<StatusSystem>();
         _playerController = GetComponent<PlayerController>();
-        _gamePhysics = Core.GamePhysics;
-        LoadStatusValues();
+        _timeline = new MovementTimeline(this, _rigidbody, _lockData, Core.GamePhysics);
+        _forces = new MovementForces(this, _timeline, Core.GamePhysics);
+        _speed.Setup(_playerController, GetComponent<StatusSystem>(), Assets.Main);
     }
 
     protected override void StartCallback()
@@ -97,7 +446,7 @@ public sealed partial class MovementController
         if (!IsSimulated)
             _movementControllerObserver = SceneObject.AddComponent<MovementEntityInterpolationController>();
 
-        _observers = GetComponents<IMovement>();
+        Observers = GetComponents<IMovement>();
         if (_playerController.Exists())
             _playerController.AddStartHandler(_ => ResetSpeed(0));
     }
@@ -110,5 +459,58 @@ public sealed partial class MovementController
 
         _movementControllerObserver.Destroy();
         _movementControllerObserver = null;
+    }
+
+    private static void OnTargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level)
+    {
+    }
+
+    private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType) => AddForce(force, Math.Max(Tick, tick), forceType);
+
+    private void OnRpcSetIgnoreKnockBack(bool ignoreKnockBack) => _ignoreKnockBack = ignoreKnockBack;
+
+    private void OnRpcStunEffect(int durationInTicks)
+    {
+        foreach (var shown in GetComponents<IEffect>())
+            shown.StartEffect(EffectType.Stun, durationInTicks / (float)GameConstants.TicksPerSecond);
+    }
+
+    private void OnRpcWarp(Vector3 toPosition) => Warp(toPosition);
+
+    private void OnRpcSetPosition(Vector3 position) => Transform.Position = position;
+
+    private void Warp(Vector3 position)
+    {
+        Place(position);
+        // A late move must not take the character back to where it was before.
+        _timeline.ForgetPositions();
+    }
+
+    private void Place(Vector3 position)
+    {
+        Transform.Position = position;
+        _rigidbody.Position = position;
+    }
+
+    private void CompareWithPrediction(PlayerState state)
+    {
+        // An ability moves the body on both sides, each by its own frames.
+        if (Tween.Any(_rigidbody))
+            return;
+
+        if (!_timeline.TryGetPosition(state.Tick + 1, out var predicted))
+        {
+            if (state.Tick != Tick)
+                return;
+
+            // On a quick network the server is first: the next tick will begin where the body is now.
+            predicted = new PlayerState(_rigidbody.Position, Tick, IsMoving);
+        }
+
+        if (!_prediction.Compare(state, predicted, out var distance))
+            return;
+
+        var character = _playerController.Exists() ? _playerController.Profile?.CharacterKey ?? "" : "";
+        OnMovementDesync?.Invoke(Tick, distance, character, NetworkClient.RoundTripTime, Core.Client?.MatchId ?? "");
     }
 }

@@ -16,6 +16,7 @@ public sealed partial class AudioSystem
     }
 
     /// <summary>Loads a bank, so that its events can be posted; false when there is none or it is broken.</summary>
+    /// <remarks>Where nobody listens, its sounds are never calculated and play silently.</remarks>
     public async Task<bool> LoadBankAsync(string name)
     {
         if (_banks.ContainsKey(name))
@@ -25,21 +26,19 @@ public sealed partial class AudioSystem
             return false;
 
         // Another caller may have been quicker.
-        if (!_banks.ContainsKey(name))
-            AddBank(name, content).Forget();
+        if (_banks.ContainsKey(name))
+            return true;
+
+        var bank = Register(name, content);
+        if (!Runtime.Current.Options.Headless)
+            Task.Run(bank.RenderAll).Forget();
 
         return true;
     }
 
     /// <summary>Makes the events of a bank known at once; its sounds are calculated meanwhile.</summary>
     /// <returns>The calculation, for those who need it done.</returns>
-    public Task AddBank(string name, AudioBank content)
-    {
-        UnloadBank(name);
-        var bank = _banks[name] = new LoadedBank(content);
-        AddCues(bank);
-        return Task.Run(bank.RenderAll);
-    }
+    public Task AddBank(string name, AudioBank content) => Task.Run(Register(name, content).RenderAll);
 
     /// <summary>Ends the sounds of a bank and forgets its events.</summary>
     public void UnloadBank(string name)
@@ -56,6 +55,14 @@ public sealed partial class AudioSystem
         _cues.Clear();
         foreach (var bank in _banks.Values)
             AddCues(bank);
+    }
+
+    private LoadedBank Register(string name, AudioBank content)
+    {
+        UnloadBank(name);
+        var bank = _banks[name] = new LoadedBank(content);
+        AddCues(bank);
+        return bank;
     }
 
     private async Task<AudioBank?> ReadBank(string name)

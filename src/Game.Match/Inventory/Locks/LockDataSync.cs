@@ -63,6 +63,18 @@ public class LockDataSync : ISyncObject
 
     public bool IsLockedOriginOnTick(LockOrigin origin, int tick) => _lockDic.TryGetValue(origin, out var interval) && interval.Holds(tick);
 
+    /// <summary>Something that leaves the player helpless locks in that tick.</summary>
+    public bool IsLockedStunOnTick(int tick)
+    {
+        foreach (var origin in LockOriginExtension.GetStunLocks())
+        {
+            if (IsLockedOriginOnTick(origin, tick))
+                return true;
+        }
+
+        return false;
+    }
+
     public bool IsLockedBesidesOrigin(LockOrigin origin)
     {
         foreach (var (other, interval) in _lockDic)

@@ -1,0 +1,180 @@
+using Engine.Physics;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.Teams;
+using Game.Platform.Objects;
+
+namespace Game.Match.Health;
+
+/// <summary>What follows when a hit takes the last health: a knock-down, a death, or the end of one of several lives.</summary>
+/// <remarks>
+/// In teams the last hit knocks a player down, and he dies when nobody helps him in time or nobody is left to help.
+/// Everywhere else it kills; some matches then bring the player back.
+/// </remarks>
+internal sealed partial class HealthDeath(HealthController health, PlayerRespawn respawn)
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial LayerNames LayerNames { get; }
+
+    /// <summary>How wide the body of who lies on the ground is, before the team rules widen it.</summary>
+    private const float RadiusOnGround = 0.75f;
+
+    private SceneObject? _killer;
+    private ChangeHealthOrigin _killerWeapon;
+    private CapsuleCollider? _body;
+    private float _bodyRadius;
+
+    /// <summary>About to die, unless it cannot.</summary>
+    public event Action? OnWillDie;
+
+    /// <summary>Dead: who, by whom and with what.</summary>
+    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnDied;
+
+    /// <summary>Knocked down: who, by whom and with what.</summary>
+    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround;
+
+    /// <summary>Dead, but to come back.</summary>
+    public event Action? OnRespawn;
+
+    /// <summary>Dead for good.</summary>
+    public bool IsFinal { get; private set; }
+
+    public void Setup()
+    {
+        _body = health.GetComponent<CapsuleCollider>();
+        if (_body.Exists())
+            _bodyRadius = _body.Radius;
+    }
+
+    public void ForgetObservers()
+    {
+        OnDied = null;
+        OnGround = null;
+        OnRespawn = null;
+    }
+
+    /// <summary>On the server, lets the owner fall or die by a hit.</summary>
+    public void Fall(SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        _killer = attacker;
+        _killerWeapon = origin;
+        if (attacker.Exists() && attacker.GetComponent<PlayerController>() is { IsChild: true } minion)
+        {
+            _killer = GameNetworkHelper.GetObjectFromNetIdValue(minion.ParentNetId);
+            _killerWeapon = ChangeHealthOrigin.DamageMinion;
+        }
+
+        if (HealthController.TeamSize == 1 || !health.IsPlayer || health.IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
+            Die();
+        else
+            LieDown();
+    }
+
+    /// <summary>Lays the owner on the ground; on clients for display.</summary>
+    public void LieDown()
+    {
+        var rules = GameCore.Config.Find<TeamData>();
+        if (_body.Exists() && rules.Exists())
+            _body.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
+
+        health.SceneObject.Layer = LayerNames.Find("Default");
+        foreach (var observer in health.SceneObject.Each<IHealth>())
+            observer.OnGround(_killer);
+
+        NotifyGrounded();
+        OnGround?.Invoke(health.SceneObject, _killer, _killerWeapon);
+    }
+
+    /// <summary>Lets the owner's body stand again.</summary>
+    public void StandUp()
+    {
+        if (_body.Exists())
+            _body.Radius = _bodyRadius;
+
+        health.SceneObject.Layer = LayerNames.Find("Player");
+    }
+
+    /// <summary>On the server, ends the owner's life, or this one of several.</summary>
+    public void Die()
+    {
+        OnWillDie?.Invoke();
+        if (health.CantDie)
+            return;
+
+        if (!Core.CurrentRuleset.ShouldRespawn)
+            DieForGood();
+        else if (!_killer.Exists() || !respawn.ReturnsToMatch)
+            DieWithoutReturn();
+        else if (!health.AwaitingRespawn)
+            DieForNow();
+
+        if (!health.AwaitingRespawn)
+            ForgetKiller();
+    }
+
+    /// <summary>On a client, takes over that the owner is dead.</summary>
+    public void ReceiveDeath(SceneObject? killer, ChangeHealthOrigin origin)
+    {
+        IsFinal = true;
+        _killerWeapon = origin;
+        _killer = killer;
+        BroadcastKill();
+        OnDied?.Invoke(health.SceneObject, _killer, origin);
+        if (!Core.CurrentRuleset.ShouldRespawn)
+            OnDied = null;
+
+        ForgetKiller();
+    }
+
+    private void DieForGood()
+    {
+        IsFinal = true;
+        BroadcastKill();
+        if (HealthController.TeamSize == 1)
+            NotifyGrounded();
+
+        Announce();
+    }
+
+    private void DieWithoutReturn()
+    {
+        BroadcastKill();
+        Announce();
+    }
+
+    private void DieForNow()
+    {
+        OnRespawn?.Invoke();
+        OnDied?.Invoke(health.SceneObject, _killer, _killerWeapon);
+        ForgetKiller();
+        health.RpcOnDieVfx();
+        respawn.ScheduleByRules();
+    }
+
+    private void Announce()
+    {
+        OnDied?.Invoke(health.SceneObject, _killer, _killerWeapon);
+        var killer = _killer.Exists() ? _killer.GetComponent<PlayerController>() : null;
+        health.RpcDoDie(killer.Exists() ? killer.NetId : 0, _killerWeapon);
+    }
+
+    private void BroadcastKill()
+    {
+        foreach (var observer in health.SceneObject.Each<IHealth>())
+            observer.OnDied(_killer, _killerWeapon);
+    }
+
+    private void NotifyGrounded()
+    {
+        foreach (var part in _killer.Each<IGround>())
+            part.GroundPlayer(health.SceneObject);
+    }
+
+    private void ForgetKiller()
+    {
+        _killer = null;
+        _killerWeapon = ChangeHealthOrigin.Unknown;
+    }
+}

@@ -1,0 +1,45 @@
+using Game.Match.Effects;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Health;
+
+/// <summary>What clients show when something happens to a health that its amount does not tell.</summary>
+internal static class HealthEffects
+{
+    public static void ShowDeath(SceneObject victim)
+    {
+        if (victim.GetComponent<PlayerRendererController>() is { } shown)
+            shown.PlayFragPointsVfx();
+    }
+
+    public static void ShowRespawn(SceneObject player)
+    {
+        if (player.GetComponent<PlayerRendererController>() is not { } shown)
+            return;
+
+        shown.PlayRespawnVfx();
+        shown.ShowRenderer();
+    }
+
+    public static void ShowMaxHealthChange(SceneObject player, ChangeHealthOrigin origin)
+    {
+        if (origin == ChangeHealthOrigin.SharpScytheReduction)
+            Start(player, EffectType.SharpScytheHit);
+    }
+
+    /// <summary>A med-kit saved the player from what would have been the last hit.</summary>
+    public static void ShowSaved(SceneObject player)
+    {
+        Start(player, EffectType.UseKitBeforeDie);
+        foreach (var observer in player.Each<IHealth>())
+            observer.OnHealed(ChangeHealthOrigin.HealUseKitBeforeDie);
+    }
+
+    private static void Start(SceneObject player, EffectType effect)
+    {
+        foreach (var shown in player.Each<IEffect>())
+            shown.StartEffect(effect, 0);
+    }
+}

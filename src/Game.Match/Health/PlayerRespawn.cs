@@ -1,0 +1,116 @@
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
+
+namespace Game.Match.Health;
+
+/// <summary>Takes a killed player out of the match for a while, and brings it back.</summary>
+internal sealed partial class PlayerRespawn(HealthController health)
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial LayerNames LayerNames { get; }
+
+    /// <summary>A lock that only the unlock ends.</summary>
+    private const int Endless = -1;
+
+    private int _ticksToRespawn;
+    private int _ticksOfInvincibility;
+    private bool _isInvincible;
+
+    /// <summary>The wait for the return is over.</summary>
+    public bool CanRespawn => health.AwaitingRespawn && _ticksToRespawn < 1;
+
+    /// <summary>Guards and minions die for good.</summary>
+    public bool ReturnsToMatch => health.IsPlayer && !health.IsGuard && !health.PlayerController!.IsChild;
+
+    public void BeginTick()
+    {
+        if (_isInvincible && --_ticksOfInvincibility <= 0)
+        {
+            _isInvincible = false;
+            health.SetInvincible(false);
+        }
+
+        if (health.AwaitingRespawn && _ticksToRespawn > 0 && --_ticksToRespawn == 0)
+            PerformRespawn();
+    }
+
+    public void ScheduleByRules() => Schedule(ToTicks(Core.CurrentRuleset.RespawnDelayInSeconds));
+
+    /// <summary>Lets the player wait for its return; whoever waits already goes on as before.</summary>
+    public void Schedule(int ticks)
+    {
+        if (health.AwaitingRespawn || !ReturnsToMatch)
+            return;
+
+        Lock();
+        health.RpcRespawnLocks();
+        if (health.Inventory.Exists())
+            health.Inventory.RespawnDrop();
+
+        _ticksToRespawn = ticks;
+        health.AwaitingRespawn = true;
+    }
+
+    /// <summary>Takes the player out of everyone's way while it waits.</summary>
+    public void Lock()
+    {
+        if (health.Inventory.Exists())
+            health.Inventory.LockInventory(LockOrigin.Ground, Endless, int.MaxValue);
+
+        health.SceneObject.Layer = LayerNames.Find("NoCollision");
+        if (!health.IsServer)
+            return;
+
+        if (health.GetComponent<MovementController>() is { } movement)
+            movement.LockMovement(LockOrigin.Ground, Endless, int.MaxValue);
+
+        RefreshVisibility();
+    }
+
+    public void Unlock()
+    {
+        health.SceneObject.Layer = LayerNames.Find("Player");
+        if (health.IsServer)
+        {
+            if (health.GetComponent<MovementController>() is { } movement)
+                movement.UnlockMovement(LockOrigin.Ground, int.MaxValue);
+
+            RefreshVisibility();
+        }
+
+        if (health.Inventory.Exists())
+            health.Inventory.UnlockInventory(LockOrigin.Ground, int.MaxValue);
+    }
+
+    private static int ToTicks(float seconds) => Math.Max(GameCore.ToTicksFromSeconds(seconds), 1);
+
+    private void PerformRespawn()
+    {
+        health.AwaitingRespawn = false;
+        var referee = GameCore.MatchReferee;
+        if (referee.Exists() && health.PlayerController.Exists())
+            referee.RequestRespawn(health.PlayerController);
+
+        health.RpcOnRespawnVfx();
+        health.RpcRespawnUnlocks();
+        Unlock();
+        foreach (var observer in health.SceneObject.Each<IHealth>())
+            observer.OnRespawn();
+
+        _ticksOfInvincibility = ToTicks(Core.CurrentRuleset.RespawnInvincibilityInSeconds);
+        if (!_isInvincible)
+            health.SetInvincible(true);
+
+        _isInvincible = true;
+    }
+
+    private void RefreshVisibility()
+    {
+        if (health.GetComponent<VisibilityController>() is { } visibility)
+            visibility.RefreshAction();
+    }
+}

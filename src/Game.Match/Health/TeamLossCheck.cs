@@ -1,0 +1,61 @@
+using Game.Match.Flow;
+using Game.Match.Network;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.Teams;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Health;
+
+/// <summary>Lets who lies on the ground die once nobody is left who could help.</summary>
+internal sealed partial class TeamLossCheck(HealthController health)
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    private float _secondsBetweenChecks;
+    private float _secondsSinceCheck;
+
+    /// <summary>Each looks at its own pace, so that not all do in the same tick.</summary>
+    public void Setup(RandomSource random) => _secondsBetweenChecks = random.Range(0.1f, 0.125f);
+
+    /// <summary>True when the owner has to die now.</summary>
+    public bool BeginTick()
+    {
+        var isDue = _secondsSinceCheck >= _secondsBetweenChecks;
+        if (isDue)
+            _secondsSinceCheck = 0;
+
+        _secondsSinceCheck += Runtime.Current.Time.FixedStep;
+        if (!isDue || !health.IsServer || !health.IsOnGround || Core.CurrentRuleset.ShouldRespawn)
+            return false;
+
+        var referee = GameCore.MatchReferee;
+        return referee.Exists() && referee.State == MatchState.Running && IsTeamDead();
+    }
+
+    /// <summary>On the server, whether nobody is left who could help the owner.</summary>
+    public bool IsTeamDead()
+    {
+        if (!health.PlayerController.Exists())
+            return health.CurrentHealth < 1;
+
+        if (Core.CurrentRuleset.ShouldRespawn)
+            return false;
+
+        if (GameCore.TeamManager is not { TeamSize: > 1 } teams)
+            return health.CurrentHealth == 0;
+
+        if (!teams.HasTeam(health.NetId))
+            return health.IsDead();
+
+        foreach (var member in teams.GetTeamObjects(health.NetId, strongOnly: true))
+        {
+            if (member.Exists() && member.GetComponent<HealthController>() is { } other && CanHelp(other))
+                return false;
+        }
+
+        return true;
+    }
+
+    private bool CanHelp(HealthController member) => !member.IsDead() || (member != health && member.CanUseDefibrillatorVest);
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Game.Match.Simulation;
+
+namespace Game.Match.Movement;
+
+/// <summary>Spreads pushes of a character over the ticks in which they fade.</summary>
+/// <remarks>
+/// A force is a velocity for each of 60 frames a second that fades by the same share from frame to frame; a tick takes
+/// the sum of three frames. It travels a sixth of its length.
+/// </remarks>
+internal sealed class MovementForces(MovementController character, MovementTimeline timeline, GamePhysics physics)
+{
+    private const float Drag = 0.1f;
+
+    /// <summary>What a frame leaves of the velocity.</summary>
+    private const float Retained = 1 - Drag;
+
+    private const float ForceFramesPerSecond = 60;
+    private const float FrameSeconds = 0.01662f;
+    private const int FramesPerTick = 3;
+
+    /// <summary>The square of the shortest piece that a force goes on with.</summary>
+    private const float SmallestPiece = 0.0001f;
+
+    /// <summary>The force that travels about a distance.</summary>
+    public static float GetNecessaryForce(float distance) => Drag * distance / FrameSeconds;
+
+    public void Add(Vector3 force, int inputTick, MovementForceType forceType)
+    {
+        var ignoresLock = forceType is MovementForceType.KnockBack or MovementForceType.SelfKnockback or MovementForceType.AnimationMove;
+        BreakForceInSmallInputs(new Vector2(force.X, force.Z) / ForceFramesPerSecond, Math.Max(inputTick, timeline.EarliestTick), inputTick, ignoresLock);
+        foreach (var observer in character.Observers)
+            observer.OnForceAdded(forceType);
+    }
+
+    /// <summary>Puts a whole force into one tick; copies that only show the character foresee it.</summary>
+    public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock)
+    {
+        if (character.IsSimulated)
+        {
+            timeline.AddPush(force, currentTick, inputTick, ignoreLock);
+            return;
+        }
+
+        if (!ignoreLock)
+            return;
+
+        foreach (var observer in character.Observers)
+            observer.AddPredictedForce(force, physics.GetNextPhysicSimulation(currentTick));
+    }
+
+    private void BreakForceInSmallInputs(Vector2 force, int currentTick, int inputTick, bool ignoreLock)
+    {
+        for (var i = 0; ; i++)
+        {
+            var piece = force * (SumOfFrames((i + 1) * FramesPerTick) - SumOfFrames(i * FramesPerTick));
+            AddUniqueForce(piece, currentTick + i, inputTick + i, ignoreLock);
+            if (!(piece.LengthSquared() >= SmallestPiece))
+                return;
+        }
+    }
+
+    /// <summary>What a force of 1 covers in its first frames.</summary>
+    private static float SumOfFrames(int count) => (MathF.Pow(Retained, count) - 1) / (Retained - 1);
+}
