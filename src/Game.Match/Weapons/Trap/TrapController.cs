@@ -28,6 +28,8 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     /// <summary>When someone stepped on it; the last of all ticks until then.</summary>
     [Sync] public partial int ActivationTick { get; private set; }
 
+    private bool _hasBitten;
+
     /// <summary>When it bites.</summary>
     [Sync] public partial int TickInflictDamage { get; private set; }
 
@@ -56,8 +58,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
             if (FindNearest() != null)
                 ActivateTrap();
         }
-        else if (Tick == TickInflictDamage)
+        else if (!_hasBitten && IsClosed)
         {
+            _hasBitten = true;
             Bite();
         }
     }
