@@ -30,6 +30,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float StepTowardsGoal = 5;
     private const float ArrivalAtGoal = 5;
     private const float LeastProgress = 0.6f;
+
+    /// <summary>Whoever stands here picks a thing up.</summary>
+    private const float OnTopOfIt = 0.5f;
+
     private const float FleeDistance = 10;
 
     private readonly Collider[] _opponents = new Collider[50];
@@ -57,7 +61,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
     public void Walk()
     {
-        if (!Path.HasPath)
+        if (!Path.HasPath || (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt))
             return;
 
         if (_lastTarget is not { } last || !Path.IsSameTarget(last))

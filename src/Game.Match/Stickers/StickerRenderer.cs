@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Match.Simulation;
 
@@ -13,6 +14,8 @@ public sealed partial class StickerRenderer : BaseRenderer
     [Field] private SpriteRenderer _picture = null!;
 
     private Tween? _leaving;
+    private Vector3 _offset;
+    private Quaternion _facing;
 
     public void Show(in StickerViewData sticker, float seconds)
     {
@@ -25,4 +28,13 @@ public sealed partial class StickerRenderer : BaseRenderer
         Transform.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
         _leaving = Transform.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
     }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        (_offset, _facing) = (Transform.LocalPosition, Transform.LocalRotation);
+    }
+
+    /// <summary>The bubble faces the camera wherever its animal looks.</summary>
+    protected override void LateUpdate() => Transform.SetPose(Transform.Parent!.Position + _offset, _facing);
 }

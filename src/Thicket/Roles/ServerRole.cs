@@ -11,7 +11,7 @@ internal static class ServerRole
     private const int FramesPerSecond = 60;
 
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
-    private const int IdleFramesPerSecond = 10;
+    private const int IdleFramesPerSecond = 5;
 
     public static int Run(RoleOptions options)
     {

@@ -8,7 +8,13 @@ internal static partial class SpareMemory
 {
     public static void Release()
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // Parsed files are given up at the second collection during which nobody asked for them, and freed by the next.
+        for (var i = 0; i < 3; i++)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            GC.WaitForPendingFinalizers();
+        }
+
         if (OperatingSystem.IsLinux())
             Trim(0);
     }

@@ -12,8 +12,6 @@ namespace Game.Match.Tests.Bots;
 
 public sealed class BotMatchTests
 {
-    private const float Side = 60;
-
     [Fact]
     public void Bots_arm_themselves_and_fight_until_one_is_left()
     {
@@ -21,10 +19,10 @@ public sealed class BotMatchTests
         var kills = 0;
         match.Referee.ServerOnDie += (_, killer) => kills += killer.Exists() ? 1 : 0;
         var players = match.Referee.PlayersCollection;
-        match.Wait(5);
+        match.Wait(3.5);
         Assert.All(players.AllInGamePlayers, static player => Assert.True(player.GetComponent<HealthController>()!.IsFullHp));
 
-        match.Wait(40);
+        match.Wait(41);
         Assert.True(players.BotsInGame.Count(static bot => bot.GetComponent<GameInventoryController>()!.GetWeaponsCount() > 0) > players.BotsInGame.Count / 2);
         for (var seconds = 0; seconds < 90 && match.Referee.State == MatchState.Running; seconds++)
             match.Wait(1);
@@ -35,22 +33,79 @@ public sealed class BotMatchTests
     }
 
     [Fact]
-    public void A_wounded_bot_heals_and_keeps_away_from_who_is_stronger()
+    public void A_wounded_bot_keeps_away_from_who_is_stronger()
     {
-        using var match = Open();
+        var (match, _) = OpenMatch.Hosted("ann");
+        using var hosted = match;
+        var bots = match.Referee.PlayersCollection.BotsInGame.Take(2).Select(static bot => bot.GetComponent<PlayerBotController>()!).ToArray();
+        var (weak, strong) = (bots[0], bots[1]);
         match.ServerSide.Run(() =>
         {
-            var bots = match.Referee.PlayersCollection.BotsInGame.Take(2).Select(static bot => bot.GetComponent<PlayerBotController>()!).ToArray();
-            var (weak, strong) = (bots[0], bots[1]);
-            Assert.False(weak.CanIWinThisBattle(strong.SceneObject) && strong.CanIWinThisBattle(weak.SceneObject));
+            weak.Movement!.SyncWarp(new Vector3(50, 0, 0));
+            strong.Movement!.SyncWarp(new Vector3(55, 0, 0));
             weak.Health.TakeDamage(weak.Health.CurrentHealth * 3 / 4, strong.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
-            Assert.False(weak.CanIWinThisBattle(strong.SceneObject));
-            Assert.True(strong.CanIWinThisBattle(weak.SceneObject));
-
-            weak.Memory.Target = strong.SceneObject;
-            var away = weak.Transform.Position - strong.Transform.Position;
-            Assert.True(Vector3.Dot(weak.Route.GetPointToMove() - weak.Transform.Position, away) >= 0);
         });
+        match.Wait(0.2);
+        match.ServerSide.Run(() =>
+        {
+            (weak.Memory.Target, strong.Memory.Target) = (strong.SceneObject, weak.SceneObject);
+            Assert.Equal((false, true), (weak.CanIWinThisBattle(strong.SceneObject), strong.CanIWinThisBattle(weak.SceneObject)));
+            Assert.True(weak.Route.GetPointToMove().X < 45);
+        });
+    }
+
+    [Fact]
+    public void Bots_choose_where_to_land_and_guards_stay_about_their_place()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 40);
+        match.Join("ann");
+        match.ServerSide.Run(() => LayGround(150));
+        match.Wait(16);
+        var referee = match.Referee;
+        var guards = referee.GuardManager.AllGuards.Where(static guard => guard.GetComponent<PlayerController>() is { IsGuardUnique: false });
+        var before = referee.MatchMaker.MatchMakingPlayers.Concat(guards).ToDictionary(static player => player, static player => player.Transform.Position);
+        match.Wait(18);
+        var ways = before.ToLookup(static player => player.Key.GetComponent<PlayerController>()!.IsGuard, static player => Vector3.Distance(player.Value, player.Key.Transform.Position));
+        Assert.Contains(ways[false], static way => way > 8);
+        Assert.All(ways[true], static way => Assert.InRange(way, 0, 12));
+        Assert.Contains(ways[true], static way => way > 0.5f);
+
+        match.Wait(8);
+        Assert.Equal(MatchState.Running, referee.State);
+        Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<BotLandingController>());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_guard_follows_who_won_him_over_until_that_player_dies()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var guard = match.Referee.PlayersCollection.GuardsInGame[0].GetComponent<GuardBotController>()!;
+        var speed = guard.Movement!.AdditionalSpeed;
+        var follower = match.ServerSide.Run(() =>
+        {
+            var made = guard.SceneObject.AddComponent<GuardFollowBotController>();
+            made.DefaultGuardBotController = guard;
+            made.TrySetupForGuardFollow(ann.Own!.SceneObject, bonusSpeed: 0.5f);
+            made.TrySetupForGuardFollow(match.Referee.PlayersCollection.BotsInGame[0], bonusSpeed: 9);
+            return made;
+        });
+        Assert.Equal((false, true), (guard.Enabled, follower.Enabled));
+        Assert.False(match.ServerSide.Run(() => follower.IsAValidTarget(ann.Own!.SceneObject)));
+        Assert.Equal(speed + 0.5f * guard.Movement.RawSpeed, guard.Movement.AdditionalSpeed, 3);
+
+        match.Kill([ann.Own!.SceneObject]);
+        Assert.Equal((true, false, speed), (guard.Enabled, follower.Enabled, guard.Movement.AdditionalSpeed));
+        Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
+        Assert.Empty(match.Errors);
+    }
+
+    private static void LayGround(float side)
+    {
+        var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
+        ground.AddGround(new Vector2(-side), new Vector2(side));
+        Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
     }
 
     /// <summary>A hosted match of bots on a bare meadow, with a player who does nothing.</summary>
@@ -59,9 +114,7 @@ public sealed class BotMatchTests
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
         match.ServerSide.Run(static () =>
         {
-            var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
-            ground.AddGround(new Vector2(-Side), new Vector2(Side));
-            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+            LayGround(side: 60);
 
             // The zone is in a hurry.
             var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;

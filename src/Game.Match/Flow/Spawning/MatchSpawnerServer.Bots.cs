@@ -34,7 +34,9 @@ public partial class MatchSpawnerServer
         for (; quantity > 0; quantity--)
         {
             var (position, radius) = _guardsSpawnPoint[_guardsSpawnPointIdx++ % _guardsSpawnPoint.Count];
-            var guard = CreateGuard(GuardKey, PhysicsHelper.GetRandomPointInPlane(position, radius, _random));
+            var area = new SpawnArea(position, radius);
+            var guard = CreateGuard(GuardKey, area.GetRandomPosition());
+            guard.AddComponent<GuardLandingController>().Setup(area);
             Minds.InjectBotController(guard, averageTrophies, _droppableTargetPositions);
             ServerSpawnController.SpawnObject(guard);
             guards.Add(guard);
@@ -57,6 +59,7 @@ public partial class MatchSpawnerServer
     public SceneObject SpawnTeamGuard(GuardTeam team, SpawnArea area)
     {
         var guard = CreateGuard(team.IsLegendary ? GuardUniqueKey : GuardKey, area.GetRandomPosition());
+        guard.AddComponent<GuardLandingController>().Setup(area);
         var minds = team.BotConfig.Exists() ? new BotControllerFactory(team.BotConfig) : Minds;
         if (team.OverrideBotStrategy)
             minds.InjectBotController(guard, team.BotStrategy, _droppableTargetPositions);
@@ -132,6 +135,7 @@ public partial class MatchSpawnerServer
             return null;
         }
 
+        bot.AddComponent<BotLandingController>();
         ServerSpawnController.SpawnObject(bot);
         return bot;
     }

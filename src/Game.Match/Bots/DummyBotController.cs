@@ -1,0 +1,94 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Bots;
+
+/// <summary>Lets a character fire by itself, over and over, for whoever looks at weapons and specials.</summary>
+public sealed partial class DummyBotController : Behaviour
+{
+    private const float SecondsBetweenShots = 2;
+
+    private GameInputController _input = null!;
+    private GameInventoryController _inventory = null!;
+    private float _shootTimer;
+    private bool _isTimed = true;
+
+    /// <summary>What it fires.</summary>
+    public InventorySlotType WeaponType { get; set; } = InventorySlotType.FirstWeapon;
+
+    /// <summary>Fires in a direction, else ahead; the weapon is ready again at once.</summary>
+    public void Shoot(Vector3? forcedDirection = null)
+    {
+        _input.AddInput(new ShootGameInput(WeaponType, GameCore.Tick, 0, GetDirection(forcedDirection)), sendToServer: true, serverValidation: false);
+        _inventory.GetSkillInSlot(WeaponType)?.ResetUse();
+    }
+
+    /// <inheritdoc cref="Shoot"/>
+    public void UseSpecial(Vector3? forcedDirection = null)
+    {
+        if (!_inventory.CanUseSkill(InventorySlotType.Special))
+            return;
+
+        _input.AddInput(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, GetDirection(forcedDirection)), sendToServer: true, serverValidation: false);
+        _inventory.GetSkillInSlot(InventorySlotType.Special)?.ResetUse();
+    }
+
+    /// <summary>From now on goes through everything that the character has, and aims at one place.</summary>
+    /// <param name="delayBetweenActions">In seconds.</param>
+    /// <param name="useWeapons">Not the special alone.</param>
+    /// <param name="target">Where to.</param>
+    public void StartDebugBehaviour(float delayBetweenActions, bool useWeapons, Vector3 target)
+    {
+        if (!_isTimed)
+            return;
+
+        _isTimed = false;
+        Transform.Rotation = Rotation.Yaw(Rotation.YawOf(target - Transform.Position));
+        StartRoutine(FireEverything(delayBetweenActions / 2, useWeapons, target - Transform.Position));
+    }
+
+    protected override void Start() => (_input, _inventory) = (GetComponent<GameInputController>()!, GetComponent<GameInventoryController>()!);
+
+    protected override void Update()
+    {
+        if (!_isTimed)
+            return;
+
+        if (_shootTimer > SecondsBetweenShots)
+        {
+            _shootTimer -= SecondsBetweenShots;
+            Shoot();
+        }
+
+        _shootTimer += Runtime.Current.Time.Delta;
+    }
+
+    private Vector2 GetDirection(Vector3? forced)
+    {
+        var direction = (forced ?? Transform.Forward).ToVector2();
+        return direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
+    }
+
+    private IEnumerator<Wait> FireEverything(float pause, bool useWeapons, Vector3 direction)
+    {
+        yield return Wait.Seconds(pause);
+        while (true)
+        {
+            foreach (var (_, slot) in useWeapons ? _inventory.WeaponSkills : [])
+            {
+                WeaponType = slot;
+                yield return Wait.Seconds(pause);
+                Shoot(direction);
+                yield return Wait.Seconds(pause);
+            }
+
+            yield return Wait.Seconds(pause);
+            UseSpecial(direction);
+            yield return Wait.Seconds(pause);
+        }
+    }
+}
