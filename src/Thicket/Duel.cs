@@ -31,7 +31,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const float SecondsToLand = 5;
 
     /// <summary>A path without trees.</summary>
-    private static readonly Vector3 Place = new(7, 0, 13);
+    private static readonly Vector3 Place = new(10.5f, 0, 13);
 
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];

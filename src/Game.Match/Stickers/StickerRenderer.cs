@@ -10,6 +10,9 @@ public sealed partial class StickerRenderer : BaseRenderer
     private const float PopSeconds = 0.3f;
     private const float FadeSeconds = 0.15f;
 
+    /// <summary>The part that pops up.</summary>
+    [Field] private Transform _bubble = null!;
+
     [Field] private SpriteRenderer _background = null!;
     [Field] private SpriteRenderer _picture = null!;
 
@@ -24,9 +27,9 @@ public sealed partial class StickerRenderer : BaseRenderer
         _background.Sprite = sticker.SpriteBackground;
         _background.Color = sticker.ColorBackground;
         _picture.Sprite = sticker.SpriteSticker?.Invoke();
-        Transform.LocalScale = default;
-        Transform.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
-        _leaving = Transform.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
+        _bubble.LocalScale = default;
+        _bubble.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
+        _leaving = _bubble.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
     }
 
     protected override void Awake()

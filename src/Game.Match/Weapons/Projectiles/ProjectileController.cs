@@ -97,7 +97,8 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             shot.PlayerNetId,
             CheckTick,
             rayCastLayer: 0,
-            reduceHitRadiusOnObstacle: false,
+            // Who stands beside a rock must be able to shoot past it, as the hint on the ground says.
+            reduceHitRadiusOnObstacle: true,
             isFirst ? null : GetCurrentPosition(),
             isFirst ? null : GetPosition(Tick - 1),
             GameplayHelper.DodgeMask);
