@@ -15,7 +15,6 @@ namespace Game.Match.Inventory;
 /// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
-    [Dependency] private partial BoostCounter Shared { get; }
     [Dependency] private static partial GameCore Core { get; }
 
     [Field] private List<InitialSkill> _initialInventorySkills = [];
@@ -29,7 +28,6 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     private IInventory[] _inventoryObservers = [];
     private ISkillAdded[] _skillAddedObservers = [];
-    private IPickupBoost[] _pickUpBoostObservers = [];
 
     public GameInventoryController()
     {
@@ -49,7 +47,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
 
     /// <summary>Finds the owner's boosts again, after one was added.</summary>
-    public void RefreshPickupBoostObservers() => _pickUpBoostObservers = GetComponents<IPickupBoost>();
+    public void RefreshPickupBoostObservers() => _pickUpSpeed.FindBoosts(SceneObject);
 
     /// <summary>Finds again who adjusts new skills, after such a component was added.</summary>
     public void RefreshSkillAddedObservers() => _skillAddedObservers = GetComponents<ISkillAdded>();
@@ -100,7 +98,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     protected override void StartCallback()
     {
-        _ticksToCollectItem = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
+        _pickUpSpeed.UsualTicks = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
         _cooldowns.FindModifiers();
         _inventoryObservers = GetComponents<IInventory>();
         RefreshPickupBoostObservers();

@@ -8,34 +8,40 @@ namespace Game.Match.Items;
 /// <summary>Uses up what is in a pocket, once the server agrees.</summary>
 public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGameInput>
 {
-    /// <summary>A host has emptied the slot by the time it tells of the use.</summary>
-    private SkillSubCategory _used;
+    /// <summary>What is used; its slot may be empty by the time everybody hears of it.</summary>
+    protected SkillProfile? Skill { get; private set; }
 
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
+    /// <summary>By the time a client is to show it, the server has emptied the slot.</summary>
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (IsServer ? GenericValidate() : Skill != null);
 
     public override void ExecuteLogic()
     {
         if (!IsServer || Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 
-        _used = skill.SubCategory;
         if (Use(skill))
             Inventory.UseSkillInSlot(Input.SlotType, Tick, removeAfterUse: true);
     }
 
     public override void ExecutePosNotify()
     {
-        if (_used == SkillSubCategory.None && Inventory.GetSkillInSlot(Input.SlotType) is { } skill)
-            _used = skill.SubCategory;
+        if (Skill is not { } used)
+            return;
 
         foreach (var observer in PlayerObject.Each<IConsumable>())
-            observer.OnConsumableUsed(_used, abilityGraphId: -1);
+            observer.OnConsumableUsed(used.SubCategory, used.AbilityGraphId);
     }
 
     /// <summary>On the server, lets the item do its work; false when there was nothing to do and the player keeps it.</summary>
     protected abstract bool Use(SkillProfile skill);
+
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        Skill = Inventory.GetSkillInSlot(Input.SlotType);
+    }
 
     private bool GenericValidate() =>
         Input.SlotType is InventorySlotType.FirstConsumable or InventorySlotType.SecondConsumable or InventorySlotType.ThirdConsumable

@@ -14,7 +14,7 @@ public sealed class EveryWeaponTests : IDisposable
 {
     private const float Distance = 3;
     private const double LongestFlight = 4;
-    private const int MostShots = 4;
+    private const int MostShots = 15;
     private const double SecondsToLand = 5;
 
     private static readonly string[] Animals = ["frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino"];

@@ -1,3 +1,4 @@
+using Game.Match.Weapons;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -65,7 +66,8 @@ public static class AbilitySystemUtils
 
     public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
 
-    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
+    /// <summary>Only the server knows.</summary>
+    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<BarrelLifespanController>().Exists();
 
     private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table, bool anySide)
     {
