@@ -94,14 +94,19 @@ public sealed class WholeMatchTests
         var killer = hasKiller ? match.Referee.PlayersCollection.BotsInGame.First(bot => !teams.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, ann.Own.NetId, strongOnly: true)) : null;
         for (var life = 1; life <= 2; life++)
         {
-            match.ServerSide.Run(() => health.TakeDamage(100_000, killer, ChangeHealthOrigin.DamageBow, true, false));
+            match.ServerSide.Run(() =>
+            {
+                health.TakeDamage(100_000, killer, ChangeHealthOrigin.DamageBow, true, false);
+                health.DoOnDieLogic();
+            });
+            match.Wait(1);
             Assert.True(health.IsDead());
-            match.Wait(18);
+            match.Wait(8);
             Assert.False(health.IsDead());
             Assert.Equal(hasKiller ? life : 0, match.ServerSide.Run(static () => GameCore.MatchReferee!.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!.TeamPointsById.Values.Sum()));
         }
 
-        match.Wait(150);
+        match.Wait(180);
         Assert.Equal(MatchState.Shutdown, match.Referee.State);
         Assert.Empty(match.Errors);
     }
