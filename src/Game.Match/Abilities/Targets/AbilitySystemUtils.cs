@@ -1,9 +1,9 @@
-using Game.Match.Weapons;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
