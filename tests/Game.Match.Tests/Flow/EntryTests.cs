@@ -93,6 +93,8 @@ public sealed class EntryTests
         match.Wait(1);
         var bob = match.Join("bob");
         Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.Equal([1, 2], match.Referee.TeamManager.TeamIds);
+        Assert.Equal(5, match.Referee.TeamManager.GetStrongAliveTeamMembers(bob.Own!.NetId));
         Assert.All([match.ServerSide, ann.Side, bob.Side], static side => Assert.Equal(3, side.Runtime.Scenes.FindAll<Props>().Count()));
     }
 

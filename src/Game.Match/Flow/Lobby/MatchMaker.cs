@@ -143,15 +143,13 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
             return false;
 
         var bots = _teamMembers[botTeam].FindAll(CanLeave);
+        referee.TeamManager.Rename(botTeam, team);
         Displace(bots[0], player, removeCallback);
         _teamMembers.Remove(botTeam);
         foreach (var bot in bots.Skip(1))
         {
-            var controller = bot.GetComponent<PlayerController>()!;
-            controller.UpdateTeamId(team);
+            bot.GetComponent<PlayerController>()!.UpdateTeamId(team);
             Join(team, bot);
-            if (referee.TeamManager.RemovePlayer(controller.NetId))
-                referee.TeamManager.AddPlayer(team, controller.NetId);
         }
 
         return true;
