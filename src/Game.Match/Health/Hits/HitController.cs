@@ -25,15 +25,16 @@ public sealed partial class HitController : GameBehaviour
 
     private const string IgnoredTag = "IgnoreLogic";
 
-    private readonly Collider[] _hittingColliders = new Collider[MostHits];
-
     /// <summary>None for what never moves.</summary>
     private readonly Dictionary<Collider, TimeMachineTransformController?> _cachedTimeMachines = new(4);
 
     private int _collisionMask;
 
     /// <summary>What the last test found; entries beyond its count are old.</summary>
-    public HitInfo[] HittingInfo { get; } = new HitInfo[MostHits];
+    /// <remarks>Grows as needed: each shot has a component of its own, and most reach one thing.</remarks>
+    public HitInfo[] HittingInfo { get; private set; } = [];
+
+    [Dependency] private static partial Candidates Found { get; }
 
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
@@ -62,7 +63,7 @@ public sealed partial class HitController : GameBehaviour
         bool isIncludeAllies = false)
     {
         var center = firstPosition ?? Transform.Position;
-        var candidates = Physics.OverlapSphere(center, radius + Reach, _hittingColliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
+        var candidates = Physics.OverlapSphere(center, radius + Reach, Found.Colliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
         return Test(candidates, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAllies);
     }
 
@@ -71,7 +72,7 @@ public sealed partial class HitController : GameBehaviour
         float length, Quaternion rotation, uint attackerId, int checkTick, int rayCastLayer, Vector3? position = null, bool isIncludeAllies = false)
     {
         var center = position ?? Transform.Position;
-        var candidates = Physics.OverlapBox(center, new Vector3(length, 0.1f, 1), rotation, _hittingColliders, _collisionMask, TriggerQuery.Collide);
+        var candidates = Physics.OverlapBox(center, new Vector3(length, 0.1f, 1), rotation, Found.Colliders, _collisionMask, TriggerQuery.Collide);
         return Test(candidates, length, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false, center, null, isIncludeAllies);
     }
 
@@ -123,11 +124,20 @@ public sealed partial class HitController : GameBehaviour
         int candidates, float radius, uint attackerId, int checkTick, int rayCastLayer, bool reduceHitRadiusOnObstacle, Vector3 center, Vector3? secondPosition, bool isIncludeAlly)
     {
         var hits = 0;
-        foreach (var candidate in _hittingColliders.AsSpan(0, candidates))
+        foreach (var candidate in Found.Colliders.AsSpan(0, candidates))
         {
-            if (IsHittingCollider(
+            if (!IsHittingCollider(
                 out var hit, candidate, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAlly))
-                HittingInfo[hits++] = hit;
+                continue;
+
+            if (hits == HittingInfo.Length)
+            {
+                var more = new HitInfo[Math.Max(2, hits * 2)];
+                HittingInfo.CopyTo(more, 0);
+                HittingInfo = more;
+            }
+
+            HittingInfo[hits++] = hit;
         }
 
         return hits;
@@ -146,5 +156,11 @@ public sealed partial class HitController : GameBehaviour
             _cachedTimeMachines.Add(collider, history = collider.GetComponent<TimeMachineTransformController>());
 
         return history;
+    }
+
+    /// <summary>What a test looks through; no two run at the same time.</summary>
+    private sealed class Candidates
+    {
+        public Collider[] Colliders { get; } = new Collider[MostHits];
     }
 }
