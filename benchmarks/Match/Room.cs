@@ -14,7 +14,7 @@ using Game.Screens.Hud;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and with twenty players.</summary>
+/// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and in a full match.</summary>
 /// <remarks>Measures the release build of the game, which must be there.</remarks>
 internal static class Room
 {
@@ -37,9 +37,6 @@ internal static class Room
             Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
             foreach (var player in players)
                 player.Dispose();
-
-            Thread.Sleep(TimeSpan.FromSeconds(45));
-            Measure("empty again", server, Thread.Sleep);
         }
         finally
         {
