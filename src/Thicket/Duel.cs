@@ -18,7 +18,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -28,20 +28,25 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const int TileWidth = 420;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
+    private const float SecondsToLand = 5;
 
     /// <summary>A path without trees.</summary>
-    private static readonly Vector3 Place = new(7, 0, 13);
+    private static readonly Vector3 Place = new(10.5f, 0, 13);
 
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
+    private static readonly SkillSubCategory[] Items = [SkillSubCategory.Trap, SkillSubCategory.DestructibleBox, SkillSubCategory.Barrel];
+
     private HolderCollection? _match;
     private string _animal = "";
     private SkillRarity _rarity;
+    private bool _showsItems;
     private int _weapon;
     private int _frame;
+    private float _sinceStart;
 
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
@@ -55,7 +60,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
-        duel._rarity = details is [_, var rarity] ? Enum.Parse<SkillRarity>(rarity, ignoreCase: true) : SkillRarity.Uncommon;
+        duel._showsItems = details is [_, nameof(Items)];
+        duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
         duel.Play().Forget();
         return true;
     }
@@ -84,7 +90,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     protected override void Update()
     {
-        if (!Own.Exists() || IsOver)
+        if (!Own.Exists() || IsOver || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        // Everybody drops in first.
+        _sinceStart += Runtime.Current.Time.Delta;
+        if (_sinceStart < SecondsToLand)
             return;
 
         if (_frame == 0)
@@ -94,7 +105,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var inventory = Own.GetComponent<GameInventoryController>()!;
         var slot = Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
-        if (_frame < AimFrames)
+        if (_showsItems)
+        {
+            if (_frame == AimFrames)
+                inputs.UseConsumableInput(InventorySlotType.FirstConsumable, ahead);
+        }
+        else if (_frame < AimFrames)
         {
             if (inventory.IsAimShootSkill(slot))
                 inputs.AddAimShootInput(ahead, slot, canceled: false);
@@ -163,6 +179,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
         }
 
         var inventory = own.GetComponent<GameInventoryController>()!;
+        if (_showsItems)
+        {
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, Items[_weapon]).GetSkillProfile(SkillRarity.None)!, out _);
+            return;
+        }
+
         var category = inventory.GetSupportedCategory(Weapons[_weapon]);
         inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(_rarity)!, out _);
     }

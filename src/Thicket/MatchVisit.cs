@@ -1,17 +1,16 @@
 using System.Globalization;
 using Engine.Rendering;
-using Game.Match.Bots;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Loading;
 using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match as its player would see it: "Match", or "Match.90" from so many seconds on.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on.</summary>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
@@ -35,9 +34,10 @@ internal sealed partial class MatchVisit : Behaviour, IView
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
             Skip(runtime);
 
-        var player = match.Result.MainPlayerHolder.Behaviour!;
-        var mind = new BotControllerFactory(GameCore.Instance!.CurrentRuleset.BotsConfigObject!);
-        mind.InjectBotController(player.SceneObject, Protos.BotStrategy.Master, GameCore.MatchReferee.SpawnerServer!.DroppableTargetPositions);
+        // Whoever fell watches the one who did it.
+        var watched = GameCore.MatchReferee.PlayersCollection.BotsInGame[0];
+        match.Result.MainPlayerHolder.Behaviour!.GetComponent<HealthController>()!.TakeDamage(
+            int.MaxValue, watched, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         for (; seconds > 0; seconds -= Step)
             Skip(runtime);
 

@@ -6,6 +6,7 @@ namespace Game.Match.Animals;
 internal sealed class CharacterConcealment(SceneObject body)
 {
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
+    private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
 
     private Renderer[] _renderers = body.GetComponentsInChildren<Renderer>(includeInactive: true);
     private readonly MaterialPropertyBlock _values = new();
@@ -18,6 +19,20 @@ internal sealed class CharacterConcealment(SceneObject body)
 
         _opacity = opacity;
         Apply();
+    }
+
+    /// <summary>Covers the animal with a colour, as far as that is opaque.</summary>
+    public void Tint(Color color)
+    {
+        foreach (var renderer in _renderers)
+        {
+            if (!renderer.Exists())
+                continue;
+
+            renderer.GetPropertyBlock(_values);
+            _values.SetColor(MixColor, color);
+            renderer.SetPropertyBlock(_values);
+        }
     }
 
     /// <summary>Takes in what the animal has got since, such as a weapon.</summary>

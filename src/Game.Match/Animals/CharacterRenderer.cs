@@ -29,6 +29,9 @@ public sealed partial class CharacterRenderer : Behaviour
     private const float FallenHeight = 0.35f;
     private const float LabelHeight = 1.95f;
     private const float SwimmingDepth = 0.42f;
+    private const float SpinSpeed = 1200;
+    private const float FlashOpacity = 0.8f;
+    private const float SecondsOfFlash = 0.27f;
 
     private static readonly int Horizontal = Animator.HashOf("Horizontal");
     private static readonly int Vertical = Animator.HashOf("Vertical");
@@ -60,6 +63,8 @@ public sealed partial class CharacterRenderer : Behaviour
     private Vector2? _aim;
     private CharacterConcealment _concealment = null!;
     private bool _isSwimming;
+    private float _spin;
+    private float _flash;
 
     /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
     public Transform Body => _animator.Transform;
@@ -80,6 +85,9 @@ public sealed partial class CharacterRenderer : Behaviour
 
     /// <summary>What lies here is held, and points ahead along Z. Say so with <see cref="OnHeld"/>.</summary>
     public Transform Hand { get; private set; } = null!;
+
+    /// <summary>Whirls the animal round once.</summary>
+    public void Spin() => _spin = 360;
 
     /// <summary>What the animal holds leaves its hand when it shoots.</summary>
     public bool Throws { get; set; }
@@ -123,7 +131,12 @@ public sealed partial class CharacterRenderer : Behaviour
 
     public void Shoot() => _animator.Play(Throws ? Throwing : Shooting);
 
-    public void Hit() => _animator.Play(HitReaction);
+    /// <summary>The animal flinches and lights up.</summary>
+    public void Hit()
+    {
+        _animator.Play(HitReaction);
+        _flash = 1;
+    }
 
     /// <summary>Lays the animal on its side, or lets it stand up.</summary>
     public bool IsDown { get; set; }
@@ -214,10 +227,12 @@ public sealed partial class CharacterRenderer : Behaviour
 
         _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
         _fall.UpdateValue(IsDown ? FallenRoll : 0);
+        _spin = MathF.Max(_spin - SpinSpeed * seconds, 0);
         var height = Altitude + _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
-        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue, _fall.CurrentValue);
+        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue + _spin, _fall.CurrentValue);
         var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
         Body.SetPose(_position.CurrentValue + Offset + lean with { Y = height }, rotation);
+        FadeFlash(seconds);
         Animate();
         if (_steps.Enabled)
             _steps.Follow(_position.CurrentValue, _velocity.Length());
@@ -232,6 +247,15 @@ public sealed partial class CharacterRenderer : Behaviour
             _label.SceneObject.Destroy();
 
         base.OnDestroy();
+    }
+
+    private void FadeFlash(float seconds)
+    {
+        if (_flash == 0)
+            return;
+
+        _concealment.Tint(new Color(1, 1, 1, FlashOpacity * _flash * _flash));
+        _flash = _flash > 0.01f ? MathF.Max(_flash - seconds / SecondsOfFlash, 0.005f) : 0;
     }
 
     private void Animate()

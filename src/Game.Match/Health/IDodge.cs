@@ -5,3 +5,9 @@ public interface IDodge
 {
     void OnDodge();
 }
+
+/// <summary>Knows whether its object can dodge a hit now.</summary>
+public interface IDodgeable
+{
+    bool CanDodge();
+}

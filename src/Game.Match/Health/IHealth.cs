@@ -32,3 +32,15 @@ public interface IHealth
     {
     }
 }
+
+/// <summary>Shows that a hit on its object was critical.</summary>
+public interface ICriticalHit
+{
+    void PlayCriticalHitEffect();
+}
+
+/// <summary>Hears when its object can become healthier, or less so, than before.</summary>
+public interface IOnMaxHealthChanged
+{
+    void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth);
+}

@@ -113,7 +113,7 @@ public partial class GameInventoryController
     private void Hold(InventorySlotType slot, SkillProfile? skill)
     {
         _skills[(int)slot] = skill;
-        _lastTickCheck[(int)slot] = NeverChecked;
+        _cooldowns.Forget(slot);
         UpdateLocksInfo(slot, skill);
     }
 

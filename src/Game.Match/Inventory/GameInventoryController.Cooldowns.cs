@@ -1,145 +1,58 @@
-using Engine.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Status;
 
 namespace Game.Match.Inventory;
 
-/// <remarks>Both sides of a match must round alike, so times are worked out in single precision.</remarks>
 public partial class GameInventoryController
 {
-    private const float TicksPerMillisecond = 0.02f;
-    private const int ShortestCooldownInTicks = 20;
-    private const float ShortestCooldownInMilliseconds = 1000;
-    private const int NeverChecked = int.MinValue;
+    internal const float TicksPerMillisecond = 0.02f;
 
-    private readonly int[] _lastTickCheck = new int[(int)InventorySlotType.FourthWeapon + 1];
-    private readonly int[] _usedSkillId = new int[(int)InventorySlotType.FourthWeapon + 1];
-    private ICooldownModifier[] _cooldownModifiers = [];
-    private StatusValue? _cooldownModifierStatusValue;
-    private StatusValue? _specialCooldownModifierStatusValue;
+    private readonly SkillCooldowns _cooldowns;
+    private readonly SkillBufferMode _bufferMode = new();
+
+    /// <summary>Called once when the wait is cut short.</summary>
+    public Action? OnBufferModeForcedUnlocked { get => _bufferMode.OnForcedUnlock; set => _bufferMode.OnForcedUnlock = value; }
+
+    public bool IsInventoryInBufferMode => _bufferMode.IsActive;
 
     /// <summary>The charges that a slot's skill has now.</summary>
     public short CheckForCharges(InventorySlotType slot) => CheckForCharges(slot, Tick);
 
-    /// <summary>Gives back the charges that were regained since the last question, and counts them.</summary>
-    public short CheckForCharges(InventorySlotType slot, int tick)
-    {
-        if (GetSkillInSlot(slot)?.SkillData is not { } data)
-            return 0;
+    /// <inheritdoc cref="SkillCooldowns.CheckForCharges"/>
+    public short CheckForCharges(InventorySlotType slot, int tick) => _cooldowns.CheckForCharges(slot, tick);
 
-        var charges = data.Get<short>(NetworkDataType.CurrentCharges);
-        if (_lastTickCheck[(int)slot] >= tick)
-            return charges;
+    /// <inheritdoc cref="SkillCooldowns.GetMaxCharges"/>
+    public int GetMaxCharges(InventorySlotType slot) => _cooldowns.GetMaxCharges(slot);
 
-        _lastTickCheck[(int)slot] = tick;
-        var most = data.Get<byte>(NetworkDataType.MaxCharges);
-        if (charges == most)
-            return charges;
+    public bool HasCooldown(InventorySlotType slot) => _cooldowns.HasCooldown(slot);
 
-        var next = data.Get<int>(NetworkDataType.NextAvailableTick);
-        var cooldown = GetCooldownTicks(slot);
-        var regained = (int)MathF.Floor((tick - next) / (float)cooldown) + 1;
-        if (regained < 1)
-            return charges;
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownTicks"/>
+    public int GetCooldownTicks(InventorySlotType slot) => _cooldowns.GetCooldownTicks(slot);
 
-        // A skill without such a tick was just reset, however young the match is.
-        charges = next == 0 ? most : (byte)Math.Min(charges + regained, most);
-        if (charges < most)
-            data.Set(tick + cooldown - (tick - next) % cooldown, NetworkDataType.NextAvailableTick);
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownReductionSum"/>
+    public float GetCooldownReductionSum(InventorySlotType slot) => _cooldowns.GetCooldownReductionSum(slot);
 
-        data.Set(charges, NetworkDataType.CurrentCharges);
-        return charges;
-    }
+    /// <inheritdoc cref="SkillCooldowns.GetSkillUsedId"/>
+    public int GetSkillUsedId(InventorySlotType slot) => _cooldowns.GetSkillUsedId(slot);
 
-    /// <summary>1 for an empty slot.</summary>
-    public int GetMaxCharges(InventorySlotType slot) => GetSkillInSlot(slot) is { } skill ? skill.SkillData.Get<byte>(NetworkDataType.MaxCharges) : 1;
+    public void IncrementUsedSkillId(InventorySlotType slot) => _cooldowns.IncrementUsedSkillId(slot);
 
-    public bool HasCooldown(InventorySlotType slot) => GetSkillInSlot(slot) is { } skill && skill.SkillData.Has<short>(NetworkDataType.Cooldown);
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownTimePercentLeft"/>
+    public float GetCooldownTimePercentLeft(InventorySlotType slot) => _cooldowns.GetCooldownTimePercentLeft(slot);
 
-    /// <summary>How long a charge takes to come back, with everything that shortens it.</summary>
-    public int GetCooldownTicks(InventorySlotType slot)
-    {
-        if (GetSkillInSlot(slot) is not { } skill)
-            return 0;
+    /// <inheritdoc cref="SkillCooldowns.GetActiveCooldownTimePercentLeft"/>
+    public bool GetActiveCooldownTimePercentLeft(InventorySlotType slot, out float cooldownValue) =>
+        _cooldowns.GetActiveCooldownTimePercentLeft(slot, out cooldownValue);
 
-        var cooldown = skill.SkillData.Get<short>(NetworkDataType.Cooldown) * TicksPerMillisecond;
-        return (int)MathF.Max(ApplyCooldownReduction(slot, cooldown), ShortestCooldownInTicks);
-    }
+    /// <inheritdoc cref="SkillBufferMode.Begin"/>
+    public void SetInventoryToBufferMode(int ticksToUnlock) => _bufferMode.Begin(ticksToUnlock, _latencyController);
 
-    public float ApplyCooldownReduction(InventorySlotType slot, float cooldown)
-    {
-        var id = GetSkillUsedId(slot);
-        foreach (var modifier in _cooldownModifiers)
-            cooldown = modifier.ApplyCooldownReduction(slot, id, cooldown);
+    public void ForceUnlockBufferMode() => _bufferMode.End();
 
-        return cooldown * GetStatusFactor(slot);
-    }
+    /// <inheritdoc cref="SkillBufferMode.DelaySlot"/>
+    public void AddBufferedTimeToSlot(InventorySlotType slotType, int time) => _bufferMode.DelaySlot(slotType, time);
 
-    /// <summary>The share of the cooldown that the next use is spared, as far as a second of it is left.</summary>
-    public float GetCooldownReductionSum(InventorySlotType slot)
-    {
-        var sum = 0f;
-        var id = GetSkillUsedId(slot);
-        foreach (var modifier in _cooldownModifiers)
-            sum += modifier.GetCooldownReduction(slot, id);
+    public bool HasBufferedTime(InventorySlotType slotType) => _bufferMode.DelayOf(slotType) > 0;
 
-        sum += 1 - GetStatusFactor(slot);
-        if (GetSkillInSlot(slot) is not { } skill)
-            return sum;
-
-        var cooldown = skill.SkillData.Get<short>(NetworkDataType.Cooldown);
-        return cooldown > 0 ? MathF.Min(sum, 1 - ShortestCooldownInMilliseconds / cooldown) : 0;
-    }
-
-    /// <summary>Tells the uses of a slot apart.</summary>
-    public int GetSkillUsedId(InventorySlotType slot) => _usedSkillId[(int)slot];
-
-    public void IncrementUsedSkillId(InventorySlotType slot) => _usedSkillId[(int)slot]++;
-
-    /// <summary>The share of the cooldown that is left; 1 while the skill is in use.</summary>
-    public float GetCooldownTimePercentLeft(InventorySlotType slot)
-    {
-        if (GetSkillInSlot(slot) is not { } skill)
-            return 0;
-
-        return IsDynamicSkillInUse(skill)
-            ? 1
-            : Math.Max(skill.SkillData.Get<int>(NetworkDataType.NextAvailableTick) - Tick, 0) / (float)GetCooldownTicks(slot);
-    }
-
-    /// <summary>True while a skill runs that takes its time.</summary>
-    /// <param name="slot">Where the skill is.</param>
-    /// <param name="cooldownValue">The share of that time that has passed.</param>
-    public bool GetActiveCooldownTimePercentLeft(InventorySlotType slot, out float cooldownValue)
-    {
-        cooldownValue = 1;
-        var start = GetSkillInSlot(slot)?.SkillData.Get<int>(NetworkDataType.StartTick) ?? 0;
-        var duration = GetSkillDuration(slot);
-        if (start <= 0 || duration <= 0)
-            return false;
-
-        var passed = (Tick - start) / duration;
-        cooldownValue = MathF.Min(passed, 1);
-        return passed <= 1;
-    }
-
-    /// <summary>The ticks for which a skill runs, as this client sees it.</summary>
-    public float GetSkillDuration(InventorySlotType slot) =>
-        GetSkillInSlot(slot) is { } skill
-            ? skill.SkillData.Get<short>(NetworkDataType.Duration) * TicksPerMillisecond - (Math.Clamp(LatencyTicks, 1, 4) - 2)
-            : 0;
-
-    private void LoadStatusValues()
-    {
-        _cooldownModifierStatusValue = GameCore.Config.GetStatusValue("CooldownModifierStatusValue");
-        _specialCooldownModifierStatusValue = GameCore.Config.GetStatusValue("SpecialCooldownModifierStatusValue");
-    }
-
-    /// <summary>By how much the owner's buffs stretch a slot's cooldown; 1 for not at all.</summary>
-    private float GetStatusFactor(InventorySlotType slot)
-    {
-        var value = slot.IsWeapon() ? _cooldownModifierStatusValue : slot == InventorySlotType.Special ? _specialCooldownModifierStatusValue : null;
-        return value.Exists() && _statusSystem.Exists() ? _statusSystem.GetValue(value) : 1;
-    }
+    public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => _bufferMode.DelaySlot(slotType, 0);
 }

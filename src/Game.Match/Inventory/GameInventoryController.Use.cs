@@ -17,7 +17,7 @@ public partial class GameInventoryController
         if (IsSlotLocked(slotType) || IsInventoryInBufferMode || GetSkillInSlot(slotType) is not { } skill || IsDynamicSkillInUse(skill))
             return false;
 
-        return CheckForCharges(slotType) > 0 || Tick >= _bufferedTicks[(int)slotType] + skill.RemainingTimeFromLastUse;
+        return CheckForCharges(slotType) > 0 || Tick >= _bufferMode.DelayOf(slotType) + skill.RemainingTimeFromLastUse;
     }
 
     /// <summary>Asks for the first slot that accepts such a skill.</summary>
@@ -36,7 +36,7 @@ public partial class GameInventoryController
             return true;
 
         var next = skill.RemainingTimeFromLastUse;
-        var buffer = useAsBuffer > 0 ? useAsBuffer : _bufferedTicks[(int)slotType];
+        var buffer = useAsBuffer > 0 ? useAsBuffer : _bufferMode.DelayOf(slotType);
         return useAsBuffer < 1 && !IsInventoryInBufferMode ? next + buffer - AimAhead <= Tick : next - buffer <= Tick;
     }
 
@@ -46,8 +46,8 @@ public partial class GameInventoryController
         if (GetSkillInSlot(slotType) is not { } skill)
             return 0;
 
-        var remaining = skill.RemainingTimeFromLastUse + _bufferedTicks[(int)slotType] - Tick;
-        return remaining > 0 || !IsInventoryInBufferMode ? remaining : Math.Max(_inventoryInBufferModeTime - Tick, 0);
+        var remaining = skill.RemainingTimeFromLastUse + _bufferMode.DelayOf(slotType) - Tick;
+        return remaining > 0 || !IsInventoryInBufferMode ? remaining : Math.Max(_bufferMode.EndTick - Tick, 0);
     }
 
     /// <summary>Ticks by which the next use has to wait for the one before. Each question reserves a use.</summary>

@@ -8,7 +8,6 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Status;
 
 namespace Game.Match.Inventory;
 
@@ -16,21 +15,25 @@ namespace Game.Match.Inventory;
 /// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
-    [Dependency] private partial BoostCounter Shared { get; }
     [Dependency] private static partial GameCore Core { get; }
 
     [Field] private List<InitialSkill> _initialInventorySkills = [];
 
+    private readonly ItemStickers _stickers = new();
     private PlayerController? _playerController;
     private HealthController? _healthController;
-    private StatusSystem? _statusSystem;
     private AbilitySystem? _abilitySystem;
     private PlayerLatencyController? _latencyController;
     private GameInputController? _inputController;
 
     private IInventory[] _inventoryObservers = [];
     private ISkillAdded[] _skillAddedObservers = [];
-    private IPickupBoost[] _pickUpBoostObservers = [];
+
+    public GameInventoryController()
+    {
+        _cooldowns = new SkillCooldowns(this);
+        _exchange = new ExchangeOffers(this);
+    }
 
     /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
     [Field] public bool UseParentLevel { get; set; }
@@ -44,17 +47,22 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
 
     /// <summary>Finds the owner's boosts again, after one was added.</summary>
-    public void RefreshPickupBoostObservers() => _pickUpBoostObservers = GetComponents<IPickupBoost>();
+    public void RefreshPickupBoostObservers() => _pickUpSpeed.FindBoosts(SceneObject);
 
     /// <summary>Finds again who adjusts new skills, after such a component was added.</summary>
     public void RefreshSkillAddedObservers() => _skillAddedObservers = GetComponents<ISkillAdded>();
+
+    public void SetSpecialStickerAvailable(string stickerType, bool available) => _stickers.SetAvailable(stickerType, available);
+
+    /// <inheritdoc cref="ItemStickers.TryUpdate"/>
+    public bool TryUpdateStickers(string[] currentStickers) => _stickers.TryUpdate(currentStickers);
 
     public void FixedUpdateLoop()
     {
         if (GameCore.IsServer)
             CheckExpiredPickupBoosts();
 
-        UpdateBufferMode();
+        _bufferMode.BeginTick();
     }
 
     protected override void AwakeCallback()
@@ -64,16 +72,13 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
         _playerController = GetComponent<PlayerController>();
         _healthController = GetComponent<HealthController>();
-        _statusSystem = GetComponent<StatusSystem>();
         _abilitySystem = GetComponent<AbilitySystem>();
         _latencyController = GetComponent<PlayerLatencyController>();
         _inputController = GetComponent<GameInputController>();
         if (_inputController.Exists())
             _inputController.OnSlotError += SlotErrorHandler;
 
-        if (GameCore.Enabled)
-            LoadStatusValues();
-
+        _cooldowns.Setup();
         OwnWeaponBehaviours();
         RebuildSkillCategoryCache();
     }
@@ -93,8 +98,8 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     protected override void StartCallback()
     {
-        _ticksToCollectItem = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
-        _cooldownModifiers = GetComponents<ICooldownModifier>();
+        _pickUpSpeed.UsualTicks = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
+        _cooldowns.FindModifiers();
         _inventoryObservers = GetComponents<IInventory>();
         RefreshPickupBoostObservers();
         RefreshSkillAddedObservers();

@@ -1,27 +1,47 @@
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
 /// <summary>Uses up what is in a pocket, once the server agrees.</summary>
 public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGameInput>
 {
+    /// <summary>What is used; its slot may be empty by the time everybody hears of it.</summary>
+    protected SkillProfile? Skill { get; private set; }
+
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
+    /// <summary>By the time a client is to show it, the server has emptied the slot.</summary>
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (IsServer ? GenericValidate() : Skill != null);
 
     public override void ExecuteLogic()
     {
         if (!IsServer || Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 
-        Use(skill);
-        Inventory.UseSkillInSlot(Input.SlotType, Tick, removeAfterUse: true);
+        if (Use(skill))
+            Inventory.UseSkillInSlot(Input.SlotType, Tick, removeAfterUse: true);
     }
 
-    /// <summary>On the server, lets the item do its work.</summary>
-    protected abstract void Use(SkillProfile skill);
+    public override void ExecutePosNotify()
+    {
+        if (Skill is not { } used)
+            return;
+
+        foreach (var observer in PlayerObject.Each<IConsumable>())
+            observer.OnConsumableUsed(used.SubCategory, used.AbilityGraphId);
+    }
+
+    /// <summary>On the server, lets the item do its work; false when there was nothing to do and the player keeps it.</summary>
+    protected abstract bool Use(SkillProfile skill);
+
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        Skill = Inventory.GetSkillInSlot(Input.SlotType);
+    }
 
     private bool GenericValidate() =>
         Input.SlotType is InventorySlotType.FirstConsumable or InventorySlotType.SecondConsumable or InventorySlotType.ThirdConsumable

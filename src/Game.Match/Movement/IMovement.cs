@@ -14,3 +14,9 @@ public interface IMovement
     /// <summary>On a copy that only shows its character: a push that its position does not show yet.</summary>
     void AddPredictedForce(Vector2 force, int tick);
 }
+
+/// <summary>Shows a character that this side does not move itself.</summary>
+public interface IMovementControllerObserver
+{
+    void OnServerStateChange(PlayerState newState);
+}

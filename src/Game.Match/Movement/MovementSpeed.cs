@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Account.Characters;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Status;
@@ -22,6 +23,7 @@ internal sealed class MovementSpeed(MovementController character, SyncList<Speed
 
     private readonly List<TemporaryModifier> _modifiers = [];
     private PlayerController? _player;
+    private PlayerLatencyController? _latency;
     private StatusSystem? _statusSystem;
     private StatusValue? _speedModifierStatusValue;
     private StatusValue? _turboRocketStatusValue;
@@ -40,6 +42,7 @@ internal sealed class MovementSpeed(MovementController character, SyncList<Speed
     {
         _player = player;
         _statusSystem = statusSystem;
+        _latency = character.GetComponent<PlayerLatencyController>();
         _speedModifierStatusValue = content.Load<StatusValue>("SpeedModifierStatusValue");
         _turboRocketStatusValue = content.Load<StatusValue>("TurboRocketsSpeedUpStatusValue");
     }
@@ -62,7 +65,9 @@ internal sealed class MovementSpeed(MovementController character, SyncList<Speed
             return;
 
         var thousandths = (short)Math.Clamp(speed * 1000, short.MinValue, short.MaxValue);
-        var lead = Math.Min(GameCore.LatencyTicks + GameConstants.PaddingDelayTicks, 2 * GameConstants.InputDelay);
+        // Earlier than its owner can hear of it, a change would jerk him back.
+        var latency = Math.Max(GameCore.LatencyTicks, _latency.Exists() ? _latency.TicksLatency : 0);
+        var lead = Math.Min(latency + GameConstants.PaddingDelayTicks, 2 * GameConstants.InputDelay);
         changes.Add(new SpeedChange(thousandths, Tick + delay + lead));
     }
 

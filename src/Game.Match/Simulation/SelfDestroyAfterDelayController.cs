@@ -5,11 +5,17 @@ public sealed partial class SelfDestroyAfterDelayController : Behaviour
 {
     [Field] public float Delay { get; set; }
 
+    /// <summary>Destroys the object in a way of its own.</summary>
+    public Action<SceneObject>? Leave { get; set; }
+
     protected override void Start() => StartRoutine(DestroyLater());
 
     private IEnumerator<Wait> DestroyLater()
     {
         yield return Wait.Seconds(Delay);
-        SceneObject.Destroy();
+        if (Leave == null)
+            SceneObject.Destroy();
+        else
+            Leave(SceneObject);
     }
 }

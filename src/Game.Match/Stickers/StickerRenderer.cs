@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Match.Simulation;
 
@@ -9,10 +10,15 @@ public sealed partial class StickerRenderer : BaseRenderer
     private const float PopSeconds = 0.3f;
     private const float FadeSeconds = 0.15f;
 
+    /// <summary>The part that pops up.</summary>
+    [Field] private Transform _bubble = null!;
+
     [Field] private SpriteRenderer _background = null!;
     [Field] private SpriteRenderer _picture = null!;
 
     private Tween? _leaving;
+    private Vector3 _offset;
+    private Quaternion _facing;
 
     public void Show(in StickerViewData sticker, float seconds)
     {
@@ -21,8 +27,17 @@ public sealed partial class StickerRenderer : BaseRenderer
         _background.Sprite = sticker.SpriteBackground;
         _background.Color = sticker.ColorBackground;
         _picture.Sprite = sticker.SpriteSticker?.Invoke();
-        Transform.LocalScale = default;
-        Transform.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
-        _leaving = Transform.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
+        _bubble.LocalScale = default;
+        _bubble.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
+        _leaving = _bubble.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
     }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        (_offset, _facing) = (Transform.LocalPosition, Transform.LocalRotation);
+    }
+
+    /// <summary>The bubble faces the camera wherever its animal looks.</summary>
+    protected override void LateUpdate() => Transform.SetPose(Transform.Parent!.Position + _offset, _facing);
 }

@@ -5,6 +5,8 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -76,6 +78,26 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
     {
         base.Setup(input);
         ShootDir = Input.ShootDir;
+    }
+
+    /// <summary>Lets whatever bends the player's shots have its say; his own recoil follows.</summary>
+    protected void BendShot(SkillProfile skill)
+    {
+        var distance = 0f;
+        BendShot(skill, ref distance);
+    }
+
+    /// <inheritdoc cref="BendShot(SkillProfile)"/>
+    /// <param name="distance">How far it goes.</param>
+    protected void BendShot(SkillProfile skill, ref float distance)
+    {
+        foreach (var modifier in PlayerObject.Each<IShootModifier>())
+        {
+            if (distance > 0)
+                distance = modifier.DistanceModifier(skill, distance, skill.SkillData.Get<float>(NetworkDataType.Range));
+
+            ShootDir = modifier.DirectionModifier(skill, ShootDir.ToVector3()).ToVector2();
+        }
     }
 
     /// <summary>Tells of the shot once, however many steps run here.</summary>

@@ -124,7 +124,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     /// <summary>Sets direction and knob by a place in pixels, and gives the place as seen from the stick's base.</summary>
     protected Vector2 PlaceHandle(Vector2 place)
     {
-        var relative = place / ParentScale - Background.LocalPosition.AsVector2();
+        var relative = place / ParentScale - Background.AnchoredPosition;
         Direction = relative.LengthSquared() > Limit * Limit ? Normalize(relative) : relative / Limit;
         Handle.AnchoredPosition = Direction * Limit;
         return relative;

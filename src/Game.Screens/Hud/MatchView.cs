@@ -94,6 +94,7 @@ public sealed partial class MatchView : Behaviour
             return;
 
         Move(direction);
+        MoveJoystick.SceneObject.SetActive(!MainPlayer.SpectatorHolder.Behaviour.Exists());
         ShowHealth();
         ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
         ShowPlayers(MainPlayer.SpawnedPlayers.Count);

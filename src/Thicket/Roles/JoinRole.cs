@@ -12,7 +12,8 @@ namespace Thicket.Roles;
 /// <summary>A player of a match on another machine.</summary>
 internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserver
 {
-    private const double SecondsToNextRoom = 2;
+    private const double SecondsToComeBack = 2;
+    private const int TriesToComeBack = 3;
 
     private readonly MatchProgram _program;
     private readonly DesktopHost _host;
@@ -24,6 +25,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private bool _wasConnected;
     private bool _isLost;
     private bool _isOver;
+    private int _triesLeft;
 
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
     {
@@ -47,7 +49,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         return role._isLost ? 1 : 0;
     }
 
-    public void OnNetworkClientConnect(string address) => _wasConnected = true;
+    public void OnNetworkClientConnect(string address) => (_wasConnected, _triesLeft) = (true, TriesToComeBack);
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 
@@ -55,9 +57,9 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
-        if (_isOver)
+        if (_isOver || _triesLeft-- > 0)
         {
-            JoinNextMatch().Forget();
+            JoinAgain().Forget();
             return;
         }
 
@@ -91,11 +93,11 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
     }
 
-    /// <summary>The server opens its next room at once when a match is over.</summary>
-    private async Task JoinNextMatch()
+    /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
+    private async Task JoinAgain()
     {
-        (_isOver, _wasConnected) = (false, false);
-        await GameTask.Delay(SecondsToNextRoom, Clock.Unscaled);
+        _isOver = false;
+        await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         _client.Stop();
         _program.Matches.UnloadMatch(arena);

@@ -89,6 +89,25 @@ public sealed class CancelTests
         Assert.False(world.Abilities.IsActive(0));
     }
 
+    [Fact]
+    public void The_server_cancels_for_its_clients_where_a_graph_wants_that()
+    {
+        using var world = new AbilityWorld(1, Graph("notifyCancelViaServer='true'"));
+        var player = world.Match.Clients[0];
+        world.Run(data: new NetworkData());
+        player.Run(() => world.Own.RunAbility(0, null, new NetworkData()));
+        world.Match.Ticks(2);
+        player.Run(() => world.Own.CancelAbilityByInput(0, Special));
+        world.Match.Ticks(4);
+        Assert.True(world.Own.IsActive(0));
+
+        world.OnServer(() => world.Abilities.CancelAbilityByInput(0, Special));
+        world.Match.Ticks(4);
+        Assert.False(world.Own.IsActive(0));
+        Assert.True(world.Own.TryGetPersistentData(0, "early", out _));
+        Assert.Empty(world.Match.Errors);
+    }
+
     private static void Happen(string cause, AbilitySystem abilities)
     {
         switch (cause)

@@ -79,6 +79,32 @@ public sealed class GraphWeaponTests
     }
 
     [Fact]
+    public void An_item_runs_its_graph_on_all_sides_and_is_gone()
+    {
+        using var world = Open(clients: 2, """
+            <AbilityGraphItem start='#throw'>
+              <data><InputDirectionNode name='aim'/></data>
+              <flow><ShootProjectileNode name='throw' speed='4' maxRange='12' direction='#aim'/></flow>
+            </AbilityGraphItem>
+            """);
+        world.OnServer(() =>
+        {
+            var trap = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(static skill => skill.SubCategory == SkillSubCategory.Trap)!;
+            var data = trap.GetSkillProfile(SkillRarity.None)!.SkillData.Copy();
+            data.Set((byte)SkillSubCategory.AbilitySystemSpecial, NetworkDataType.SubCategory);
+            data.Set(0, NetworkDataType.AbilityGraphId);
+            Assert.True(world.Abilities.InventoryController!.AddSkill(new SkillProfile(data), out _));
+        });
+        world.Match.Ticks(5);
+        world.Match.Clients[0].Run(() => Assert.True(world.Own.GetComponent<GameInputController>()!.AddInput(
+            new ConsumableGameInput(InventorySlotType.FirstConsumable, GameCore.Tick, Vector2.UnitX, UseDelay: 2), sendToServer: true, serverValidation: true)));
+        world.Match.Ticks(12);
+        Assert.All(world.Match.Sides, static side => Assert.Single(Throws(side)));
+        Assert.False(world.Match.Server.Run(() => world.Abilities.InventoryController!.HasSkillInSlot(InventorySlotType.FirstConsumable)));
+        Assert.Empty(world.Match.Errors);
+    }
+
+    [Fact]
     public void A_throw_goes_with_its_player()
     {
         using var world = Open(clients: 1, "<AbilityGraphItem start='#throw'><flow><ShootProjectileNode name='throw' speed='2' maxRange='12' direction='1 0 0'/></flow></AbilityGraphItem>");

@@ -5,6 +5,7 @@ using Game.Match.Simulation;
 using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Arena;
 
@@ -35,6 +36,16 @@ public sealed class BoxTests
         Assert.True(box.IsDestroy);
         match.Wait(1.5);
         Assert.False(box.Exists());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Barrels_stand_in_the_arena_from_the_beginning()
+    {
+        var (match, _) = OpenMatch.Hosted("ann");
+        using var end = match;
+        var places = match.ServerSide.Runtime.Scenes.FindAll<BarrelController>().Select(static barrel => barrel.Transform.Position).Distinct();
+        Assert.Equal(match.ServerSide.Core.CurrentRuleset.BarrelData!.BarrelSpawnCount, places.Count());
         Assert.Empty(match.Errors);
     }
 

@@ -133,7 +133,7 @@ public sealed class MatchContentTests : RuntimeTest
         var drops = Load<RandomDropsConfig>("RandomDropsConfig");
         var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
         Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
-        Assert.Equal(4 + 4 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
+        Assert.Equal(5 + 4 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
         Assert.NotNull(Runtime.Get<ConsumablesConfig>());
 
         var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");

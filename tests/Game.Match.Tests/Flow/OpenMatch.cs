@@ -161,7 +161,7 @@ internal sealed class OpenMatch : IDisposable
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
         settings.ConfigBattle.MatchmakingTimeouts[-1] = lobbySeconds;
-        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl").ToArray();
+        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl" or "penguin" or "crocodile" or "rhino").ToArray();
         settings.ConfigChars.Clear();
         settings.ConfigChars.Add(animals);
         return settings;

@@ -3,6 +3,7 @@ using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
@@ -117,6 +118,28 @@ public sealed class ActionTests : IDisposable
         Assert.Equal(9, Heard(_world.Match.Clients[0]).Count(static heard => heard == "shoots Gun"));
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
         Assert.Empty(_world.Match.Errors);
+    }
+
+    [Fact]
+    public void Stickers_for_the_team_are_not_shown_to_opponents()
+    {
+        _world.Spawn("Fighter", _world.Match.Clients[1]);
+        _world.Match.Ticks(10);
+        foreach (var sticker in (string[])["laugh", "team_ok"])
+        {
+            Player(() => _holder.StickerInput(sticker));
+            _world.Match.Ticks(20);
+        }
+
+        Assert.Equal(["shows laugh", "shows team_ok"], Heard(_world.Match.Clients[0]));
+        Assert.Equal(["shows laugh"], Heard(_world.Match.Clients[1]));
+
+        Player(() => _world.Own.GetComponent<PlayerStatusController>()!.Status = PlayerStatus.Flying);
+        _world.Match.Ticks(5);
+        Forget();
+        Player(() => _holder.StickerInput("laugh"));
+        _world.Match.Ticks(10);
+        Assert.All(_world.Match.Sides, side => Assert.Empty(Heard(side)));
     }
 
     [Fact]

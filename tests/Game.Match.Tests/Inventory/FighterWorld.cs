@@ -113,6 +113,8 @@ internal sealed class FighterWorld : IDisposable
           <PlayerController/>
           <HealthController maxHealth='1000'/>
           <StatusSystem config='@Statuses'/>
+          <PlayerStatusController/>
+          <VisibilityController/>
           <Buttons/>
           <PlayerLatencyController/>
           <Witness/>

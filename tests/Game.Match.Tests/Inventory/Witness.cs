@@ -2,12 +2,13 @@ using System.Numerics;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Stickers;
 using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Inventory;
 
 /// <summary>Tells what an inventory told it, and shortens cooldowns as the test wishes.</summary>
-public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, IShootable, ICooldownModifier
+public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, IShootable, ICooldownModifier, ISticker
 {
     public List<string> Heard { get; } = [];
 
@@ -29,6 +30,8 @@ public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAd
     public void StopAimRotation() => Heard.Add("rests");
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Heard.Add($"shoots {category}");
+
+    public void ShowSticker(string stickerType, short stickerDuration) => Heard.Add($"shows {stickerType}");
 
     public float GetCooldownReduction(InventorySlotType slot, int id) => Reduction;
 

@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Interpolation;
+using Game.Screens.Controls;
 using Game.Screens.Hud;
 using Game.Testing;
 
@@ -19,7 +20,7 @@ public sealed class JoystickTests : RuntimeTest
         _view = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
         var stick = _view.WeaponJoysticks[0];
         stick.OnClick += () => _raised.Add("click");
-        stick.OnDragRelease += (direction, isCancelled) => _raised.Add(isCancelled ? "cancel" : $"release {(int)MathF.Round(direction.X)} {(int)MathF.Round(direction.Y)}");
+        stick.OnDragRelease += (direction, isCancelled) => _raised.Add(isCancelled ? "cancel" : FormattableString.Invariant($"release {MathF.Round(direction.X, 2) + 0} {MathF.Round(direction.Y, 2) + 0}"));
         Frames(3);
     }
 
@@ -34,6 +35,15 @@ public sealed class JoystickTests : RuntimeTest
         Assert.Equal([expected], _raised);
         Assert.Equal(Vector2.Zero, _view.WeaponJoysticks[0].Direction);
     }
+
+    [Theory]
+    [InlineData(1, 1, 3, 0)]
+    [InlineData(-1, 0.1f, 3, 1)]
+    [InlineData(-1, -5, 3, 2)]
+    [InlineData(1, -1, 3, 2)]
+    [InlineData(-5, 1, 6, 2)]
+    public void Stickers_are_chosen_by_direction_from_the_top_to_the_bottom(float x, float y, int count, int chosen) =>
+        Assert.Equal(chosen, EmojiJoystick.FindSector(new Vector2(x, y), count));
 
     [Fact]
     public void The_walking_stick_follows_fingers_and_keys()

@@ -2,6 +2,7 @@ using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Skills;
 using Game.Match.Status;
+using Game.Match.Weapons;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
@@ -45,6 +46,9 @@ public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDea
 {
     private const int Deadly = 99999;
 
+    /// <summary>Whose barrel has taken the blow is spared himself.</summary>
+    private readonly HashSet<uint> _barrelsInsidePlayerId = [];
+
     [Field(Alias = "damage")] public InputDataPort<int> DamageData { get; set; } = new();
 
     [Field(Alias = "origin")] public ChangeHealthOrigin DamageOrigin { get; set; }
@@ -61,9 +65,13 @@ public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDea
             return;
 
         var player = target.PlayerController;
-        if (player.Exists() && AbilitySystemUtils.IsAlly(abilitySystem, player))
+        if (player.Exists() && (AbilitySystemUtils.IsAlly(abilitySystem, player) || _barrelsInsidePlayerId.Contains(player.NetId)))
             return;
 
+        if (target.SceneObject.Exists() && target.SceneObject.GetComponent<BarrelController>() is { } barrel)
+            _barrelsInsidePlayerId.Add(barrel.OwnerNetworkId);
+
+        // A player in a barrel needs no care: the barrel takes the blow for him.
         var kills = origin.GetData(AttemptInstaKill);
         var damage = origin.GetData(DamageData);
         if (kills && player.Exists() && !AbilitySystemUtils.IsInsideBarrel(player) && target.HealthController.CurrentHealthAndShieldPercent <= origin.GetData(HealthThreshold))

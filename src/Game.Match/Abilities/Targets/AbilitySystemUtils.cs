@@ -3,6 +3,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
@@ -65,7 +66,8 @@ public static class AbilitySystemUtils
 
     public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
 
-    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
+    /// <summary>Only the server knows.</summary>
+    public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<BarrelLifespanController>().Exists();
 
     private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table, bool anySide)
     {

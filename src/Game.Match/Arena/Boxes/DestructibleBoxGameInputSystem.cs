@@ -17,7 +17,7 @@ public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInput
 
     private const float Distance = 3;
 
-    protected override void Use(SkillProfile skill)
+    protected override bool Use(SkillProfile skill)
     {
         var origin = PlayerObject.Transform.Position;
         var direction = Input.AimDir.Length() > 0.00001f ? Vector2.Normalize(Input.AimDir).ToVector3() : Vector3.Zero;
@@ -25,5 +25,6 @@ public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInput
         var box = Core.SceneObjectFactory.Instantiate<DestructibleBoxController>(origin + direction * way, Quaternion.Identity);
         box.Setup(direction, PlayerObject);
         ServerSpawnController.SpawnObject(box.SceneObject);
+        return true;
     }
 }

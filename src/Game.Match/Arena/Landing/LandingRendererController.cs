@@ -16,9 +16,9 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
     [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>Just out of the picture.</summary>
-    private const float Height = 7.5f;
+    private const float Height = 5.4f;
 
-    private const float FallSeconds = 1.7f;
+    private const float FallSeconds = 1.5f;
 
     /// <summary>When the leaf is let go: the last piece is a fall.</summary>
     private const float Gliding = 0.86f;

@@ -69,10 +69,14 @@ public sealed partial class MatchSpawnerClient
             if (leaving.GetComponent<PlayerController>().Exists())
                 MainPlayer.SetupUnspawnedPlayer(leaving);
 
-            if (fadingSeconds > 0)
-                leaving.AddComponent<SelfDestroyAfterDelayController>().Delay = fadingSeconds;
-            else
+            if (fadingSeconds <= 0)
+            {
                 RemoveNow(leaving);
+                return;
+            }
+
+            var fading = leaving.AddComponent<SelfDestroyAfterDelayController>();
+            (fading.Delay, fading.Leave) = (fadingSeconds, RemoveNow);
         }
     }
 

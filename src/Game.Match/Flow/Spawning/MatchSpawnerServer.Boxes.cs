@@ -1,4 +1,7 @@
+using System.Numerics;
 using Game.Match.Arena;
+using Game.Match.Weapons;
+using Game.Platform.Collections;
 
 namespace Game.Match.Flow;
 
@@ -20,6 +23,18 @@ public partial class MatchSpawnerServer
 
         foreach (var place in PlacesOf(ruleset.DestructibleGlassBoxPoints))
             ServerSpawnController.SpawnObject(_sceneObjectFactory.Instantiate<DestructibleGlassBoxController>(place.Position, place.Rotation).SceneObject);
+
+        if (ruleset.BarrelData.Exists())
+            SpawnBarrels(ruleset.BarrelData);
+    }
+
+    /// <summary>Barrels stand at other places in each match, so that nobody knows in which of them a player hides.</summary>
+    private void SpawnBarrels(BarrelData barrels)
+    {
+        var places = PlacesOf(barrels.BarrelPoints).ToList();
+        places.Shuffle(_random);
+        foreach (var place in places.Take(barrels.BarrelSpawnCount))
+            ServerSpawnController.SpawnObject(_sceneObjectFactory.Instantiate<BarrelController>(place.Position, Quaternion.Identity).SceneObject);
     }
 
     private static IEnumerable<Transform> PlacesOf(SceneObject? template) =>

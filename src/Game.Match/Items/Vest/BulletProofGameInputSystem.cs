@@ -11,6 +11,9 @@ public sealed class BulletProofGameInputSystem : ConsumableGameInputSystem
     public override bool PreValidate(out NetworkErrorType error) =>
         base.PreValidate(out error) && !Health.IsDead() && (Health.MaxShield == 0 || Health.CurrentShield < Health.MaxShield);
 
-    protected override void Use(SkillProfile skill) =>
+    protected override bool Use(SkillProfile skill)
+    {
         Health.SetShield(skill.SkillData.Get<short>(NetworkDataType.Shield), ChangeHealthOrigin.ShieldConsumable, infinite: false, skipSound: false, overrideAmount: false);
+        return true;
+    }
 }

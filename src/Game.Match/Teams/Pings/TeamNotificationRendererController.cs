@@ -13,7 +13,9 @@ public sealed partial class TeamNotificationRendererController : Behaviour
 
     [Field] private SpriteRenderer _groundRenderer = null!;
     [Field] private SpriteRenderer _arrowRenderer = null!;
-    [Field] private SpriteRenderer _iconRenderer = null!;
+
+    /// <summary>The pins that stand for what can be pointed out.</summary>
+    [Field] private Dictionary<NotifyTeamType, Sprite> _pins = [];
 
     /// <summary>The part that falls.</summary>
     [Field] private Transform _pingTransform = null!;
@@ -23,7 +25,9 @@ public sealed partial class TeamNotificationRendererController : Behaviour
 
     protected override void Start()
     {
-        _color = GetComponentInParent<TeamNotificationController>()!.Type switch
+        var type = GetComponentInParent<TeamNotificationController>()!.Type;
+        _arrowRenderer.Sprite = _pins.GetValueOrDefault(type);
+        _color = type switch
         {
             NotifyTeamType.Enemy => new Color(1, 0.16f, 0.2f),
             NotifyTeamType.Droppable => new Color(0.2f, 0.5f, 1),
@@ -38,8 +42,7 @@ public sealed partial class TeamNotificationRendererController : Behaviour
         var gone = Easing.Evaluate(Ease.InSine, (_seconds - ArrivalSeconds) / LeavingSeconds);
         var opacity = Easing.Evaluate(Ease.OutExpo, arrived) * (1 - gone);
         _groundRenderer.Color = _color with { A = opacity * GroundOpacity };
-        _arrowRenderer.Color = _color with { A = opacity };
-        _iconRenderer.Color = Color.White with { A = opacity };
+        _arrowRenderer.Color = Color.White with { A = opacity };
         _pingTransform.LocalPosition = _pingTransform.LocalPosition with { Y = StartHeight * (1 - Easing.Evaluate(Ease.OutBounce, arrived)) + gone };
         _seconds += Runtime.Current.Time.Delta;
     }

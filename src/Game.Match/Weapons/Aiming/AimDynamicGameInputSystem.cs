@@ -52,8 +52,30 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem
 
     public override void ExecutePosNotify()
     {
-        if (Skill is { } skill && (PlayerObject.GetComponent<AimDynamicController>() is not { } controller || controller.Profile.Category == skill.Category))
-            BroadcastRotation(changeWeapon: true);
+        var controller = PlayerObject.GetComponent<AimDynamicController>();
+        if (Skill is not { } skill || (controller.Exists() && controller.Profile.Category != skill.Category))
+            return;
+
+        BroadcastRotation(changeWeapon: true);
+        if (Input is AimDynamicGameInput { IsDragging: true })
+            ShowHint(aimed => Narrow(aimed, controller));
+    }
+
+    /// <summary>The skill with the value that its aim has reached.</summary>
+    private SkillProfile Narrow(SkillProfile skill, AimDynamicController? controller)
+    {
+        var copy = new SkillProfile(CreateHintSkill(skill).GetProfileData());
+        if (!controller.Exists())
+            return copy;
+
+        switch (skill.SkillAimType)
+        {
+            case SkillAimType.DynamicRadius: copy.SkillData.Set(controller.CurrentValue, NetworkDataType.Radius); break;
+            case SkillAimType.DynamicRange: copy.SkillData.Set(controller.CurrentValue, NetworkDataType.Range); break;
+            case SkillAimType.DynamicAngle: copy.SkillData.Set((short)MathF.Round(controller.CurrentValue), NetworkDataType.Angle); break;
+        }
+
+        return copy;
     }
 
     private AimDynamicController StartAim(SkillProfile skill, MovementController movement)

@@ -1,5 +1,6 @@
 using Game.Match.Input;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -21,7 +22,34 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
         BroadcastRotation(changeWeapon: false);
     }
 
-    public override void ExecutePosNotify() => BroadcastRotation(changeWeapon: true);
+    public override void ExecutePosNotify()
+    {
+        BroadcastRotation(changeWeapon: true);
+        ShowHint(CreateHintSkill);
+    }
+
+    /// <summary>Shows the player, and nobody else, where his skill will strike.</summary>
+    /// <param name="describe">Gives the skill as it would be used now.</param>
+    protected void ShowHint(Func<SkillProfile, SkillProfile> describe)
+    {
+        if (!Inventory.IsLocalPlayer || Skill is not { } skill)
+            return;
+
+        var properties = new SkillHintProperties(Input.AimDir, Input.IsCancelling, Input.CanUse && Inventory.CanUseSkill(Input.SlotType), Inventory.GetWeaponStyle(skill.Category));
+        foreach (var hint in PlayerObject.Each<IHintWeapon>())
+            hint.ShowHint(describe(skill), properties);
+    }
+
+    /// <summary>What lengthens the player's shots counts in the hint, too.</summary>
+    protected SkillProfile CreateHintSkill(SkillProfile skill)
+    {
+        if (Inventory.RangeWeaponModifier <= 0 || !skill.SkillData.TryGet(NetworkDataType.Range, out float range))
+            return skill;
+
+        var copy = new SkillProfile(skill.GetProfileData());
+        copy.SkillData.Set(range + Inventory.RangeWeaponModifier, NetworkDataType.Range);
+        return copy;
+    }
 
     protected void BroadcastRotation(bool changeWeapon)
     {

@@ -20,6 +20,7 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem
     public override void ExecutePosNotify()
     {
         Turn();
+        ShowHint(static skill => skill);
         if (Inventory.IsLocalPlayer && Skill is { LockWeaponsOnAim: true } skill)
             Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
     }

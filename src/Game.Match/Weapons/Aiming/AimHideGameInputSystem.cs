@@ -1,5 +1,6 @@
 using Game.Match.Input;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -14,7 +15,20 @@ public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> w
             StopAimRotation();
     }
 
-    public override void ExecutePosNotify() => StopAimRotation();
+    public override void ExecutePosNotify()
+    {
+        StopAimRotation();
+        HideHints();
+    }
+
+    protected void HideHints()
+    {
+        if (!Inventory.IsLocalPlayer)
+            return;
+
+        foreach (var hint in PlayerObject.Each<IHintWeapon>())
+            hint.HideAllHints();
+    }
 
     protected void StopAimRotation()
     {

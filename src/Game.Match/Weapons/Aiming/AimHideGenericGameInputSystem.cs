@@ -20,6 +20,7 @@ public sealed class AimHideGenericGameInputSystem : AimHideGameInputSystem<AimHi
     public override void ExecutePosNotify()
     {
         StopAimRotation();
+        HideHints();
         if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;
 

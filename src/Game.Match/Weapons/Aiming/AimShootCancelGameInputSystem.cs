@@ -2,6 +2,7 @@ using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -38,6 +39,9 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             return;
 
         Show(skill, changeWeapon: true);
+        foreach (var hint in PlayerObject.Each<IHintWeapon>())
+            hint.HideAllHints();
+
         if (!Input.Canceled)
         {
             if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)

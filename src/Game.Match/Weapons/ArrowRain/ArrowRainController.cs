@@ -6,12 +6,13 @@ using Game.Match.Health;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Arrows that rain on a place for a while and hurt whoever stays there, again and again.</summary>
 [Spawned]
-public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>Who is under it: since when without a break, and when the next arrow finds him.</summary>
     private readonly Dictionary<Collider, (int SeenTick, int HitTick)> _targets = [];
@@ -46,6 +47,10 @@ public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFix
             Unspawn();
     }
 
+    public bool CollideWithPoint(Vector3 point) => _hasLanded && Vector3.Distance(Transform.Position, point) < Properties.Radius;
+
+    public bool CollidingWithCollider(Collider otherCollider) => _hitController.Reaches(otherCollider, Properties.Radius, Properties.PlayerNetId, Tick);
+
     protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
 
     protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
@@ -55,7 +60,8 @@ public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFix
         var hits = _hitController.CheckHitColliders(Properties.Radius, Properties.PlayerNetId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
-            if (hit.HitCollider.GetComponent<HealthController>() is not { } health || health.IsDead())
+            if (hit.HitCollider.GetComponent<HealthController>() is not { } health || health.IsDead()
+                || hit.HitCollider.GetComponent<QuickImmunityController>() is { IsSpecialActive: true })
                 continue;
 
             var isNew = !_targets.TryGetValue(hit.HitCollider, out var target) || target.SeenTick < Tick - 1;

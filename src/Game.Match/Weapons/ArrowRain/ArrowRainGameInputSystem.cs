@@ -15,9 +15,10 @@ public sealed partial class ArrowRainGameInputSystem : ProjectileGameInputSystem
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
+        var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
+        BendShot(skill, ref range);
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
-        var range = (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier) * MathF.Min(ShootDir.Length(), 1);
         var origin = PlayerObject.Transform.Position;
         var shot = Describe(skill, direction, Tick, range);
         var rain = Core.SceneObjectFactory.Instantiate<ArrowRainController>(origin + ahead * range, Quaternion.Identity);

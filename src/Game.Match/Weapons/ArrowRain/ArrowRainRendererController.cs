@@ -1,26 +1,19 @@
-using System.Numerics;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
 [Shows<ArrowRainController>(FadingSeconds = 1)]
-public sealed partial class ArrowRainRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+public sealed class ArrowRainRendererController : ThrownRendererController
 {
-    [Dependency] private partial GameCore Core { get; }
-
     private ArrowRainController _rain = null!;
 
-    public override void DestroyRenderer()
+    public override void OnExplode()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
-    }
-
-    public void OnExplode()
-    {
-        if (Renderer.Exists())
-            Renderer.Strike();
+        base.OnExplode();
+        AttackSound.Play(_rain.Properties.PlayerNetId, _rain.Properties.Category, SoundType.SkillActivate, SceneObject);
     }
 
     protected override void AwakeCallback()
@@ -31,10 +24,8 @@ public sealed partial class ArrowRainRendererController : BaseRendererController
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("ArrowRainRenderer");
         var rain = _rain.Properties;
-        var target = Transform.Position;
-        Renderer.Setup(
-            new Vector2(rain.Origin.X, rain.Origin.Z), new Vector2(target.X, target.Z), rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks);
+        var target = Transform.Position.ToVector2();
+        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks);
     }
 }

@@ -6,6 +6,9 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.Bow)]
 public sealed class BowGameInputSystem : ProjectileGameInputSystem
 {
-    protected override void Fire(SkillProfile skill) =>
+    protected override void Fire(SkillProfile skill)
+    {
+        BendShot(skill);
         Spawn(Describe(skill, Normalize(ShootDir), Tick + 1, skill.SkillData.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier));
+    }
 }

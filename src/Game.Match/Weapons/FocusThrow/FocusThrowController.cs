@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Network;
@@ -10,7 +11,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>A spear that comes down some time after it was thrown and hurts whoever stands there.</summary>
 [Spawned]
-public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     private const float HitRadius = 2;
 
@@ -40,6 +41,10 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
         Hit();
         UnspawnAfterDelay(DestroyDelay);
     }
+
+    public bool CollideWithPoint(Vector3 point) => !_hit && Vector3.Distance(Transform.Position, point) < Properties.Radius;
+
+    public bool CollidingWithCollider(Collider otherCollider) => !_hit && _hitController.Reaches(otherCollider, Properties.Radius, Properties.PlayerNetId, Tick);
 
     /// <summary>The share of its range that it has flown.</summary>
     public float CalculateTravelledDistancePercentage()

@@ -1,26 +1,20 @@
-using System.Numerics;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a thrown spear to players.</summary>
+/// <summary>Shows a thrown spear to players, and the circle in which it comes down somewhere.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
-public sealed partial class FocusThrowRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+public sealed class FocusThrowRendererController : ThrownRendererController
 {
-    [Dependency] private partial GameCore Core { get; }
-
     private FocusThrowController _spear = null!;
 
-    public override void DestroyRenderer()
+    public override void OnExplode()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
-    }
-
-    public void OnExplode()
-    {
-        if (Renderer.Exists())
-            Renderer.Strike();
+        base.OnExplode();
+        AttackSound.Play(_spear.Properties.PlayerNetId, SkillCategory.Spear, SoundType.SkillProjectileHit, SceneObject);
     }
 
     protected override void AwakeCallback()
@@ -31,10 +25,15 @@ public sealed partial class FocusThrowRendererController : BaseRendererControlle
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("FocusThrowRenderer");
         var spear = _spear.Properties;
-        var target = Transform.Position;
-        Renderer.Setup(
-            new Vector2(spear.Origin.X, spear.Origin.Z), new Vector2(target.X, target.Z), spear.MinRadius, spear.SpawnTick, spear.SpawnTick + spear.DamageDelayTicks);
+        Show(
+            "FocusThrowRenderer",
+            spear.PlayerNetId,
+            spear.Origin.ToVector2(),
+            Transform.Position.ToVector2(),
+            spear.Center.ToVector2(),
+            spear.Radius,
+            spear.SpawnTick,
+            spear.SpawnTick + spear.DamageDelayTicks);
     }
 }

@@ -1,5 +1,8 @@
+using System.Numerics;
+using Engine.Particles;
 using Game.Match.Animals;
 using Game.Match.Cameras;
+using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -10,16 +13,22 @@ namespace Game.Match.Weapons;
 
 /// <summary>Gives an animal the weapon that its player took, aimed or fired last, and lets all see, hear and feel each shot.</summary>
 [Shows<PlayerRendererController>]
-public sealed partial class HeldWeaponController : GameBehaviour, IAimWeapon, IShootable
+public sealed partial class HeldWeaponController : GameBehaviour, IAimWeapon, IShootable, IMelee
 {
     [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>Shakes the picture of who fires so hard a shot.</summary>
     private const int HeavyDamage = 300;
 
+    /// <summary>How wide the trails are drawn.</summary>
+    private const float TrailRadius = 2;
+    private const float UniqueTrailRadius = 4.4f;
+
     private PlayerRendererController _player = null!;
     private GameInventoryController _inventory = null!;
     private HeldWeapon? _weapon;
+    private PooledParticleSystem? _swing;
     private InventorySlotType _slot;
     private SkillProfile? _skill;
     private SkillObject? _look;
@@ -57,6 +66,25 @@ public sealed partial class HeldWeaponController : GameBehaviour, IAimWeapon, IS
             camera.Shake(0.12f, 0.12f, 0);
     }
 
+    public void OnStartMeleeAttack()
+    {
+        Swing("MeleeDashEffect", 1);
+        var camera = GameplayCameraController.Main;
+        if (_inventory.IsLocalPlayer && camera.Exists())
+            camera.OnMeleeSpear();
+    }
+
+    public void OnRoundMeleeAttack(bool isUnique, bool hasKnockback, float radius, float baseRadius)
+    {
+        Swing(isUnique ? "UniqueSpearTrailEffect" : "SpearTrailEffect", radius / (isUnique ? UniqueTrailRadius : TrailRadius));
+        if (_player.Character.Exists())
+            _player.Character.Spin();
+
+        var camera = GameplayCameraController.Main;
+        if (_inventory.IsLocalPlayer && camera.Exists())
+            camera.OnRoundSpear();
+    }
+
     protected override void AwakeCallback()
     {
         Audio.LoadBankAsync("WeaponSounds").Forget();
@@ -87,6 +115,20 @@ public sealed partial class HeldWeaponController : GameBehaviour, IAimWeapon, IS
         _weapon.Show(_look.Exists() ? _look.GetTemplate(skill!.Rarity == SkillRarity.Unique) : null, _look.Exists() ? _look.GetTextureFromRarity(skill!.Rarity) : null);
         _player.Character.Throws = skill != null && IsThrown(skill.Category, _inventory.GetWeaponStyle(skill.Category));
         _player.Character.OnHeld();
+    }
+
+    private void Swing(string effect, float size)
+    {
+        if (!_player.Character.Exists())
+            return;
+
+        if (!_swing.Exists())
+            _swing = new SceneObject("Swing", _player.Character.Body.SceneObject).AddComponent<PooledParticleSystem>();
+
+        _swing.DestroyInstance();
+        _swing.Template = Assets.Load<ParticleSystem>(effect);
+        _swing.Transform.LocalScale = new Vector3(size, 1, size);
+        _swing.Play();
     }
 
     private void Play(SoundType type, SoundType unique)

@@ -5,6 +5,7 @@ using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -30,9 +31,18 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
     {
         Movement.LockMovement(LockOrigin.MeleeAttack, -1, int.MaxValue);
         Look(new Vector2(Direction.X, Direction.Z));
+        ShowStart();
+        if (IsServer)
+            RpcStartMeleeAttack();
     }
 
-    protected override void OnTryHitMeleeAttack(bool hasCollided) => StartRoutine(Finish());
+    protected override void OnTryHitMeleeAttack(bool hasCollided)
+    {
+        foreach (var shown in SceneObject.Each<IMelee>())
+            shown.OnHitMeleeAttack(hasCollided);
+
+        StartRoutine(Finish());
+    }
 
     protected override void OnHitPlayer(HitInfo hit)
     {
@@ -52,6 +62,21 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
     [ClientCall] private partial void RpcRotateCharByDirection(Vector2 direction);
 
     private void OnRpcRotateCharByDirection(Vector2 direction) => Look(direction);
+
+    [ClientCall] private partial void RpcStartMeleeAttack();
+
+    /// <summary>The player himself has seen it, and so has a host.</summary>
+    private void OnRpcStartMeleeAttack()
+    {
+        if (!IsLocalPlayer && !IsServer)
+            ShowStart();
+    }
+
+    private void ShowStart()
+    {
+        foreach (var shown in SceneObject.Each<IMelee>())
+            shown.OnStartMeleeAttack();
+    }
 
     private void Look(Vector2 direction)
     {

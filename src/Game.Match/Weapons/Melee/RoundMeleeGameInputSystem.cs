@@ -1,6 +1,7 @@
 using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -8,6 +9,19 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.RoundMelee)]
 public sealed class RoundMeleeGameInputSystem : ProjectileGameInputSystem
 {
+    public override void ExecutePosNotify()
+    {
+        base.ExecutePosNotify();
+        if (Skill is not { } skill)
+            return;
+
+        var radius = skill.SkillData.Get<float>(NetworkDataType.Range);
+        var behaviour = Inventory.GetWeaponBehaviourByCategory(skill.Category);
+        var usual = behaviour.Exists() ? behaviour.GetRangeFromRarity(skill.Rarity) : radius;
+        foreach (var shown in PlayerObject.Each<IMelee>())
+            shown.OnRoundMeleeAttack(skill.Rarity == SkillRarity.Unique, hasKnockback: false, radius, usual);
+    }
+
     protected override void Fire(SkillProfile skill)
     {
         if (PlayerObject.GetComponent<RoundMeleeAttackController>() is not { } attack)

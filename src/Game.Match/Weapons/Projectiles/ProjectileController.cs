@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -10,7 +11,7 @@ namespace Game.Match.Weapons;
 /// <summary>One straight shot, from its weapon to whatever it hits or to the end of its range.</summary>
 /// <remarks>Its place follows from the tick alone, so all sides see the same flight. What it hits is the server's to say.</remarks>
 [Spawned]
-public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>A shot leaves faster than its speed and arrives slower, by these shares.</summary>
     private const float FirstSpeed = 1.8f;
@@ -48,6 +49,11 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     public float CalculateTravelledDistancePercentage() =>
         ProjectileProperties.MaxDistance > 0 ? Math.Clamp(TravelledDistance / ProjectileProperties.MaxDistance, 0, 1) : 0;
 
+    public bool CollideWithPoint(Vector3 point) => Vector3.Distance(Transform.Position, point) <= ProjectileProperties.ProjectileRadius;
+
+    public bool CollidingWithCollider(Collider otherCollider) =>
+        _hitController.Reaches(otherCollider, ProjectileProperties.ProjectileRadius, ProjectileProperties.PlayerNetId, CheckTick);
+
     [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()
     {
@@ -75,6 +81,9 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
 
     private float TravelledDistance => Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), ProjectileProperties.Origin);
 
+    /// <summary>What the shooter saw.</summary>
+    private int CheckTick => Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0);
+
     [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(uint hitNetId, Vector2 collision);
 
     [ClientCall(Channel = 1)] private partial void RpcOnServerMissed();
@@ -86,9 +95,10 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         var hits = _hitController.CheckHitColliders(
             shot.ProjectileRadius,
             shot.PlayerNetId,
-            Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0),
+            CheckTick,
             rayCastLayer: 0,
-            reduceHitRadiusOnObstacle: false,
+            // Who stands beside a rock must be able to shoot past it, as the hint on the ground says.
+            reduceHitRadiusOnObstacle: true,
             isFirst ? null : GetCurrentPosition(),
             isFirst ? null : GetPosition(Tick - 1),
             GameplayHelper.DodgeMask);

@@ -23,6 +23,8 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     /// <summary>Farther than this it jumps.</summary>
     private const float LongestGlide = 10;
 
+    private const float AfterglowSeconds = 0.1f;
+
     [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _trail = null!;
     [Field] private PooledParticleSystem _statusTrail = null!;
@@ -39,6 +41,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
     private Vector3Interpolator _place;
     private Vector2 _origin;
+    private float _secondsLeft;
     private bool _isOver;
     private bool _played;
 
@@ -56,7 +59,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         _statusTrail.Template = statuses is [.., var last] ? _statusTrails.GetValueOrDefault(last) : null;
     }
 
-    /// <summary>It is over; the trail fades.</summary>
+    /// <summary>It is over; its trail stays for a blink, as many fly too fast to be seen otherwise.</summary>
     public void Hide()
     {
         if (_isOver)
@@ -64,8 +67,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
         _isOver = true;
         _body.SetActive(false);
-        _trail.Stop(StopBehavior.StopEmitting);
-        _statusTrail.Stop(StopBehavior.StopEmitting);
+        _secondsLeft = AfterglowSeconds;
     }
 
     /// <summary>It struck somebody.</summary>
@@ -77,6 +79,8 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
     protected override void LateUpdate()
     {
+        if (_isOver)
+            Fade();
         if (_isOver || !Transform.Parent.Exists())
             return;
 
@@ -94,6 +98,19 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
         _place.UpdateValue(target with { Y = Height });
         Transform.Position = _place.CurrentValue;
+    }
+
+    private void Fade()
+    {
+        if (_secondsLeft <= 0)
+            return;
+
+        _secondsLeft -= Runtime.Current.Time.Delta;
+        if (_secondsLeft > 0)
+            return;
+
+        _trail.Stop();
+        _statusTrail.Stop();
     }
 
     private static void Play(PooledParticleSystem trail)

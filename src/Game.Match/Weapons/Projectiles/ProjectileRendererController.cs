@@ -4,6 +4,8 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Pools;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -33,9 +35,14 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
             return;
 
         if (GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(hitNetId).Exists())
+        {
             Renderer.ShowHit(position);
+            AttackSound.Play(_projectile.ProjectileProperties.PlayerNetId, _projectile.ProjectileProperties.Category, SoundType.SkillActivate, SceneObject);
+        }
         else
+        {
             Renderer.ShowMissEffect(position, hitWall: true);
+        }
 
         Hide();
     }
@@ -60,6 +67,9 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         var shot = _projectile.ProjectileProperties;
         var own = $"{shot.Category}Projectile";
         _template = Core.SceneObjectFactory.GetTemplateFromBundle(own).Exists() ? own : UsualTemplate;
+        if (!Core.SceneObjectFactory.TryGetPool<string, IObjectPool>(_template, out _))
+            Core.SceneObjectFactory.CreatePool<ProjectileRenderer>(_template, capacity: 1);
+
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(_template);
         var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(shot.Category).GetTierFromDamage(shot.Damage);
         Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Movement;
@@ -11,7 +12,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
 [Spawned]
-public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>
     private const float FirstSpeed = 1.9f;
@@ -31,6 +32,11 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
     /// <summary>On the server, says what it is before it is spawned.</summary>
     public void SetupBombProjectile(BombProjectileProperties properties) => BombProjectileProperties = properties;
+
+    public bool CollideWithPoint(Vector3 point) => Vector3.Distance(Transform.Position, point) <= BombProjectileProperties.ProjectileRadius;
+
+    public bool CollidingWithCollider(Collider otherCollider) =>
+        _hitController.Reaches(otherCollider, BombProjectileProperties.ProjectileRadius, BombProjectileProperties.PlayerNetId, CheckTick);
 
     [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
     public void FixedUpdateLoop()

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
-[Shows<BombProjectileController>(FadingSeconds = 1)]
+[Shows<BombProjectileController>(FadingSeconds = 2.5f)]
 public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }
@@ -34,6 +36,7 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
     {
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
         Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
+        AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
 
     private void Explode(Vector3 place)
@@ -42,7 +45,8 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
             return;
 
         _exploded = true;
-        Renderer.ShowHit(place);
         Renderer.Hide();
+        var bomb = _bomb.BombProjectileProperties;
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(place, bomb.Damage, bomb.PlayerNetId, bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
     }
 }

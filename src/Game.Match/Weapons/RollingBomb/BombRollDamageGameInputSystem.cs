@@ -14,6 +14,7 @@ public sealed partial class BombRollDamageGameInputSystem : ProjectileGameInputS
 
     protected override void Fire(SkillProfile skill)
     {
+        BendShot(skill);
         var shot = Describe(skill, Normalize(ShootDir), Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
         var bomb = Core.SceneObjectFactory.Instantiate<BombProjectileController>(PlayerObject.Transform.Position, Quaternion.Identity);
         bomb.SetupBombProjectile(new BombProjectileProperties(

@@ -10,5 +10,9 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.Gun)]
 public sealed class GunGameInputSystem : ProjectileGameInputSystem
 {
-    protected override void Fire(SkillProfile skill) => Launcher(skill).SendFan(Normalize(ShootDir));
+    protected override void Fire(SkillProfile skill)
+    {
+        BendShot(skill);
+        Launcher(skill).SendFan(Normalize(ShootDir));
+    }
 }

@@ -88,12 +88,19 @@ public sealed partial class TargetCalculator
                 best = candidate with { Dot = best.Dot };
         }
 
-        return best.Collider;
+        return WithBarrel(best.Collider);
     }
 
     /// <summary>Whether something stands on the way to a target; never for who is inside its bounds.</summary>
     public bool IsPathToTargetBlocked(Collider target, Vector3 from, Vector3 direction, float range, LayerMask cover) =>
         !target.Bounds.Contains(from) && direction != Vector3.Zero && Physics.Raycast(from, direction, out var hit, range, cover.Bits) && hit.Collider != target;
+
+    /// <summary>Who hides in a barrel is aimed at through it.</summary>
+    private static Collider? WithBarrel(Collider? target)
+    {
+        var barrel = target.Exists() && target.GetComponent<BarrelLifespanController>() is { } hiding ? hiding.BarrelController : null;
+        return barrel.Exists() && barrel.GetComponent<Collider>() is { } collider ? collider : target;
+    }
 
     private static bool IsBetter(ref Candidate candidate, in Candidate best, in TargetSearch search)
     {
@@ -123,6 +130,9 @@ public sealed partial class TargetCalculator
         var filter = search.Filter;
         health = target.GetComponent<HealthController>();
         if (search.IdsToIgnore != null && target.GetComponent<NetworkIdentity>() is { } identity && search.IdsToIgnore.Contains((int)identity.NetId))
+            return false;
+
+        if (target.GetComponent<BarrelController>() is { IsDestroy: false } barrel && IsAlly(barrel.OwnerNetworkId, search))
             return false;
 
         if (!filter.AffectInvisible && target.GetComponent<VisibilityController>() is { } visibility
@@ -159,9 +169,12 @@ public sealed partial class TargetCalculator
         if (!isAllowed || (!filter.AffectQuickImmunityPlayer && player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }))
             return false;
 
-        var isAlly = player == search.Attacker || Core.RefereeHolder.IsSameTeam(player.NetId, search.Attacker.NetId, strongOnly: false);
-        return isAlly ? !filter.AffectEnemies : !filter.AffectAllies;
+        return IsAlly(player.NetId, search) ? !filter.AffectEnemies : !filter.AffectAllies;
     }
+
+    /// <summary>Also true for the attacker.</summary>
+    private bool IsAlly(uint netId, in TargetSearch search) =>
+        netId == search.Attacker.NetId || Core.RefereeHolder.IsSameTeam(netId, search.Attacker.NetId, strongOnly: false);
 
     /// <param name="Collider">None before the first one.</param>
     /// <param name="Priority">The higher the better.</param>

@@ -4,6 +4,7 @@ using Game.Match.Flow;
 using Game.Match.Input;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
@@ -27,6 +28,8 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
         if (distance > 0 && Physics.Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
             distance = MathF.Max(hit.Distance - DistanceToWall, 0);
 
+        BendShot(skill, ref distance);
+        ahead = Normalize(ShootDir).ToVector3();
         var target = origin + ahead * distance;
         var shot = Describe(skill, direction, Tick, distance);
         var properties = new TimeBombProperties(

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Movement;
@@ -12,8 +13,10 @@ namespace Game.Match.Weapons;
 
 /// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
 [Spawned]
-public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
+public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     /// <summary>What is left of the push in the middle third and in the outer one.</summary>
     private const float MiddlePush = 0.66f;
     private const float OuterPush = 0.33f;
@@ -47,6 +50,15 @@ public sealed partial class TimeBombInflictDamageController : GameNetworkBehavio
         Explode();
         Unspawn();
     }
+
+    public bool CollideWithPoint(Vector3 point)
+    {
+        var way = point - Transform.Position;
+        return way.Length() <= TimeBombProperties.Radius && (way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask));
+    }
+
+    public bool CollidingWithCollider(Collider otherCollider) =>
+        _hitController.Reaches(otherCollider, TimeBombProperties.Radius, TimeBombProperties.PlayerNetId, Tick, GameplayHelper.ObstacleMask);
 
     public uint GetOwnerId() => TimeBombProperties.PlayerNetId;
 

@@ -1,25 +1,22 @@
 using Game.Match.Simulation;
+using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
-[Shows<TimeBombInflictDamageController>(FadingSeconds = 1)]
-public sealed partial class TimeBombRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+[Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
+public sealed class TimeBombRendererController : ThrownRendererController
 {
-    [Dependency] private partial GameCore Core { get; }
-
     private TimeBombInflictDamageController _bomb = null!;
 
-    public override void DestroyRenderer()
+    public override void OnExplode()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
-    }
+        base.OnExplode();
+        if (!Renderer.Exists())
+            return;
 
-    public void OnExplode()
-    {
-        if (Renderer.Exists())
-            Renderer.Strike();
+        var bomb = _bomb.TimeBombProperties;
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, (SkillRarity)bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
     }
 
     protected override void AwakeCallback()
@@ -30,8 +27,7 @@ public sealed partial class TimeBombRendererController : BaseRendererController<
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>("TimeBombRenderer");
         var bomb = _bomb.TimeBombProperties;
-        Renderer.Setup(bomb.Origin, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show("TimeBombRenderer", bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -12,7 +13,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Lies in wait for an opponent, closes soon after one steps on it and bites who is nearest then.</summary>
 [Spawned]
-public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
+public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     private const int TicksHeld = 20;
     private const float SecondsClosed = 2;
@@ -24,6 +25,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private uint _ownerId;
     private int _ticksDuration;
     private int _damage;
+    private bool _hasBitten;
 
     /// <summary>When someone stepped on it; the last of all ticks until then.</summary>
     [Sync] public partial int ActivationTick { get; private set; }
@@ -32,6 +34,10 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     [Sync] public partial int TickInflictDamage { get; private set; }
 
     public bool IsClosed => Tick >= TickInflictDamage;
+
+    /// <summary>From 0 to 1 while it closes.</summary>
+    public float CooldownInflictDamage =>
+        Tick < ActivationTick ? 0 : 1 - (TickInflictDamage - Tick) / (float)(TickInflictDamage - ActivationTick);
 
     /// <summary>On the server, arms the trap before it is spawned.</summary>
     public void Setup(int damage, int ticksDuration, uint ownerId)
@@ -56,11 +62,16 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
             if (FindNearest() != null)
                 ActivateTrap();
         }
-        else if (Tick == TickInflictDamage)
+        else if (IsClosed && !_hasBitten)
         {
+            _hasBitten = true;
             Bite();
         }
     }
+
+    public bool CollideWithPoint(Vector3 point) => Vector3.Distance(Transform.Position, point) <= _radius;
+
+    public bool CollidingWithCollider(Collider otherCollider) => _hitController.Reaches(otherCollider, _radius, _ownerId, Tick);
 
     public uint GetOwnerId() => _ownerId;
 
@@ -96,6 +107,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
         var shortest = float.PositiveInfinity;
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
+            if (hit.HitCollider.GetComponent<MovementController>() is { IsUnderWater: true })
+                continue;
+
             var distance = Vector3.DistanceSquared(hit.HitCollider.Transform.Position, Transform.Position);
             if (distance < shortest)
                 (nearest, shortest) = (hit, distance);

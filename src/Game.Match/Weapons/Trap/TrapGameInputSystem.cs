@@ -15,10 +15,11 @@ public sealed partial class TrapGameInputSystem : ConsumableGameInputSystem
 
     private const int TicksToClose = 14;
 
-    protected override void Use(SkillProfile skill)
+    protected override bool Use(SkillProfile skill)
     {
         var trap = Core.SceneObjectFactory.Instantiate<TrapController>(PlayerObject.Transform.Position, Quaternion.Identity);
         trap.Setup(skill.SkillData.Get<short>(NetworkDataType.Damage), TicksToClose, PlayerNetId);
         ServerSpawnController.SpawnObject(trap.SceneObject);
+        return true;
     }
 }

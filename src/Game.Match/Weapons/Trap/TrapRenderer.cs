@@ -1,12 +1,69 @@
+using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible trap, and its bite.</summary>
+/// <summary>The visible trap: it lies open, a circle fills while it closes, and its jaws snap together on whom it bites.</summary>
 public sealed partial class TrapRenderer : BaseRenderer
 {
+    private const float Open = 8;
+    private const float Closed = 82;
+    private const float SecondsToSnap = 0.08f;
+    private const float Reach = 1.1f;
+
+    private static readonly Color Threat = new(1, 0.2f, 0.2f, 0.9f);
+
+    [Field] private Transform _lRotator = null!;
+    [Field] private Transform _rRotator = null!;
+    [Field] private GroundHint _hint = null!;
     [Field] private PooledParticleSystem _bite = null!;
 
-    public void Bite() => _bite.Play();
+    private float _snap;
+    private bool _isClosing;
+
+    /// <param name="share">How far it is from biting, from 0 to 1.</param>
+    public void ShowClosing(float share)
+    {
+        if (share <= 0 || _isClosing)
+            return;
+
+        _hint.ShowCircle(Transform.Position, Reach);
+        _hint.Paint(Threat, share);
+    }
+
+    /// <summary>Bites whoever stands at a place.</summary>
+    public void Bite(Vector3 place)
+    {
+        if (_isClosing)
+            return;
+
+        _isClosing = true;
+        _hint.Hide();
+        Transform.Position = place;
+        _bite.Play();
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _hint.Hide();
+        Turn(Open);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!_isClosing || _snap == 1)
+            return;
+
+        _snap = MathF.Min(_snap + Runtime.Current.Time.Delta / SecondsToSnap, 1);
+        Turn(Open + (Closed - Open) * _snap * _snap);
+    }
+
+    private void Turn(float degrees)
+    {
+        _lRotator.LocalRotation = Rotation.FromEuler(0, 180, degrees);
+        _rRotator.LocalRotation = Rotation.FromEuler(0, 0, degrees);
+    }
 }

@@ -1,13 +1,17 @@
 using System.Numerics;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
 [Shows<TrapController>]
-public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap
+public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
+
+    private TrapController _trap = null!;
 
     public override void DestroyRenderer()
     {
@@ -20,11 +24,28 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
         if (!Renderer.Exists())
             return;
 
-        Renderer.Transform.Position = position;
-        Renderer.Bite();
+        Renderer.Bite(position);
+        GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Trap).GetSoundEvent(SoundType.SkillActivate).Play(SceneObject);
     }
 
-    protected override void AwakeCallback() => GetComponent<TrapController>()!.AddStartHandler(Initialize);
+    public void UpdateLoop()
+    {
+        if (Renderer.Exists())
+            Renderer.ShowClosing(_trap.CooldownInflictDamage);
+    }
 
-    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
+    protected override void AwakeCallback()
+    {
+        _trap = GetComponent<TrapController>()!;
+        _trap.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+        Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
+
+        // Who comes later finds it closed.
+        if (_trap.IsClosed)
+            ActivateTrap(Transform.Position);
+    }
 }

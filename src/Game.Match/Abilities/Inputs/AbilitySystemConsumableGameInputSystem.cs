@@ -1,0 +1,48 @@
+using Game.Match.Input;
+using Game.Match.Items;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Abilities;
+
+/// <summary>Uses an item that is an ability graph, which runs once in each program.</summary>
+[Consumes(SkillSubCategory.AbilitySystemSpecial)]
+public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInputSystem
+{
+    public override void ExecutePosNotify()
+    {
+        base.ExecutePosNotify();
+        if (!IsServer && Skill is { } skill)
+            Run(skill);
+    }
+
+    /// <summary>The other players' programs run the graph too.</summary>
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        Input.SetIsBroadCastable(true);
+    }
+
+    protected override bool Use(SkillProfile skill)
+    {
+        var skills = GameCore.Config.SkillsConfig;
+        if (skills.HasSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId) && skills.GetSkillObject(skill).CancelSpecialAbility)
+            CancelSpecial();
+
+        Run(skill);
+        return true;
+    }
+
+    private void CancelSpecial()
+    {
+        foreach (var special in PlayerObject.Each<ICancellableSkill>())
+        {
+            if (special.CanCancel())
+                special.Cancel();
+        }
+    }
+
+    private void Run(SkillProfile skill) => PlayerObject.GetComponent<AbilitySystem>()!.RunAbility(skill.AbilityGraphId, Input, skill.SkillData);
+}

@@ -1,0 +1,73 @@
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Inventory;
+
+/// <summary>The skills that a player could exchange for what it stands on, for which there is no room, and those that it agreed to.</summary>
+internal sealed class ExchangeOffers(GameInventoryController inventory)
+{
+    /// <summary>The slots on offer, one bit each.</summary>
+    public int Offered { get; set; }
+
+    /// <summary>The slots that the player agreed to exchange, one bit each.</summary>
+    public int Agreed { get; set; }
+
+    public bool IsOffered(InventorySlotType slot) => (Offered & BitOf(slot)) != 0;
+
+    public bool IsAgreed(InventorySlotType slot) => (Agreed & BitOf(slot)) != 0;
+
+    public void Agree(InventorySlotType slot) => Agreed |= BitOf(slot);
+
+    /// <summary>Whether a skill may come into the inventory; the server offers an exchange where that would help.</summary>
+    public bool Check(SkillProfile skill)
+    {
+        if (inventory.HasFreeSlotOfCategory(skill.Category))
+            return true;
+
+        var offered = Offered;
+        var isWelcome = false;
+        foreach (var slot in inventory.GetSlotsWithCategory(skill.Category))
+        {
+            if (skill.Category != SkillCategory.Consumable && inventory.GetSkillInSlot(slot)!.Rarity < skill.Rarity)
+            {
+                isWelcome = true;
+            }
+            else if (IsAgreed(slot))
+            {
+                isWelcome = true;
+                offered &= ~BitOf(slot);
+            }
+            else if (slot is not (InventorySlotType.FirstConsumable or InventorySlotType.SecondConsumable))
+            {
+                offered |= BitOf(slot);
+            }
+        }
+
+        if (GameCore.IsServer)
+            Offer(offered);
+
+        return isWelcome;
+    }
+
+    /// <summary>Takes back the offers for a category.</summary>
+    public void Withdraw(SkillCategory category)
+    {
+        var offered = Offered;
+        foreach (var slot in inventory.GetSlotsWithCategory(category))
+            offered &= ~BitOf(slot);
+
+        Offer(offered);
+    }
+
+    private static int BitOf(InventorySlotType slot) => 1 << (int)slot;
+
+    private void Offer(int offered)
+    {
+        if (Offered == offered)
+            return;
+
+        Offered = offered;
+        if (inventory.IsConnectionReady)
+            inventory.TargetRpcUpdateInventoryPossibleExchange(offered);
+    }
+}

@@ -1,0 +1,18 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Sound;
+
+namespace Game.Match.Items;
+
+/// <summary>Sounds when a player uses a consumable.</summary>
+[Shows<PlayerController>]
+public sealed class ConsumableSoundController : Behaviour, IConsumable
+{
+    public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)
+    {
+        var skills = GameCore.Config.SkillsConfig;
+        if (skills.HasSkillObject(SkillCategory.Consumable, subCategory, abilityGraphId))
+            skills.GetSkillObject(SkillCategory.Consumable, subCategory, abilityGraphId).GetSoundEvent(SoundType.SkillUse).Play(SceneObject);
+    }
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Hides the player who sits in it until he is hit or does something; without a player it is an obstacle.</summary>
+[Spawned]
+public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IPlayerOwner, IPullable
+{
+    [Dependency] private static partial LayerNames LayerNames { get; }
+
+    private const int NoOwner = -1;
+
+    /// <summary>For so long its pieces lie about.</summary>
+    private const float SecondsBroken = 4;
+
+    /// <summary>How it hides its player.</summary>
+    [Field] private VisibilityConfig _visibilityConfig = null!;
+
+    private BarrelLifespanController? _lifespan;
+    private SceneObject? _owner;
+    private bool _isHiding;
+
+    [Sync] private partial int OwnerNetId { get; set; } = NoOwner;
+
+    public uint OwnerNetworkId => (uint)OwnerNetId;
+
+    /// <summary>It has burst.</summary>
+    public bool IsDestroy { get; private set; }
+
+    private bool IsPlayerBarrel => OwnerNetId != NoOwner;
+
+    private bool IsOwnPlayers => _owner.Exists() && _owner.GetComponent<PlayerController>() is { IsLocalPlayer: true };
+
+    /// <summary>On the server, gives it its player before it is spawned.</summary>
+    public void Setup(SceneObject ownerPlayer)
+    {
+        _owner = ownerPlayer;
+        OwnerNetId = (int)ownerPlayer.GetComponent<NetworkIdentity>()!.NetId;
+    }
+
+    public uint GetOwnerId() => OwnerNetworkId;
+
+    public void SetOwnerId(uint ownerID) => OwnerNetId = (int)ownerID;
+
+    public void SyncWarp(Vector3 position)
+    {
+        if (!ServerOnly())
+            return;
+
+        Transform.Position = position with { Y = Transform.Position.Y };
+        if (!GameCore.IsClient)
+            RpcWarp(Transform.Position);
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (IsDestroy || !IsPlayerBarrel)
+            return;
+
+        // On clients the player may come later than the barrel.
+        if (!_owner.Exists())
+            _owner = GameNetworkHelper.GetObjectFromNetIdValue(OwnerNetworkId);
+        if (!_owner.Exists())
+            return;
+
+        if (GameCore.IsClient)
+            SceneObject.Layer = LayerNames.Find(IsOwnPlayers ? "Default" : "ObstacleBombPass");
+
+        Transform.Position = _owner.Transform.Position with { Y = Transform.Position.Y };
+        Hide();
+    }
+
+    /// <summary>On the server, breaks it; the player stands there for all to see.</summary>
+    public void DoUnspawn()
+    {
+        if (!IsServer || IsDestroy)
+            return;
+
+        Break();
+        RpcPrepareToDie();
+        UnspawnAfterDelay(SecondsBroken);
+    }
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => DoUnspawn();
+
+    protected override void StartCallback()
+    {
+        if (!IsPlayerBarrel)
+        {
+            SetSolid(true, "ObstacleBombPass");
+            return;
+        }
+
+        _owner = GameNetworkHelper.GetObjectFromNetIdValue(OwnerNetworkId);
+        if (!_owner.Exists())
+            return;
+
+        Hide();
+        if (!IsServer)
+            return;
+
+        _lifespan = _owner.AddComponent<BarrelLifespanController>();
+        _lifespan.BarrelController = this;
+    }
+
+    protected override void OnDestroy()
+    {
+        Reveal();
+        base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcPrepareToDie();
+
+    [ClientCall] private partial void RpcWarp(Vector3 position);
+
+    private void Hide()
+    {
+        if (_isHiding || !_owner.Exists() || _owner.GetComponent<VisibilityController>() is not { } visibility)
+            return;
+
+        _isHiding = true;
+        visibility.InjectConfiguration(_visibilityConfig);
+    }
+
+    private void Reveal()
+    {
+        if (_lifespan.Exists())
+            _lifespan.Destroy();
+
+        _lifespan = null;
+        if (!_isHiding)
+            return;
+
+        _isHiding = false;
+        if (_owner.Exists() && _owner.GetComponent<VisibilityController>() is { } visibility)
+            visibility.RemoveConfiguration(_visibilityConfig.Id);
+    }
+
+    private void Break()
+    {
+        IsDestroy = true;
+        SetSolid(false, "Default");
+        Reveal();
+    }
+
+    private void SetSolid(bool isSolid, string layer)
+    {
+        SceneObject.Layer = LayerNames.Find(layer);
+        if (GetComponent<Collider>() is { } collider)
+            collider.IsTrigger = !isSolid;
+    }
+
+    private void OnRpcPrepareToDie()
+    {
+        if (!IsDestroy)
+            Break();
+
+        foreach (var observer in GetComponents<IBarrelDestroyObserver>())
+            observer.OnBarrelDestroy();
+    }
+
+    private void OnRpcWarp(Vector3 position)
+    {
+        if (!IsServer)
+            Transform.Position = position;
+    }
+}

@@ -1,0 +1,43 @@
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Breaks a player's barrel, on the server, once he is hit or does what nobody can do in a barrel. The barrel takes the hit.</summary>
+public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IHealth, IShootable, ISpecialServer
+{
+    public BarrelController BarrelController { get; set; } = null!;
+
+    public int ReduceDamage(int damage, ChangeHealthOrigin origin)
+    {
+        if (damage < 1 || origin.IsPoisonDamage())
+            return damage;
+
+        BarrelController.DoUnspawn();
+        return 0;
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => BarrelController.DoUnspawn();
+
+    public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill)
+    {
+        skill.SkillData.Set(true, NetworkDataType.WasInsideBarrel);
+        if (GameCore.Config.SkillsConfig.HasSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId)
+            && GameCore.Config.SkillsConfig.GetSkillObject(skill).CancelBarrel)
+            BarrelController.DoUnspawn();
+    }
+
+    void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (!origin.IsPoisonDamage() && (damage > 0 || shield > 0))
+            BarrelController.DoUnspawn();
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => BarrelController.DoUnspawn();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => BarrelController.DoUnspawn();
+}

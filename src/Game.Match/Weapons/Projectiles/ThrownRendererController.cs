@@ -1,0 +1,32 @@
+using System.Numerics;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shows an attack that strikes a place after a while.</summary>
+public abstract partial class ThrownRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
+{
+    [Dependency] protected partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+
+    public override void DestroyRenderer()
+    {
+        if (Renderer.Exists())
+            Renderer.SceneObject.Destroy();
+    }
+
+    public virtual void OnExplode()
+    {
+        if (Renderer.Exists())
+            Renderer.Strike();
+    }
+
+    /// <inheritdoc cref="ThrownRenderer.Setup"/>
+    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick)
+    {
+        var viewer = MainPlayer.Behaviour;
+        Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>(template);
+        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
+    }
+}

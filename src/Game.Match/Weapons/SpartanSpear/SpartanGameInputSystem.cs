@@ -1,0 +1,47 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Strikes the ground, out of which spears come.</summary>
+[Fires(SkillCategory.Spartan)]
+public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    private const int Waves = 3;
+
+    protected override void Fire(SkillProfile skill)
+    {
+        var data = skill.SkillData;
+        var ahead = Normalize(ShootDir).ToVector3();
+        var range = data.Get<float>(NetworkDataType.Range);
+        var origin = PlayerObject.Transform.Position + ahead * data.Get<float>(NetworkDataType.HitOffset);
+        var shot = Describe(skill, Normalize(ShootDir), Tick, range);
+        var spear = Core.SceneObjectFactory.Instantiate<SpartanSpearController>(origin, Rotation.Yaw(Rotation.YawOf(ahead)));
+        spear.Setup(new AbilitySystemWeaponProperties(
+            shot.PlayerNetId,
+            shot.AttackId,
+            Tick,
+            origin,
+            ahead,
+            range,
+            shot.ProjectileRadius,
+            shot.Damage,
+            shot.Knockback,
+            data.Get<short>(NetworkDataType.Duration),
+            data.Get<short>(NetworkDataType.StartDelay),
+            data.Get<float>(NetworkDataType.WaveSize),
+            ActualWave: 0,
+            Waves,
+            data.Get<short>(NetworkDataType.DelayBetweenWaves),
+            data.Get<short>(NetworkDataType.Duration),
+            data.Get<short>(NetworkDataType.Angle),
+            new Vector3(range),
+            skill.Rarity));
+        ServerSpawnController.SpawnObject(spear.SceneObject);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Spears that come out of the ground before a player, in waves of which each is farther away and wider.</summary>
+[Spawned]
+public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpawnable
+{
+    private HitController _hitController = null!;
+    private int _wave;
+
+    [Sync] public partial AbilitySystemWeaponProperties Properties { get; private set; }
+
+    private int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
+
+    /// <summary>On the server, says what it is before it is spawned.</summary>
+    public void Setup(AbilitySystemWeaponProperties properties) => Properties = properties;
+
+    /// <summary>The middle of a wave, and how far that reaches to each side.</summary>
+    public (Vector3 Center, float Radius) GetWave(int wave)
+    {
+        var distance = Properties.WaveSize * (wave + 0.5f);
+        return (Properties.Origin + Properties.Direction * distance, MathF.Max(MathF.Tan(Properties.Angle * MathF.PI / 360) * distance, Properties.WaveSize / 2));
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (Tick < Properties.SpawnTick + Properties.LandingDelayInTicks + _wave * TicksBetweenWaves)
+            return;
+
+        if (_wave < Properties.TotalWaves)
+            Strike(_wave++);
+        else if (IsServer && Tick >= Properties.SpawnTick + Properties.LandingDelayInTicks + Properties.DurationInTicks)
+            Unspawn();
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+
+    private void Strike(int wave)
+    {
+        foreach (var observer in GetComponents<IWave>())
+            observer.OnWave(wave);
+
+        if (!IsServer)
+            return;
+
+        var spear = Properties;
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(spear.PlayerNetId);
+        var lerp = owner.Exists() && owner.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
+        var (center, radius) = GetWave(wave);
+        var across = Vector3.Cross(Vector3.UnitY, spear.Direction) * MathF.Max(radius - spear.WaveSize / 2, 0);
+
+        // A strip as deep as the wave: what a circle touches that goes from one side to the other.
+        var hits = _hitController.CheckHitColliders(
+            spear.WaveSize / 2, spear.PlayerNetId, Tick - lerp, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, center + across, center - across, GameplayHelper.DodgeMask);
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
+        {
+            if (HitDelivery.Dodges(hit))
+                continue;
+
+            var data = new HitData(
+                spear.PlayerNetId, spear.AttackId, spear.Damage, spear.Knockback, spear.Direction, hit.HitPoint, 0, SkillCategory.Spartan, SkillSubCategory.AbilitySystemWeapon, false, []);
+            HitDelivery.Deliver(hit, data, owner, SkillCategory.Spear);
+        }
+    }
+}

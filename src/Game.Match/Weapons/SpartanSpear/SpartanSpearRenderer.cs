@@ -1,0 +1,45 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>One spear that shoots out of the ground and sinks back.</summary>
+public sealed partial class SpartanSpearRenderer : BaseRenderer
+{
+    private const float Depth = 1.5f;
+    private const float SecondsUp = 0.07f;
+    private const float SecondsThere = 0.25f;
+    private const float SecondsDown = 0.2f;
+    private const float Lean = 10;
+
+    [Field] private PooledParticleSystem _dust = null!;
+
+    private Vector3 _place;
+    private float _seconds;
+
+    /// <param name="place">Where it comes out.</param>
+    /// <param name="turn">Lets it lean another way than its neighbours.</param>
+    public void Setup(Vector3 place, float turn)
+    {
+        _place = place with { Y = 0 };
+        Transform.Rotation = Rotation.FromEuler(MathF.Sin(turn * 7) * Lean, turn * 360, MathF.Cos(turn * 5) * Lean);
+        Rise();
+        _dust.Play(_place, Quaternion.Identity);
+    }
+
+    protected override void LateUpdate()
+    {
+        _seconds += Runtime.Current.Time.Delta;
+        Rise();
+        if (_seconds > SecondsUp + SecondsThere + SecondsDown)
+            SceneObject.SetActive(false);
+    }
+
+    private void Rise()
+    {
+        var up = Math.Clamp(_seconds / SecondsUp, 0, 1);
+        var down = Math.Clamp((_seconds - SecondsUp - SecondsThere) / SecondsDown, 0, 1);
+        Transform.Position = _place - new Vector3(0, Depth * (1 - up * (2 - up) + down * down), 0);
+    }
+}

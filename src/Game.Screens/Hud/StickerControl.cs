@@ -1,0 +1,42 @@
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Stickers;
+using Game.Screens.Controls;
+
+namespace Game.Screens.Hud;
+
+/// <summary>Lets the player show the stickers of his deck.</summary>
+public sealed partial class StickerControl : Behaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private EmojiJoystick _joystick = null!;
+    private PlayerProfile? _shown;
+
+    protected override void Awake()
+    {
+        _joystick = GetComponent<EmojiJoystick>()!;
+        _joystick.OnClick += sticker => Send(sticker, isCancelled: false);
+        _joystick.OnDragRelease += Send;
+    }
+
+    protected override void Update()
+    {
+        if (MainPlayer == null || !MainPlayer.Behaviour.Exists() || MainPlayer.Behaviour.Profile is not { } profile)
+            return;
+
+        if (!ReferenceEquals(_shown, profile))
+        {
+            _shown = profile;
+            _joystick.Setup([.. profile.StickerDeck], GameCore.Config.Find<StickersConfigObject>()!, isTeamMatch: GameCore.TeamManager is { TeamSize: > 1 });
+        }
+        else if (!_joystick.IsPointerDown && MainPlayer.InventoryHolder.TryUpdateStickers(_joystick.CurrentEmojis))
+            _joystick.Setup(_joystick.CurrentEmojis);
+    }
+
+    private void Send(string sticker, bool isCancelled)
+    {
+        if (!isCancelled && MainPlayer != null)
+            MainPlayer.InputHolder.StickerInput(sticker);
+    }
+}
