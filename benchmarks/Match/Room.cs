@@ -30,7 +30,8 @@ internal static class Room
         server.BeginOutputReadLine();
         try
         {
-            Thread.Sleep(TimeSpan.FromSeconds(10));
+            // For a while after its start a server still compiles.
+            Thread.Sleep(TimeSpan.FromSeconds(40));
             Measure("empty", server, Thread.Sleep);
             Player[] players = [.. Enumerable.Range(1, Players).Select(static number => new Player(number))];
             Play(players, seconds: 60);
