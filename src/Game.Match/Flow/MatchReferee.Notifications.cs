@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Preferences;
 
@@ -113,6 +114,9 @@ public partial class MatchReferee
 
         if (State is MatchState.Lobby or MatchState.Running)
             StartRules();
+
+        if (State == MatchState.Running)
+            DeathMatchBehaviour.PlaceObstacles();
     }
 
     private void FollowClock(MatchStartTimeStruct startTime)
@@ -141,6 +145,8 @@ public partial class MatchReferee
 
         if (state == MatchState.Lobby && !IsServer)
             StartRules();
+        else if (state == MatchState.Running && !IsServer)
+            DeathMatchBehaviour.PlaceObstacles();
 
         NotifyChangeState(before, state, isServer: false);
         if (!_isMatchCounted && state is MatchState.Lobby or MatchState.Running)

@@ -443,7 +443,9 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private void Shutdown()
     {
         ChangeState(MatchState.Shutdown);
-        OnEndMatch?.Invoke();
+
+        // Whatever fails here, the server has to learn that it can open the next room.
+        Guard.Run(() => OnEndMatch?.Invoke());
         NotifyServerShutdown();
     }
 

@@ -182,7 +182,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
                 if (!_mainPlayerDied && IsFar(bot))
                     bot.SetActive(false);
             }
-            else if (!candidate.Exists() || _random.NextDouble() > 0.7)
+            else if (!bot.ActiveSelf && (!candidate.Exists() || _random.NextDouble() > 0.7))
             {
                 candidate = bot;
             }

@@ -133,8 +133,10 @@ internal sealed partial class PlayerEntry : IDisposable
         {
             if (Players.IsPlayerConnected(playerId))
                 OnPlayerReconnect(playerId, player.Connection);
-            else
+            else if (_referee.State <= MatchState.Running)
                 SpawnNewPlayer(player);
+            else
+                Refuse(player.Connection, MatchErrorType.SceneNotLoaded_01, playerId, "the match is over");
 
             _playersConnected[playerId] = player with { HasSpawned = true };
         }

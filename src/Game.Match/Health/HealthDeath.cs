@@ -105,7 +105,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
 
         if (!Core.CurrentRuleset.ShouldRespawn)
             DieForGood();
-        else if (!_killer.Exists() || !respawn.ReturnsToMatch)
+        else if (!respawn.ReturnsToMatch)
             DieWithoutReturn();
         else if (!health.AwaitingRespawn)
             DieForNow();

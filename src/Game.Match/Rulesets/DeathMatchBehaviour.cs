@@ -42,6 +42,14 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     private TeamManager Teams => Referee.TeamManager;
 
+    /// <summary>Puts into the arena what stands in players' way, on the server and on each client.</summary>
+    public static void PlaceObstacles()
+    {
+        var ruleset = RulesetDataTdm;
+        if (ruleset.Exists() && ruleset.MapObstacles.Exists())
+            ruleset.MapObstacles.Instantiate();
+    }
+
     public override void SetMatchReferee(MatchReferee referee)
     {
         base.SetMatchReferee(referee);
@@ -50,10 +58,7 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     public override void MatchStarted()
     {
-        var ruleset = RulesetDataTdm;
-        if (ruleset.Exists() && ruleset.MapObstacles.Exists())
-            ruleset.MapObstacles.Instantiate();
-
+        PlaceObstacles();
         _victoryRules = Referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>();
         _mvpRules = Referee.RulesCollection.GetRulesComponent<MvpRules>();
         if (_victoryRules.Exists())

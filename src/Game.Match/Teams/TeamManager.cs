@@ -71,6 +71,16 @@ public sealed partial class TeamManager
         ForgetObjects(team);
     }
 
+    /// <summary>Lets a party take over a team as it is, with its members and its points.</summary>
+    public void Rename(string teamId, string newTeamId)
+    {
+        if (!_teamStringIdToId.Remove(teamId, out var team))
+            return;
+
+        _teamStringIdToId[newTeamId] = team;
+        IsDirty = true;
+    }
+
     /// <summary>Moves a member to another team.</summary>
     public void AddPlayerInTeam(byte team, uint netId, bool weak = false)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Physics;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
@@ -57,6 +58,44 @@ public sealed class EntryTests
         match.Wait(1);
         Assert.True(back.Seen["ann"].X < before.X - 0.5f);
         Assert.Equal(2, match.Referee.PlayersCollection.RealPlayersPool.Count);
+    }
+
+    [Theory]
+    [InlineData("solo")]
+    [InlineData("trio")]
+    public void Who_comes_late_takes_the_place_of_a_bot_that_still_lives(string gameMode)
+    {
+        using var match = OpenMatch.Dedicated(gameMode: gameMode);
+        var ann = match.Join("ann");
+        match.Wait(1);
+        var (players, teams) = (match.Referee.PlayersCollection, match.Referee.TeamManager);
+        var fallen = match.Referee.MatchMaker.MatchMakingPlayers.Where(players.BotsInGame.Contains).Take(8).ToArray();
+        match.Kill(fallen);
+        match.Kill(fallen);
+        match.Wait(5);
+        var before = (players.AllInGamePlayers.Count, teams.AliveTeamsCount);
+
+        var bob = match.Join("bob");
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.Equal(before, (players.AllInGamePlayers.Count, teams.AliveTeamsCount));
+        Assert.False(teams.IsSameTeam(ann.Own!.NetId, bob.Own!.NetId, strongOnly: true));
+        Assert.All(
+            players.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!),
+            player => Assert.Equal(teams.GetTeamId(player.Profile!.TeamId), teams.GetTeamId(player.NetId)));
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void What_a_death_match_adds_to_its_arena_stands_on_every_side()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        var ann = match.Join("ann");
+        match.Wait(1);
+        var bob = match.Join("bob");
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.Equal([1, 2], match.Referee.TeamManager.TeamIds);
+        Assert.Equal(5, match.Referee.TeamManager.GetStrongAliveTeamMembers(bob.Own!.NetId));
+        Assert.All([match.ServerSide, ann.Side, bob.Side], static side => Assert.Equal(3, side.Runtime.Scenes.FindAll<Props>().Count()));
     }
 
     [Fact]

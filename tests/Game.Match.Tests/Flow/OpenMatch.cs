@@ -30,8 +30,11 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>Bots stand there and do nothing, unless a test is about them.</summary>
     private readonly bool _areBotsIdle;
 
-    private OpenMatch(bool areBotsIdle = true)
+    private readonly string _gameMode;
+
+    private OpenMatch(bool areBotsIdle = true, string gameMode = "solo")
     {
+        _gameMode = gameMode;
         _areBotsIdle = areBotsIdle;
         _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = 0.03 });
         ServerSide = AddSide();
@@ -67,9 +70,9 @@ internal sealed class OpenMatch : IDisposable
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
 
     /// <summary>A server, whose lobby waits for players for a while.</summary>
-    public static OpenMatch Dedicated(int lobbySeconds = 1)
+    public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo")
     {
-        var match = new OpenMatch();
+        var match = new OpenMatch(gameMode: gameMode);
         match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings(lobbySeconds);
         match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());
@@ -112,7 +115,7 @@ internal sealed class OpenMatch : IDisposable
         {
             var matches = Matches(side);
             var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
-            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, "solo"));
+            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, _gameMode));
         });
     }
 
@@ -176,7 +179,7 @@ internal sealed class OpenMatch : IDisposable
         if (Profiles.TryGetValue(name, out var more))
             profile.MergeFrom(more);
 
-        return new PlayerEnterAnswer { Profile = profile, TeamId = name, GameMode = "solo" };
+        return new PlayerEnterAnswer { Profile = profile, TeamId = name, GameMode = _gameMode };
     }
 
     private static void CalmDown(BotProfileConfig bots) => (bots.DisableWalk, bots.DisableScan, bots.StickerChance, bots.SpecialProb) = (true, true, 0, 0);

@@ -3,6 +3,7 @@ using Engine.Navigation;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Protos;
 
@@ -78,6 +79,36 @@ public sealed class WholeMatchTests
         Assert.True(health.IsOnGround);
         Assert.False(health.IsReallyDead());
         Assert.Equal(6, teams.AliveTeamsCount);
+    }
+
+    /// <summary>His killer may be gone before he bleeds to death.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_falls_in_a_death_match_comes_back(bool hasKiller)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "deathmatch");
+        using var _ = match;
+        var teams = match.Referee.TeamManager;
+        var health = ann.Own!.GetComponent<HealthController>()!;
+        var killer = hasKiller ? match.Referee.PlayersCollection.BotsInGame.First(bot => !teams.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, ann.Own.NetId, strongOnly: true)) : null;
+        for (var life = 1; life <= 2; life++)
+        {
+            match.ServerSide.Run(() =>
+            {
+                health.TakeDamage(100_000, killer, ChangeHealthOrigin.DamageBow, true, false);
+                health.DoOnDieLogic();
+            });
+            match.Wait(1);
+            Assert.True(health.IsDead());
+            match.Wait(8);
+            Assert.False(health.IsDead());
+            Assert.Equal(hasKiller ? life : 0, match.ServerSide.Run(static () => GameCore.MatchReferee!.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!.TeamPointsById.Values.Sum()));
+        }
+
+        match.Wait(180);
+        Assert.Equal(MatchState.Shutdown, match.Referee.State);
+        Assert.Empty(match.Errors);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Bots;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -87,7 +88,7 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
         var members = _teamMembers[team];
         if (members.Count > TeamSize)
         {
-            var bot = members.Find(IsBot);
+            var bot = members.Find(CanLeave);
             if (bot.Exists())
                 Displace(bot, player, removeCallback);
 
@@ -101,7 +102,7 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
             return;
         }
 
-        var leaving = Bots.OrderByDescending(static bot => IsBotTeam(ProfileOf(bot).TeamId)).FirstOrDefault();
+        var leaving = _allPlayers.Where(CanLeave).OrderByDescending(static bot => IsBotTeam(ProfileOf(bot).TeamId)).FirstOrDefault();
         if (leaving.Exists())
             Displace(leaving, player, removeCallback);
         else
@@ -112,6 +113,9 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
     public int GetMaxLeague() => referee.MatchType.IsTutorialMatch() ? 1 : referee.IsMatchForBeginners ? 2 : 0;
 
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
+
+    /// <summary>Those who fell in the running match have no place to give.</summary>
+    private static bool CanLeave(SceneObject player) => player.Exists() && IsBot(player) && player.GetComponent<HealthController>()?.IsReallyDead() != true;
 
     private static bool IsBotTeam(string teamId) => teamId.Contains(BotTeam, StringComparison.Ordinal);
 
@@ -135,10 +139,11 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
     /// <summary>A new party takes the place of a team of bots; those who are too many become its members.</summary>
     private bool TakeOverBotTeam(SceneObject player, string team, Action<SceneObject>? removeCallback)
     {
-        if (_teamMembers.Keys.FirstOrDefault(IsBotTeam) is not { } botTeam)
+        if (_teamMembers.FirstOrDefault(static team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave)).Key is not { } botTeam)
             return false;
 
-        var bots = _teamMembers[botTeam].ToArray();
+        var bots = _teamMembers[botTeam].FindAll(CanLeave);
+        referee.TeamManager.Rename(botTeam, team);
         Displace(bots[0], player, removeCallback);
         _teamMembers.Remove(botTeam);
         foreach (var bot in bots.Skip(1))

@@ -71,11 +71,8 @@ public sealed class ExitReports(GameNetworkServer server)
 
     private void TakeAnswer(PlayerExitArgs result, Task<PlayerExitAnswer> answer)
     {
-        if (answer.IsCanceled)
-            return;
-
-        if (answer.IsFaulted)
-            ServerLog.LogException(answer.Exception!, "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
+        if (!answer.IsCompletedSuccessfully)
+            ServerLog.LogException(answer.Exception ?? (Exception)new TaskCanceledException(answer), "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
         else if (answer.Result.Code == SuccessCode)
             return;
         else
