@@ -14,7 +14,7 @@ using Game.Screens.Hud;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and with twenty players.</summary>
+/// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and in a full match.</summary>
 /// <remarks>Measures the release build of the game, which must be there.</remarks>
 internal static class Room
 {
@@ -30,16 +30,14 @@ internal static class Room
         server.BeginOutputReadLine();
         try
         {
-            Thread.Sleep(TimeSpan.FromSeconds(10));
+            // For a while after its start a server still compiles.
+            Thread.Sleep(TimeSpan.FromSeconds(40));
             Measure("empty", server, Thread.Sleep);
             Player[] players = [.. Enumerable.Range(1, Players).Select(static number => new Player(number))];
             Play(players, seconds: 60);
             Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
             foreach (var player in players)
                 player.Dispose();
-
-            Thread.Sleep(TimeSpan.FromSeconds(45));
-            Measure("empty again", server, Thread.Sleep);
         }
         finally
         {

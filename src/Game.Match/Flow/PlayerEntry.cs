@@ -175,6 +175,8 @@ internal sealed partial class PlayerEntry : IDisposable
         Players.ClientReconnection(playerId, connection);
         if (_referee.State == MatchState.Running)
             ShowMatch(playerId, connection);
+        else if (_referee.State == MatchState.Finish)
+            _referee.Notices.RepeatEnd(playerId, connection);
 
         _referee.CheckCanStartMatch();
     }

@@ -81,6 +81,24 @@ public sealed class WholeMatchTests
         Assert.Equal(6, teams.AliveTeamsCount);
     }
 
+    [Fact]
+    public void Whoever_comes_back_to_a_match_that_he_has_won_learns_of_it()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        match.Wait(1);
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(0.5);
+        match.LetWin("ann");
+        var back = match.Announce("ann");
+        var watcher = new Watcher(back.Side);
+        back.Connect();
+        match.Wait(2);
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Equal(1, watcher.Ended!.Value.RankPosition);
+        Assert.Equal("ann", Assert.Single(watcher.Finished!.Value.Winners!).PlayerId);
+    }
+
     /// <summary>His killer may be gone before he bleeds to death.</summary>
     [Theory]
     [InlineData(false)]

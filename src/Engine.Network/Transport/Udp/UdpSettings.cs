@@ -44,7 +44,15 @@ internal static class UdpSettings
     /// <summary>Lets the library's threads sleep longer while nobody is connected, since many such servers share a machine.</summary>
     public static void SetPace(NetManager manager, bool isResting)
     {
-        manager.UpdateTime = isResting ? 250 : 10;
+        var updateTime = isResting ? 500 : 10;
+        if (manager.UpdateTime == updateTime)
+            return;
+
+        manager.UpdateTime = updateTime;
         manager.ReceivePollingTime = isResting ? 250_000 : 50_000;
+
+        // Whoever just came must not wait for the end of a long sleep.
+        if (manager.IsRunning)
+            manager.TriggerUpdate();
     }
 }

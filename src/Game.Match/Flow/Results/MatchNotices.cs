@@ -23,6 +23,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     private readonly Dictionary<string, PlayerMatchData> _playerMatchData = [];
     private readonly Dictionary<string, MatchEndedStruct> _missedResults = [];
     private readonly Dictionary<string, SomeoneDiesDetailedStruct> _missedDeaths = [];
+    private MatchFinishedStruct _finished;
 
     public ExitReports Reports { get; } = new(server);
 
@@ -163,10 +164,20 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnMatchEnded(connection, ended);
     }
 
+    /// <summary>Tells a player who was away at the end of the match how it went.</summary>
+    public void RepeatEnd(string playerId, NetworkConnection connection)
+    {
+        if (_missedResults.TryGetValue(playerId, out var result))
+            referee.TargetOnMatchEnded(connection, result);
+
+        referee.TargetOnMatchFinished(connection, _finished);
+    }
+
     /// <summary>Tells everybody who won and who lost.</summary>
     public void NotifyPlayersMatchFinished(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw)
     {
         var data = new MatchFinishedStruct([.. winners.Select(Describe)], [.. losers.Select(Describe)], mvpNetId, isDraw);
+        _finished = data;
         foreach (var connection in referee.Identity.Observers.ToArray())
         {
             if (connection.IsReady)
