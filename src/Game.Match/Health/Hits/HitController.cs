@@ -140,6 +140,8 @@ public sealed partial class HitController : GameBehaviour
             HittingInfo[hits++] = hit;
         }
 
+        // Nothing may hold the colliders of a match that is over.
+        Found.Colliders.AsSpan(0, candidates).Clear();
         return hits;
     }
 
