@@ -78,7 +78,11 @@ public sealed class FeatureTests : IDisposable
     {
         _world.Match.Register("River", static river => river.AddComponent<LavaController>().LavaBiomeData = new LavaStateData
         {
-            ColdTimeInSeconds = 1, WarmTimeInSeconds = 1, FireTimeInSeconds = 2, DamageIntervalInSeconds = 0.5f, DamagePerInterval = 70,
+            ColdTimeInSeconds = 1,
+            WarmTimeInSeconds = 1,
+            FireTimeInSeconds = 2,
+            DamageIntervalInSeconds = 0.5f,
+            DamagePerInterval = 70,
         });
         var river = _world.Match.Spawn<LavaController>("River");
         Enter(river);
