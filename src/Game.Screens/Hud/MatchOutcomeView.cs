@@ -25,6 +25,9 @@ public sealed partial class MatchOutcomeView : UiBehaviour, IMatchRefereeObserve
 
     [Bind] public partial string Verdict { get; set; } = "";
 
+    /// <summary>The player is out and the others still fight; once that is over, there is nobody else to watch.</summary>
+    [Bind] public bool IsWatching => Watched.Length > 0 && Winners.Length == 0;
+
     /// <summary>The player is out, or all is over, and there is another match to go to.</summary>
     [Bind] public bool CanLeave => Exit != null && (Watched.Length > 0 || Winners.Length > 0);
 
