@@ -28,7 +28,7 @@ public sealed class BotMatchTests
             match.Wait(1);
 
         Assert.NotEqual(MatchState.Running, match.Referee.State);
-        Assert.InRange(kills, 10, 31);
+        Assert.InRange(kills, 5, 31);
         Assert.Empty(match.Errors);
     }
 

@@ -195,6 +195,7 @@ internal sealed class OpenMatch : IDisposable
             foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
             {
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();
+                (ruleset.UseCustomRandomSeed, ruleset.Seed) = (true, 7);
                 foreach (var strategy in _areBotsIdle ? Enum.GetValues<BotStrategy>() : [])
                     CalmDown(ruleset.BotsConfigObject!.GetProfilesByStrategy(strategy)!.GetBotProfile(""));
             }
