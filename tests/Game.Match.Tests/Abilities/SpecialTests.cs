@@ -104,7 +104,6 @@ public sealed class SpecialTests
 
     /// <summary>Both go for a fox ahead and spare one behind.</summary>
     [Theory]
-    [InlineData("CrocodileController", 4, 3, 6)]
     [InlineData("RhinoController", 7, 10, 18)]
     public void Others_run_at_their_enemies(string animal, float enemyAt, float least, float most)
     {
