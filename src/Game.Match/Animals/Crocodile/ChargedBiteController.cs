@@ -21,14 +21,12 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
     /// <summary>The biter stands for so long before it may turn away.</summary>
     private const float SecondsToLetGo = 0.12f;
 
-    private readonly BittenPlayer _victim;
+    private Captive? _victim;
     private HitInfo _hit;
     private int _damage;
     private int _stunTicks;
     private bool _hasHit;
     private bool _hasEnded = true;
-
-    public ChargedBiteController() => _victim = new BittenPlayer(this);
 
     protected override bool CarriesOn => true;
 
@@ -48,7 +46,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
     {
         base.FixedUpdateLoop();
         if (IsServer)
-            _victim.Follow(Transform.Position);
+            _victim?.Drag(Transform.Position);
     }
 
     void IHealth.OnGround(SceneObject? attacker) => Finish();
@@ -75,13 +73,21 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
     {
         TurnTo(hit);
         (_hit, _hasHit) = (hit, true);
-        if (IsServer)
-            _victim.Seize(hit.HitCollider.SceneObject, StopTick - Tick + _stunTicks);
+        if (!IsServer || hit.HitCollider.GetComponent<PlayerController>() is not { } player)
+            return;
+
+        var victim = new Captive(player, SceneObject, LockOrigin.ChargedBiteSpecial);
+        if (!victim.IsAlive)
+            return;
+
+        _victim = victim;
+        victim.Seize();
+        victim.Tie(StopTick - Tick + _stunTicks);
     }
 
     protected override void OnDestroy()
     {
-        _victim.Release(0);
+        Release(0);
         base.OnDestroy();
     }
 
@@ -110,7 +116,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             if (_hasHit && _hit.HitCollider.Exists())
                 Bite();
 
-            _victim.Release(_stunTicks);
+            Release(_stunTicks);
             RpcStartChargedBiteSpecial(1);
         }
 
@@ -131,6 +137,19 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             Transform.Rotation = Rotation.Yaw(Rotation.YawOf(_hit.HitDir));
     }
 
+    /// <summary>Lets the victim go, but not away.</summary>
+    private void Release(int stunTicks)
+    {
+        if (_victim is not { } victim)
+            return;
+
+        _victim = null;
+        victim.Untie();
+        victim.LetGo();
+        if (stunTicks > 0)
+            victim.Tie(stunTicks);
+    }
+
     private IEnumerator<Wait> LetGo()
     {
         yield return Wait.Seconds(SecondsToLetGo);
@@ -138,59 +157,5 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
         Inventory.UnlockInventory(LockOrigin.ChargedBiteBuffer, 0);
         if (Movement.Exists())
             Movement.UnlockMovement(LockOrigin.ChargedBiteBuffer, 0);
-    }
-
-    /// <summary>Whoever is between the jaws; on the server alone.</summary>
-    private sealed partial class BittenPlayer(ChargedBiteController biter)
-    {
-        [Dependency] private partial PhysicsWorld Physics { get; }
-
-        private MovementController? _movement;
-        private GameInventoryController? _inventory;
-
-        public void Seize(SceneObject player, int ticks)
-        {
-            if (player.GetComponent<HealthController>() is not { } health || health.IsDead() || player.GetComponent<PlayerController>() is not { })
-                return;
-
-            (_movement, _inventory) = (player.GetComponent<MovementController>(), player.GetComponent<GameInventoryController>());
-            LetOverlap(true);
-            Lock(ticks);
-        }
-
-        public void Follow(Vector3 jaws)
-        {
-            if (_movement.Exists())
-                _movement.SyncWarp(jaws);
-        }
-
-        /// <summary>Lets him go, but not away.</summary>
-        public void Release(int stunTicks)
-        {
-            if (_inventory.Exists())
-                _inventory.UnlockInventory(LockOrigin.ChargedBiteSpecial, 0);
-            if (_movement.Exists())
-                _movement.UnlockMovement(LockOrigin.ChargedBiteSpecial, 0);
-            if (stunTicks > 0)
-                Lock(stunTicks);
-
-            LetOverlap(false);
-            (_movement, _inventory) = (null, null);
-        }
-
-        /// <summary>In its jaws he must not push the biter away.</summary>
-        private void LetOverlap(bool overlap)
-        {
-            if (_movement.Exists() && _movement.GetComponent<Collider>() is { } body && biter.GetComponent<Collider>() is { } own)
-                Physics.IgnoreCollision(own, body, overlap);
-        }
-
-        private void Lock(int ticks)
-        {
-            if (_inventory.Exists())
-                _inventory.LockInventory(LockOrigin.ChargedBiteSpecial, ticks, int.MaxValue);
-            if (_movement.Exists())
-                _movement.LockMovement(LockOrigin.ChargedBiteSpecial, ticks, int.MaxValue);
-        }
     }
 }
