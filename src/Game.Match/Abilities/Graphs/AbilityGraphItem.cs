@@ -48,7 +48,7 @@ public sealed partial class AbilityGraphItem : DataAsset
     [Field] public Sprite? Sprite { get; set; }
 
     /// <summary>Shows where the skill will strike; with one, the skill is aimed with a stick.</summary>
-    [Field(Alias = "skillHintFactory")] public SkillHint? Hint { get; set; }
+    [Field] public SkillHint? Hint { get; set; }
 
     /// <summary>Nothing is wrong with the way in which the nodes are wired.</summary>
     public bool IsWired { get; private set; }
