@@ -4,6 +4,7 @@ using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
@@ -99,6 +100,42 @@ public sealed class BotMatchTests
         Assert.Equal((true, false, speed), (guard.Enabled, follower.Enabled, guard.Movement.AdditionalSpeed));
         Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
         Assert.Empty(match.Errors);
+    }
+
+    /// <summary>The first comes after a minute and a half, where his light stood before.</summary>
+    [Fact]
+    public void A_legendary_guard_comes_at_his_time_and_bots_head_for_his_place()
+    {
+        var place = new Vector3(40, 0, 40);
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: ruleset => ruleset.BotsConfigObject!.LegendarySpawnLocations = PlaceAt(place));
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0];
+        Assert.DoesNotContain(players.GuardsInGame, IsLegendary);
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(-50, 0, -50));
+        });
+        match.Wait(81);
+        var light = Assert.Single(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
+        Assert.InRange(Vector3.Distance(place, light.Transform.Position), 0, 3);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 6);
+
+        match.Wait(10);
+        Assert.Single(players.GuardsInGame, IsLegendary);
+        Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
+        Assert.Empty(match.Errors);
+    }
+
+    private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;
+
+    private static SceneObject PlaceAt(Vector3 place)
+    {
+        var places = SceneObject.CreateTemplate("LegendaryPlaces");
+        SceneObject.CreateTemplate("Place", places).Transform.Position = place;
+        return places;
     }
 
     private static void LayGround(float side)
