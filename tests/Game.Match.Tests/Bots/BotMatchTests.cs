@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Bots;
 
@@ -126,6 +127,35 @@ public sealed class BotMatchTests
         match.Wait(10);
         Assert.Single(players.GuardsInGame, IsLegendary);
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_wounded_bot_runs_from_bombs_and_leaves_what_lies_beside_them()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0];
+        var place = new Vector3(40, 0, 40);
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            bot.GetComponent<MovementController>()!.SyncWarp(place);
+            var health = bot.GetComponent<HealthController>()!;
+            health.TakeDamage(health.CurrentHealth / 2, null, ChangeHealthOrigin.DamageBow, true, false);
+            var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(place, Quaternion.Identity);
+            var now = GameCore.Tick;
+            bomb.SetupTimeBombDamage(new TimeBombProperties(ann.Own!.NetId, now, now + 50, 3, 10, new Vector2(40), new Vector2(40), 0, 1, false, false, [], []), knockBack: 0);
+            ServerSpawnController.SpawnObject(bomb.SceneObject);
+        });
+        match.Wait(0.1);
+        Assert.True(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place + new Vector3(2, 0, 0))));
+        match.Wait(2.2);
+        Assert.True(Vector3.Distance(place, bot.Transform.Position) > 3);
+        match.Wait(1);
+        Assert.False(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place)));
         Assert.Empty(match.Errors);
     }
 
