@@ -182,7 +182,14 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             {
                 referee.TargetOnMatchEnded(connection, new MatchEndedStruct
                 {
-                    RankPosition = 1, Kills = 1, AnimalKills = 1, TeamSize = 1, TimeSurvivedInSeconds = stats.TimeSurvivedInSeconds, Chest = "", KillsData = [], ChestSecondsToOpenOverride = -1,
+                    RankPosition = 1,
+                    Kills = 1,
+                    AnimalKills = 1,
+                    TeamSize = 1,
+                    TimeSurvivedInSeconds = stats.TimeSurvivedInSeconds,
+                    Chest = "",
+                    KillsData = [],
+                    ChestSecondsToOpenOverride = -1,
                 });
             }
         }
