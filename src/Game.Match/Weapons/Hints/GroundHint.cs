@@ -90,6 +90,11 @@ public sealed partial class GroundHint : MeshRenderer
         SetPropertyBlock(_values);
     }
 
+    /// <param name="rim">The edge.</param>
+    /// <param name="area">What is full.</param>
+    /// <param name="fill">How much that is.</param>
+    public void Paint(Color rim, Color area, float fill) => Paint(rim, fill, area);
+
     public void Hide()
     {
         if (SceneObject.ActiveSelf)
