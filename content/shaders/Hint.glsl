@@ -8,7 +8,9 @@
 #property _Fill 0 0 0 0      // how much is full, 1 if it fills around the middle, the number of pieces it is cut into
 #property _FillColor 1 1 1 0.5
 #property _BlinkColor 0 0 0 0
+#property _SeethroughColor 0 0 0 0
 #pass Forward cull=none blend=alpha write=off
+#pass Behind cull=none blend=alpha write=off depth=greater needs=_SeethroughColor define=BEHIND
 
 #vertex
 out vec4 vColor, vEdge;
@@ -28,7 +30,7 @@ void main() {
 in vec4 vColor, vEdge;
 in vec2 vPlace;
 out vec4 outColor;
-uniform vec4 _Size, _Fill, _FillColor, _BlinkColor;
+uniform vec4 _Size, _Fill, _FillColor, _BlinkColor, _SeethroughColor;
 
 const float RimWidth = 0.1;
 const float LineWidth = 0.035;
@@ -104,5 +106,9 @@ void main() {
     color = mix(vec4(LineColor, 0.55 * tint.a), color, smoothstep(LineWidth, LineWidth + pixel, inside));
     color = mix(color, tint, rim);
     outColor = vec4(color.rgb, color.a * line * start);
+#endif
+#ifdef BEHIND
+    // What stands in front lets a little of the mark through.
+    outColor = vec4(_SeethroughColor.rgb, _SeethroughColor.a * outColor.a);
 #endif
 }
