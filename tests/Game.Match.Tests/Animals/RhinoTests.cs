@@ -73,7 +73,7 @@ public sealed class RhinoTests
             rival.GetComponent<Game.Match.Animals.ChargedHornController>()!.StartChargedHornAttack(-Vector3.UnitX, GameCore.Tick);
         });
         match.World.Ticks(50);
-        Assert.All([rival, match.Of<HealthController>()], static rhino => Assert.InRange(rhino.CurrentShield, 1, 499));
+        Assert.All([rival, match.Of<HealthController>()], static rhino => Assert.InRange(rhino.CurrentHealth, 1, rhino.MaxHealth - 1));
         Assert.True(rival.Transform.Position.X - match.Position.X > 2);
         match.AssertNothingLeft();
     }

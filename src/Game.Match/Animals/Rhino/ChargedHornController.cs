@@ -30,6 +30,7 @@ public sealed partial class ChargedHornController
     private const float WallDistance = 1.5f;
     private const float WallDistanceWithVictims = 3;
     private const float BreakingDistance = 2.5f;
+    private const float BodyRadius = 0.5f;
     private const float ShortestDirection = 1e-5f;
 
     /// <summary>What the carried suffer from.</summary>
@@ -277,7 +278,7 @@ public sealed partial class ChargedHornController
         if (met.GetComponent<ChargedHornController>() is { } rival && rival._state != ChargedHornStates.None)
         {
             var horn = rival.Transform.Position + rival.LastDashDirection * Properties.HitOffset;
-            if (Vector3.Distance(horn, Transform.Position) <= Properties.HitRadius)
+            if (Vector3.Distance(horn, Transform.Position) <= Properties.HitRadius + BodyRadius)
             {
                 Recoil(rival, health);
                 return;
