@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -8,7 +9,6 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
-using Game.Match.Flow;
 using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Specials;
