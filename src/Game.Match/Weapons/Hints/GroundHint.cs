@@ -58,14 +58,19 @@ public sealed partial class GroundHint : Behaviour
 
     /// <param name="color">Of the rim; the area is paler.</param>
     /// <param name="fill">How much of the area is full, from the middle on.</param>
-    public void Paint(Color color, float fill = 0)
+    public void Paint(Color color, float fill = 0) => Paint(color, color with { A = color.A * 0.6f }, fill);
+
+    /// <inheritdoc cref="Paint(Color, float)"/>
+    /// <param name="rim">The edge.</param>
+    /// <param name="area">What is full; the rest is paler.</param>
+    public void Paint(Color rim, Color area, float fill)
     {
-        _values.SetColor(Tint, color with { A = color.A * 0.35f });
+        _values.SetColor(Tint, area with { A = area.A * 0.6f });
         _values.SetFloat(FillPercentage, fill);
-        _values.SetColor(FillColorAtStart, color with { A = color.A * 0.6f });
-        _values.SetColor(FillColorAtEnd, color with { A = color.A * 0.6f });
+        _values.SetColor(FillColorAtStart, area);
+        _values.SetColor(FillColorAtEnd, area);
         _area.SetPropertyBlock(_values);
-        _values.SetColor(Tint, color);
+        _values.SetColor(Tint, rim);
         _values.SetFloat(FillPercentage, 0);
         _rim.SetPropertyBlock(_values);
     }
