@@ -41,8 +41,7 @@ internal sealed partial class Stroller : Behaviour
         (shape.Radius, shape.Height, shape.Center) = (0.4f, 1.6f, new Vector3(0, 0.8f, 0));
         made.AddComponent<Rigidbody>();
         var stroller = made.AddComponent<Stroller>();
-        stroller.Shown = Assets.Load<SceneObject>(nameof(PlayerRenderer))!.Instantiate(made).GetComponent<PlayerRenderer>()!;
-        stroller.Shown.SetupCharacterRenderer(character: null, Assets.Load<Model>(animal)!);
+        stroller.Shown = PlayerRenderer.Attach(made, Assets.Load<Model>(animal)!);
         return stroller;
     }
 
@@ -73,8 +72,7 @@ internal sealed partial class Stroller : Behaviour
             Shown.SetIsOnWater(isInWater);
 
         Shown.Altitude = isInWater ? -Shown.Character!.WaterYOffset : 0;
-        Shown.UpdateLoop();
-        Shown.Character!.UpdateLoop();
+        Shown.UpdateOutsideMatch();
     }
 
     private void Wander()

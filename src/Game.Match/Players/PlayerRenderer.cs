@@ -37,6 +37,21 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <summary>Raised with the name of everything that the animal's clips call out.</summary>
     public event Action<string>? OnAnimationEvent;
 
+    /// <summary>Shows an animal on an object that belongs to no match. Call <see cref="UpdateOutsideMatch"/> each frame.</summary>
+    public static PlayerRenderer Attach(SceneObject owner, Model model)
+    {
+        var shown = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(nameof(PlayerRenderer))!.Instantiate(owner).GetComponent<PlayerRenderer>()!;
+        shown.SetupCharacterRenderer(character: null, model);
+        return shown;
+    }
+
+    public void UpdateOutsideMatch()
+    {
+        UpdateLoop();
+        if (Character.Exists())
+            Character.UpdateLoop();
+    }
+
     /// <summary>Gives the player an animal.</summary>
     public void SetupCharacterRenderer(CharacterObject? character, Model model)
     {
