@@ -54,11 +54,11 @@ public sealed partial class TimeBombInflictDamageController : GameNetworkBehavio
     public bool CollideWithPoint(Vector3 point)
     {
         var way = point - Transform.Position;
-        return way.Length() <= TimeBombProperties.Radius && (way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask));
+        return !_hasExploded && way.Length() <= TimeBombProperties.Radius && (way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask));
     }
 
     public bool CollidingWithCollider(Collider otherCollider) =>
-        _hitController.Reaches(otherCollider, TimeBombProperties.Radius, TimeBombProperties.PlayerNetId, Tick, GameplayHelper.ObstacleMask);
+        !_hasExploded && _hitController.Reaches(otherCollider, TimeBombProperties.Radius, TimeBombProperties.PlayerNetId, Tick, GameplayHelper.ObstacleMask);
 
     public uint GetOwnerId() => TimeBombProperties.PlayerNetId;
 
