@@ -44,9 +44,10 @@ public sealed class AuthoringTests : RuntimeTest
     }
 
     [Fact]
-    public void Places_that_something_stands_on_are_marked_for_a_while()
+    public void Places_are_marked_while_something_stands_on_them()
     {
-        Add<BoxCollider>("Obstacle").Transform.Position = new Vector3(20, 0, 0);
+        var box = Add<BoxCollider>("Obstacle");
+        box.Transform.Position = new Vector3(20, 0, 0);
         Add<BoxCollider>("Player").Transform.Position = new Vector3(0, 0, 20);
         var places = SceneObject.CreateTemplate("Places");
         var region = SceneObject.CreateTemplate("Region", places);
@@ -63,8 +64,9 @@ public sealed class AuthoringTests : RuntimeTest
         fields.FindField("parent")!.Set(component, places);
         fields.FindField("layersToCheck")!.Set(component, LayerMask.Of("Obstacle"));
         var checker = template.Instantiate();
-        Frames(1);
+        Frames(60);
         Assert.Equal([new Vector3(21, 0, 1), new Vector3(20, 0, 1)], checker.GetComponentsInChildren<LineRenderer>().Select(static mark => mark.GetPosition(0)));
+        box.SceneObject.Destroy();
         Frames(4 * 60);
         Assert.Equal(0, checker.Transform.ChildCount);
     }
