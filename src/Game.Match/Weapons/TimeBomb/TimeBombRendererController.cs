@@ -28,6 +28,6 @@ public sealed class TimeBombRendererController : ThrownRendererController
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show("TimeBombRenderer", bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
     }
 }

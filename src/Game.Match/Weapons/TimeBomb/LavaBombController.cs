@@ -1,0 +1,7 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>A lump of lava that a volcano has thrown.</summary>
+[Spawned]
+public sealed partial class LavaBombController : TimeBombInflictDamageController;
