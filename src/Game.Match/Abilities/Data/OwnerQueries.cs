@@ -25,7 +25,7 @@ public sealed partial class CurrentSecondaryHealthNode() : QueryNode<int>(
 
 /// <summary>The animal's own transform, which glides after its player's; none where nobody sees it.</summary>
 public sealed partial class CharacterAnimatorTransformNode() : QueryNode<Transform>(
-    static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.Body : null);
+    static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.CharacterModel : null);
 
 /// <summary>Whether the player has earned the instinct of his animal.</summary>
 public sealed partial class HasPrimalNode : ComputedDataNode<bool>
