@@ -8,9 +8,9 @@ public sealed partial class SceneObject
     /// <summary>Differs after components came or went.</summary>
     public int ComponentVersion { get; private set; }
 
-    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
+    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(TakeSpare(typeof(T)) ?? new T());
 
-    public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
+    public Component AddComponent(Type type) => AddComponent(TakeSpare(type) ?? (Component)Activator.CreateInstance(type)!);
 
     /// <summary>Attaches a new component; it wakes inside this call when the object is active.</summary>
     public Component AddComponent(Component component)

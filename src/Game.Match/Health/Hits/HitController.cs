@@ -11,6 +11,7 @@ namespace Game.Match.Health;
 
 /// <summary>Finds what an attack of its object reaches, where the attacker saw it.</summary>
 /// <remarks>Results stay until the next test of the same component.</remarks>
+[Reusable]
 public sealed partial class HitController : GameBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -32,7 +33,7 @@ public sealed partial class HitController : GameBehaviour
 
     /// <summary>What the last test found; entries beyond its count are old.</summary>
     /// <remarks>Grows as needed: each shot has a component of its own, and most reach one thing.</remarks>
-    public HitInfo[] HittingInfo { get; private set; } = [];
+    [Kept] public HitInfo[] HittingInfo { get; private set; } = [];
 
     [Dependency] private static partial Candidates Found { get; }
 
