@@ -16,7 +16,6 @@ public sealed partial class SceneObject
 
         copy.LiveAgain();
         copy._isLeaving = false;
-        copy.ComponentVersion++;
         copy.LayerChanged = null;
         (copy.Name, copy._tag, copy._layer, copy.Scene) = (Name, _tag, _layer, Runtime.Current.Scenes.Active);
         (copy.ActiveSelf, copy.ActiveInHierarchy) = (ActiveSelf, false);
@@ -68,6 +67,10 @@ public sealed partial class SceneObject
 
     private void PutAside(int from)
     {
+        if (_components.Count == from)
+            return;
+
+        ComponentVersion++;
         for (var i = from; i < _components.Count; i++)
         {
             if (_components[i].IsReusable)
