@@ -115,7 +115,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
 
     /// <summary>Nobody is nearer, and the way is safe. Ways take long to find, so that comes last.</summary>
     private bool IsWorthIt(Vector3 place) =>
-        bot.IsOnSafeArea(place) && !IsSomebodyNearer(place) && !bot.Hazards.CheckPointInsideBombRange(place) && bot.Path.HasSafePath(place);
+        bot.IsOnSafeArea(place) && !IsSomebodyNearer(place) && !BotHazards.CheckPointInsideBombRange(place) && bot.Path.HasSafePath(place);
 
     private bool IsSomebodyNearer(Vector3 place)
     {

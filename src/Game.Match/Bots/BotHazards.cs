@@ -8,16 +8,9 @@ using Game.Platform.Objects;
 namespace Game.Match.Bots;
 
 /// <summary>Notices, for a bot, what is about to hurt it where it stands.</summary>
-public sealed partial class BotHazards(PlayerBotController bot)
+public sealed class BotHazards(PlayerBotController bot)
 {
-    [Dependency] private static partial PhysicsWorld Physics { get; }
-
-    private const float ReachOfBombs = 1.5f;
-
     private static readonly string[] Tags = ["TimeBomb", "Trap", "FireArea"];
-
-    private readonly Collider[] _found = new Collider[50];
-    private readonly int _projectiles = LayerMask.Of("Projectile");
 
     /// <summary>What the bot stood in when it last looked.</summary>
     public Vector3? DamageablePosition { get; private set; }
@@ -33,35 +26,26 @@ public sealed partial class BotHazards(PlayerBotController bot)
     }
 
     /// <summary>Something will go off at a place.</summary>
-    public bool CheckPointInsideBombRange(Vector3 point)
+    public static bool CheckPointInsideBombRange(Vector3 point) => Find(point, static (attack, _, point) => attack.CollideWithPoint(point)).Exists();
+
+    private static SceneObject? Find<T>(T what, Func<ICollisionCheckerInterface, SceneObject, T, bool> isDangerous)
     {
-        var count = Physics.OverlapSphere(point, ReachOfBombs, _found, _projectiles);
-        foreach (var collider in _found.AsSpan(0, count))
-        {
-            if (collider.GetComponent<ICollisionCheckerInterface>() is { } attack && attack.CollideWithPoint(point))
-                return true;
-        }
-
-        return false;
-    }
-
-    private Vector3? FindHazard()
-    {
-        if (bot.GetComponent<Collider>() is not { } body)
-            return null;
-
         foreach (var tag in Tags)
         {
             var hazards = SceneObjectContainer.GetSceneObjectsWithTag(tag);
             for (var i = 0; i < hazards.Count; i++)
             {
-                var hazard = hazards[i];
-                if (hazard.GetComponent<ICollisionCheckerInterface>() is { } attack && attack.CollidingWithCollider(body)
-                    && (hazard.GetComponent<IPlayerOwner>() is not { } owned || owned.GetOwnerId() != bot.Player.NetId))
-                    return hazard.Transform.Position;
+                if (hazards[i].GetComponent<ICollisionCheckerInterface>() is { } attack && isDangerous(attack, hazards[i], what))
+                    return hazards[i];
             }
         }
 
         return null;
     }
+
+    private static bool Threatens(ICollisionCheckerInterface attack, SceneObject hazard, (Collider Body, uint NetId) bot) =>
+        attack.CollidingWithCollider(bot.Body) && (hazard.GetComponent<IPlayerOwner>() is not { } owned || owned.GetOwnerId() != bot.NetId);
+
+    private Vector3? FindHazard() =>
+        bot.GetComponent<Collider>() is { } body && Find((body, bot.Player.NetId), Threatens) is var hazard && hazard.Exists() ? hazard.Transform.Position : null;
 }

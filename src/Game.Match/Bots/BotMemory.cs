@@ -31,8 +31,11 @@ public sealed class BotMemory
 
     public DroppableController? DesiredConsumable { get; set; }
 
-    /// <summary>Where to go.</summary>
+    /// <summary>Where to go when there is nothing else to do.</summary>
     public Vector3? DesiredLocation { get; set; }
+
+    /// <summary>Nobody on the way is worth a fight.</summary>
+    public bool IsOnExpedition => DesiredLocation != null && !Target.Exists();
 
     public bool WantsItem => DesiredWeapon.Exists() || DesiredPotion.Exists() || DesiredConsumable.Exists();
 }

@@ -93,11 +93,11 @@ public sealed partial class BotRoute(PlayerBotController bot)
         }
 
         _walkingTick = 0;
-        if (bot.HelpingTeamMember.Exists())
+        if (bot.HelpingTeamMember.Exists() || bot.Memory.IsOnExpedition)
             return;
 
         var (center, radius) = bot.GetRandomClosestPoint();
-        if (ChoosePlace(bot.Memory.DesiredLocation ?? center, radius) is { } place)
+        if (ChoosePlace(center, radius) is { } place)
             Path.SetTarget(place);
     }
 

@@ -41,6 +41,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Combat = new BotCombat(this);
         Supplies = new BotSupplies(this);
         Foraging = new BotForaging(this);
+        Expedition = new BotExpedition(this);
         Route = new BotRoute(this);
         Rescue = new BotRescue(this);
         Special = new BotSpecial(this);
@@ -69,6 +70,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     public BotSupplies Supplies { get; }
 
     public BotForaging Foraging { get; }
+
+    public BotExpedition Expedition { get; }
 
     public BotRoute Route { get; }
 
@@ -194,7 +197,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),
                 new ConditionNode(() => Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
-                new ConditionNode(() => Memory.DesiredConsumable.Exists(), new ActionNode(Foraging.GrabDesiredConsumable))),
+                new ConditionNode(() => Memory.DesiredConsumable.Exists(), new ActionNode(Foraging.GrabDesiredConsumable)),
+                new ConditionNode(() => Memory.IsOnExpedition, new ActionNode(Expedition.Go))),
             new ConditionNode(() => MayFight && CheckUseSpecial(), new RandomNode(BotProfile.SpecialProb, new ActionNode(UseSpecial)))));
 
     protected override void AwakeCallback()
@@ -235,6 +239,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         if (_scanCooldownTicks < 0)
         {
             Foraging.Scan();
+            Expedition.Scan();
             _scanCooldownTicks = ToTicks((int)(_random.Range(0.3f, 0.5f) * 1000));
         }
 

@@ -1,5 +1,7 @@
 using Game.Account.Configuration;
+using Game.Match.Animals;
 using Game.Platform.Web;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Match.Configuration;
@@ -9,18 +11,29 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private const string LocalConfig = "mock-config";
-
     /// <summary>Reads the configuration anew; it has no seasons.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
-        var text = Assets.LoadText(LocalConfig) ?? throw new InvalidOperationException($"The content has no {LocalConfig}.");
-        var config = JsonParserUtils.NewParser().Parse<ConfigGameInfo>(text);
+        var config = Read<ConfigGameInfo>("mock-config");
         config.ConfigSeason = null;
+        foreach (var character in Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData)
+            config.MergeFrom(Read<ConfigGameInfo>($"{character.Key}-account"));
+
+        // Whoever holds a weapon upgrades it in the same way.
+        var weapons = Read<ConfigCharUpgradeWeapons>("weapon-upgrades").ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
+        foreach (var weapon in config.ConfigCharUpgrade.CharWeapons.Values.SelectMany(static character => character.ConfigCharUpgradeWeapon))
+            weapon.Attributes.Add(weapons[weapon.WeaponId].Attributes);
+
+        foreach (var item in config.ConfigItems.Items)
+            item.CharAllowlist.Add(config.ConfigChars.Select(static character => character.Id));
+
         return config;
     }
 
     public void GetMetagameConfig(string hash, Action<ConfigGameInfo>? success, Action<string>? failure) => success?.Invoke(GetLocalGameConfig());
 
     public string GetHash() => "";
+
+    private static T Read<T>(string name) where T : IMessage<T>, new() =>
+        JsonParserUtils.NewParser().Parse<T>(Assets.LoadText(name) ?? throw new InvalidOperationException($"The content has no {name}."));
 }

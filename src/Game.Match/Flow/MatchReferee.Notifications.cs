@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Bots;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Preferences;
@@ -85,12 +86,12 @@ public partial class MatchReferee
             rules.SyncData(serverData);
     }
 
-    /// <summary>Announces a legendary guard before he comes; a host has heard of him from its server half.</summary>
+    /// <summary>Announces a legendary guard before he comes.</summary>
     private void OnRpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn)
     {
         var config = Core.CurrentRuleset.BotsConfigObject;
-        if (config.Exists() && config.LegendaryGuardSpawnVfx.Exists())
-            config.LegendaryGuardSpawnVfx.Instantiate(location, Quaternion.Identity).AddComponent<SelfDestroyAfterDelayController>().Delay = ticksToRespawn / (float)GameConstants.TicksPerSecond;
+        if (config.Exists() && config.LegendaryGuardSpawnVfx is var announcement && announcement.Exists())
+            announcement.Instantiate(location, Quaternion.Identity).GetComponent<GuardUniqueVfxController>()!.TicksToRespawn = ticksToRespawn;
     }
 
     private void NotifyChangeState(MatchState oldState, MatchState newState, bool isServer) =>

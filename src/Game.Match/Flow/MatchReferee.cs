@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Account.Matches;
 using Game.Account.Modes;
+using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
 using Game.Match.Health;
@@ -224,6 +225,25 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         if (IsDedicatedServer)
             _networkServer.SendUpdateMatchData(Notices.PlayerMatchData);
     }
+
+    /// <summary>On the server, ends a player's very first match at once; everybody has won.</summary>
+    public void ForceEndGameByOnboarding()
+    {
+        if (!ServerOnly() || State != MatchState.Running)
+            return;
+
+        var players = PlayersCollection.AllInGamePlayers;
+        foreach (var player in players)
+            GameMatchBehaviour.SetResult(player, PlayerGameResultType.Winner);
+
+        Notices.NotifyOnboardingEnded();
+        PlayerController[] winners = [.. players.Select(static player => player.GetComponent<PlayerController>()!)];
+        FinishMatch(winners, [], winners is [var first, ..] ? first.NetId : 0);
+    }
+
+    /// <summary>On the server of a match that is played alone, lets a player go on as another animal or with other items.</summary>
+    public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels) =>
+        _entry.ChangeCharacter(player, character, itemKeys, itemLevels);
 
     /// <summary>On the server, takes someone into the match.</summary>
     public void AddPlayer(SceneObject player, bool isBot, NetworkConnection? connection)
@@ -451,7 +471,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private void Died(SceneObject dead, SceneObject? killer, ChangeHealthOrigin origin)
     {
-        MatchBehaviour.Died(dead, killer, origin);
+        Guard.Run(() => MatchBehaviour.Died(dead, killer, origin));
         var (victim, attacker) = (dead.GetComponent<PlayerController>()!, killer.Exists() ? killer.GetComponent<PlayerController>() : null);
         Guard.Run(() => ServerOnDie?.Invoke(victim, attacker));
     }

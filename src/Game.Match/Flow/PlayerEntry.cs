@@ -1,8 +1,11 @@
 using Engine.Network;
+using Game.Match.Animals;
 using Game.Match.Hosting;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Platform.Objects;
 using Game.Platform.Reporting;
 using Protos;
 
@@ -76,6 +79,36 @@ internal sealed partial class PlayerEntry : IDisposable
         _referee.TargetInitialData(
             connection,
             new MatchInitialStruct((short)worth.Trophies, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), (byte)Math.Clamp(worth.StarUnits, 0, byte.MaxValue), kills));
+    }
+
+    /// <summary>Puts a player's new character where the old one stood.</summary>
+    public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels)
+    {
+        if (!_referee.MatchType.IsLocalMatch() || player.PlayerId is not { } id
+            || _server.GetPlayerProfileAnswer(id) is not { } profile || Players.RealPlayersPool.GetConnectionById(id) is not { } connection)
+            return;
+
+        if (character is not (CharacterEnum.Random or CharacterEnum.None))
+            profile.Char = character.ToCharacterId();
+
+        if (itemKeys.Length > 0)
+        {
+            var items = itemKeys.Zip(itemLevels).Where(static item => !string.IsNullOrWhiteSpace(item.First));
+            profile.Items = new PlayerProfileItems { Items = { items.Select(static item => new PlayerProfileItem { Key = item.First, Level = Math.Max(0, item.Second) }) } };
+        }
+
+        var (old, netId) = (player.SceneObject, player.NetId);
+        var teamId = player.Profile!.TeamId;
+        _referee.RemovePlayer(old);
+        var successor = _referee.SpawnerServer!.SpawnRealPlayer(profile, _referee.TeamManager.GetTeamObjects(teamId, strongOnly: false).Find(static member => member.Exists()));
+        if (successor.GetComponent<MovementController>() is { } movement)
+            movement.SyncWarp(old.Transform.Position);
+
+        _referee.AddPlayer(successor, isBot: false, connection);
+        foreach (var minion in SceneObjectContainer.GetSceneObjectsWithTag("Player").Where(other => other.GetComponent<PlayerController>() is { } child && child.ParentNetId == netId).ToArray())
+            ServerSpawnController.UnSpawn(minion);
+
+        ServerSpawnController.UnSpawn(old);
     }
 
     private static byte CountOf(IReadOnlyList<SceneObject> players) => (byte)Math.Min(players.Count, byte.MaxValue);

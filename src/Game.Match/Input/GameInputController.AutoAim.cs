@@ -70,20 +70,27 @@ public partial class GameInputController
             AddInput(new AimGameInput(new AimedSlot(slot, direction), Tick), sendToServer: false, serverValidation: false);
             AddInput(new AimHideGameInput((short)(delay + TicksAimed)), sendToServer: true, serverValidation: false);
         }
-        else
+        else if (IsAimed(skill))
         {
+            if (slot != InventorySlotType.Special && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial)
+                direction = Forward;
+
             AddInput(new AimGenericGameInput(new AimedSlot(slot, direction), Tick), sendToServer: false, serverValidation: false);
             AddInput(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), Cancelled: false), sendToServer: true, serverValidation: false);
         }
 
-        Use(slot, direction, delay);
+        Use(slot, direction, delay, IsAimed(skill) ? TicksBeforeShot : 0);
         if (skill.Category == SkillCategory.Melee)
             inventory.SetInventoryToBufferMode(TicksBeforeShot);
     }
 
-    private void Use(InventorySlotType slot, Vector2 direction, short delay)
+    /// <summary>Some specials go off without anybody seeing where they are aimed.</summary>
+    private static bool IsAimed(SkillProfile skill) =>
+        skill.SubCategory is not (SkillSubCategory.CrateDrop or SkillSubCategory.WaterGun or SkillSubCategory.AirPull or SkillSubCategory.InkBlob);
+
+    private void Use(InventorySlotType slot, Vector2 direction, short delay, int ticksAimed)
     {
-        var tick = Tick + GameConstants.InputDelay + TicksBeforeShot;
+        var tick = Tick + GameConstants.InputDelay + ticksAimed;
         if (slot.IsWeapon())
             AddInput(new ShootGameInput(slot, tick, (short)(delay + TicksBeforeShot), direction), sendToServer: true, serverValidation: false);
         else if (slot == InventorySlotType.Special)

@@ -6,7 +6,7 @@ namespace Game.Match.Input;
 
 /// <remarks>
 /// Whoever sees a player is shown what that player does when the server hears of it, at most one input of a kind in
-/// six ticks.
+/// six ticks unless others would miss something.
 /// </remarks>
 public partial class GameInputController
 {
@@ -100,16 +100,16 @@ public partial class GameInputController
         }
 
         if (input.IsBroadcastable())
-            Broadcast(input, system.ExecutionTick);
+            Broadcast(input, system);
 
         Core.GameInputProcessor.AddSystem(system);
         return true;
     }
 
-    private void Broadcast(GameInput input, int executionTick)
+    private void Broadcast(GameInput input, GameInputSystem system)
     {
         ref var last = ref _lastBroadcastTick[(int)input.GetInputType()];
-        if (Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
+        if (system.IsRelayThrottled && Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
             return;
 
         last = Tick;
@@ -118,10 +118,10 @@ public partial class GameInputController
             if (!observer.IsReady || observer == Connection || IsHiddenFrom(observer, input))
                 continue;
 
-            if (executionTick == 0)
+            if (system.ExecutionTick == 0)
                 TargetBroadcast(observer, input);
             else
-                TargetBroadcastSchedule(observer, input, executionTick);
+                TargetBroadcastSchedule(observer, input, system.ExecutionTick);
         }
     }
 

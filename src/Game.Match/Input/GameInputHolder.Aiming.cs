@@ -34,7 +34,7 @@ public sealed partial class GameInputHolder
     public void AddAimShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (MayAim(canceled))
-            Aim(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick));
+            Behaviour!.AddInput(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick), sendToServer: true, serverValidation: false);
     }
 
     public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOf(slot)));

@@ -16,6 +16,9 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     private const short UseDelay = 2;
     private const short StickerMilliseconds = 1500;
 
+    /// <summary>Whoever pushes a stick less far than this means no direction.</summary>
+    private const float ShortestPushSquared = 1e-4f;
+
     private GameInventoryController? _inventoryController;
 
     /// <summary>A slot could not be used, as this program or the server found.</summary>
@@ -73,6 +76,47 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
     }
 
+    /// <summary>Lets go of a special that is charged as long as it is held.</summary>
+    /// <param name="direction">Where to; ahead when there is none.</param>
+    /// <param name="heldSeconds">For how long it was held.</param>
+    public void SpecialInputUp(Vector2 direction, float heldSeconds)
+    {
+        if (!ValidateInput())
+            return;
+
+        var towards = direction.LengthSquared() > ShortestPushSquared ? direction : Behaviour!.Forward;
+        Send(new SpecialUpGameInput(towards, Tick, (short)(heldSeconds * GameConstants.TicksPerSecond)), NetworkErrorType.None, serverValidation: true);
+    }
+
+    /// <summary>Ends the special that is going on.</summary>
+    public void SpecialCanceled()
+    {
+        if (ValidateInput())
+            Send(new CancelSkillGameInput(InventorySlotType.Special), NetworkErrorType.CantUse, serverValidation: true);
+    }
+
+    /// <summary>Chooses what to play.</summary>
+    public void MusicAuraInput(Vector2 direction, MusicAuraType type)
+    {
+        if (ValidateInput() && !Behaviour!.AddInputInBuffer(new MusicAuraSpecialGameInput(direction, Tick, type), sendToServer: true))
+            OnSlotError?.Invoke(InventorySlotType.Special, NetworkErrorType.None);
+    }
+
+    /// <summary>Uses the consumable or the special in a slot.</summary>
+    /// <param name="direction">Where to; none when the stick was not pushed.</param>
+    /// <param name="slot">The slot.</param>
+    /// <param name="canceled">The player thought better of it.</param>
+    public void GenericInput(Vector2? direction, InventorySlotType slot, bool canceled)
+    {
+        if (canceled)
+            return;
+
+        if (slot == InventorySlotType.Special)
+            SpecialInputDown(direction);
+        else if (slot is InventorySlotType.FirstConsumable or InventorySlotType.SecondConsumable or InventorySlotType.ThirdConsumable)
+            UseConsumableInput(slot, direction ?? Vector2.Zero);
+    }
+
     /// <summary>Uses a consumable, which the server has to allow.</summary>
     public void UseConsumableInput(InventorySlotType slot, Vector2 direction)
     {
@@ -85,6 +129,20 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     {
         if (ValidateInput())
             Send(new HealGameInput(slot, Tick), NetworkErrorType.HealWithFullLife);
+    }
+
+    /// <summary>Buys a med-kit with gems.</summary>
+    public void MedKitPurchaseInput(InventorySlotType slot)
+    {
+        if (ValidateInput())
+            Behaviour!.AddInput(new MedKitPurchaseInput(slot, Tick), sendToServer: true, serverValidation: false);
+    }
+
+    /// <summary>Buys the consumable that is on offer with gems.</summary>
+    public void ConsumablePurchaseInput(InventorySlotType slot)
+    {
+        if (ValidateInput())
+            Behaviour!.AddInput(new ConsumablePurchaseInput(slot, Tick), sendToServer: true, serverValidation: false);
     }
 
     /// <summary>Chooses where to land.</summary>

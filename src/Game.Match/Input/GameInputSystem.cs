@@ -30,6 +30,9 @@ public abstract partial class GameInputSystem
     /// <summary>The predicting client runs it with the frame instead of the tick.</summary>
     public virtual bool RunOnClientExecutor => false;
 
+    /// <summary>Others need not hear of each one that follows soon after another.</summary>
+    public virtual bool IsRelayThrottled => true;
+
     protected static bool IsServer => GameCore.IsServer;
     protected static bool IsClient => GameCore.IsClient;
     protected static int Tick => GameCore.Tick;

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Animals;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Visibility;
@@ -74,10 +75,19 @@ public partial class PlayerController : GameNetworkBehaviour
         RefreshProfile();
     }
 
+    /// <summary>Lets the player go on as another animal, if he plays alone.</summary>
+    /// <param name="character">None or random for the same.</param>
+    /// <param name="itemKeys">Empty to keep the items.</param>
+    /// <param name="itemLevels">One for each item.</param>
+    [ServerCall] public partial void CmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels);
+
     /// <summary>The name to show; that of a character whom nobody plays is in the player's language.</summary>
     public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? LocalizationManager.GetLocalizedString(Profile?.Name) : Profile?.Name;
 
     protected override void StartClientCallback() => ReadProfile();
+
+    private void OnCmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels) =>
+        GameCore.MatchReferee!.ChangeCharacter(this, character, itemKeys, itemLevels);
 
     private void OnProfileDataChanging(ProfileDataStruct data)
     {

@@ -17,12 +17,11 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
         if (!Referee.RemovePlayer(player))
             Log.Error($"Could not remove dead player. PlayerObj: {player.Name}");
 
-        Referee.ReplacePlayerBySpectator(player, attacker);
-        KillNotice.Tell(attacker, player);
+        // Whatever fails here, the match has to end once it is decided.
+        Guard.Run(() => Referee.ReplacePlayerBySpectator(player, attacker));
+        Guard.Run(() => KillNotice.Tell(attacker, player));
         Players.OnPlayerDied(player);
-        Referee.Notices.NotifyPlayersSomeoneDies(player, attacker, origin);
-        Referee.Notices.NotifyPlayerMatchEnded(player, attacker, PlayerGameResultType.Loser);
-        Referee.Notices.NotifyPlayerAttackerInfo(player, attacker, origin);
+        Guard.Run(() => Announce(player, attacker, origin));
         ValidateFinishMatch();
         Referee.ShowLastPlayers();
         ServerSpawnController.UnSpawn(player, TimeToLie);
@@ -39,6 +38,13 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
             LetGuardsWin(guards);
         else if (teams == 1 && guards.Count == 0)
             LetPlayersWin([.. Players.AllInGamePlayers]);
+    }
+
+    private void Announce(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        Referee.Notices.NotifyPlayersSomeoneDies(player, attacker, origin);
+        Referee.Notices.NotifyPlayerMatchEnded(player, attacker, PlayerGameResultType.Loser);
+        Referee.Notices.NotifyPlayerAttackerInfo(player, attacker, origin);
     }
 
     private static int KillsOf(SceneObject player) => player.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : 0;

@@ -44,11 +44,8 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 
     public void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot) => _pendingUpdateBots[bot.PlayerId] = value;
 
-    protected static void ForgetInputs(SceneObject player) =>
-        Core.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
-
     /// <summary>Nothing can change the result any more.</summary>
-    protected static void SetResult(SceneObject player, PlayerGameResultType result)
+    public static void SetResult(SceneObject player, PlayerGameResultType result)
     {
         if (player.GetComponent<HealthController>() is { } health)
             health.SetInvincible(true);
@@ -56,4 +53,7 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
         if (player.GetComponent<PlayerStatsController>() is { } stats)
             stats.SetPlayerResultType(result);
     }
+
+    protected static void ForgetInputs(SceneObject player) =>
+        Core.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
 }

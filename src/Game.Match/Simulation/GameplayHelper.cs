@@ -96,7 +96,7 @@ public static partial class GameplayHelper
         !viewer.Exists() || target.GetComponent<VisibilityController>() is not { } visibility || visibility.IsVisibleBy(viewer) != VisibilityStatus.Invisible;
 
     /// <summary>Degrees from 0 to 180; 0 when a direction is missing.</summary>
-    private static float AngleBetween(Vector2 one, Vector2 two)
+    internal static float AngleBetween(Vector2 one, Vector2 two)
     {
         var lengths = MathF.Sqrt(one.LengthSquared() * two.LengthSquared());
         return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(one, two) / lengths, -1, 1)) * 57.29578f;

@@ -6,4 +6,6 @@ namespace Game.Match.Specials;
 public abstract class QuickImmunityController : GameNetworkBehaviour
 {
     public abstract bool IsSpecialActive { get; }
+
+    public abstract void DeactivateImmunity();
 }

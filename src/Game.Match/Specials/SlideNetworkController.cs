@@ -6,4 +6,7 @@ namespace Game.Match.Specials;
 public abstract class SlideNetworkController : GameNetworkBehaviour
 {
     public abstract bool IsSliding { get; }
+
+    /// <param name="ignoreNonCancelableDelay">Even before its player may end it.</param>
+    public abstract void TryStopSlide(bool ignoreNonCancelableDelay);
 }

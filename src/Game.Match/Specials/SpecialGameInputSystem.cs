@@ -1,6 +1,9 @@
+using System.Numerics;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
@@ -13,6 +16,14 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
 
     /// <summary>What the player has in the slot for specials.</summary>
     protected SkillProfile Skill { get; private set; } = null!;
+
+    protected NetworkData Data => Skill.SkillData;
+
+    /// <summary>Where the special is aimed, along the ground; the farther the stick was pushed, the longer, up to 1.</summary>
+    protected Vector3 Direction => Special.MoveDir.ToVector3();
+
+    /// <summary>A special costs a use, so that there is never too much to tell, and others would miss what they do not hear of.</summary>
+    public override bool IsRelayThrottled => false;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
@@ -40,6 +51,19 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
         foreach (var observer in PlayerObject.Each<ISpecialServer>())
             observer.OnSpecialUsed(Special, Skill);
     }
+
+    /// <summary>Tells, here, what shows and sounds the specials of the player that this one begins.</summary>
+    protected void ShowSpecial(SpecialProperties properties)
+    {
+        foreach (var observer in PlayerObject.Each<ISpecial>())
+            observer.StartSpecial(properties);
+    }
+
+    /// <summary>The ticks of a number of the skill that counts milliseconds, rounded up.</summary>
+    protected int TicksOf(NetworkDataType milliseconds) => GameCore.ToTicks(Data.Get<short>(milliseconds));
+
+    /// <summary>The whole ticks that fit into a number of the skill that counts milliseconds.</summary>
+    protected int WholeTicksOf(NetworkDataType milliseconds) => Data.Get<short>(milliseconds) * GameConstants.TicksPerSecond / 1000;
 
     protected internal override void Setup(GameInput input)
     {

@@ -130,6 +130,8 @@ public sealed partial class SkillControl : Behaviour
             Input.UseConsumableInput(_slot, Vector2.Zero);
         else if (inventory.CanUseSkill(_slot))
             Input.AutoAimInput(_slot);
+        else if (_slot == InventorySlotType.Special && inventory.CanCancelSkill(_slot))
+            Input.SpecialCanceled();
         else if (_slot.IsWeapon() && wait is > 0 and <= LongestWait)
             Input.BufferInput(wait + BufferMargin, Input.Behaviour!.GetAutoAimDirection(_slot), _slot, canceled: false);
     }

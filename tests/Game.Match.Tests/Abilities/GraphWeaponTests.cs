@@ -79,6 +79,26 @@ public sealed class GraphWeaponTests
     }
 
     [Fact]
+    public void Others_see_each_throw_however_fast_they_follow()
+    {
+        using var world = Open(clients: 2, """
+            <AbilityGraphItem start='#throw'>
+              <data><InputDirectionNode name='aim'/></data>
+              <flow><ShootProjectileNode name='throw' speed='4' maxRange='12' direction='#aim'/></flow>
+            </AbilityGraphItem>
+            """);
+        Hold(world);
+        for (var shot = 0; shot < 3; shot++)
+        {
+            Shoot(world, Vector2.UnitX);
+            world.Match.Ticks(2);
+        }
+
+        world.Match.Ticks(6);
+        Assert.All(world.Match.Sides, static side => Assert.Equal(3, Throws(side).Count));
+    }
+
+    [Fact]
     public void An_item_runs_its_graph_on_all_sides_and_is_gone()
     {
         using var world = Open(clients: 2, """

@@ -4,9 +4,11 @@ using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Bots;
 
@@ -99,6 +101,71 @@ public sealed class BotMatchTests
         Assert.Equal((true, false, speed), (guard.Enabled, follower.Enabled, guard.Movement.AdditionalSpeed));
         Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
         Assert.Empty(match.Errors);
+    }
+
+    /// <summary>The first comes after a minute and a half, where his light stood before.</summary>
+    [Fact]
+    public void A_legendary_guard_comes_at_his_time_and_bots_head_for_his_place()
+    {
+        var place = new Vector3(40, 0, 40);
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: ruleset => ruleset.BotsConfigObject!.LegendarySpawnLocations = PlaceAt(place));
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0];
+        Assert.DoesNotContain(players.GuardsInGame, IsLegendary);
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(-50, 0, -50));
+        });
+        match.Wait(81);
+        var light = Assert.Single(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
+        Assert.InRange(Vector3.Distance(place, light.Transform.Position), 0, 3);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 6);
+
+        match.Wait(10);
+        Assert.Single(players.GuardsInGame, IsLegendary);
+        Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_wounded_bot_runs_from_bombs_and_leaves_what_lies_beside_them()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0];
+        var place = new Vector3(40, 0, 40);
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            bot.GetComponent<MovementController>()!.SyncWarp(place);
+            var health = bot.GetComponent<HealthController>()!;
+            health.TakeDamage(health.CurrentHealth / 2, null, ChangeHealthOrigin.DamageBow, true, false);
+            var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(place, Quaternion.Identity);
+            var now = GameCore.Tick;
+            bomb.SetupTimeBombDamage(new TimeBombProperties(ann.Own!.NetId, now, now + 50, 3, 10, new Vector2(40), new Vector2(40), 0, 1, false, false, [], []), knockBack: 0);
+            ServerSpawnController.SpawnObject(bomb.SceneObject);
+        });
+        match.Wait(0.1);
+        Assert.True(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place + new Vector3(2, 0, 0))));
+        match.Wait(2.2);
+        Assert.True(Vector3.Distance(place, bot.Transform.Position) > 3);
+        match.Wait(1);
+        Assert.False(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place)));
+        Assert.Empty(match.Errors);
+    }
+
+    private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;
+
+    private static SceneObject PlaceAt(Vector3 place)
+    {
+        var places = SceneObject.CreateTemplate("LegendaryPlaces");
+        SceneObject.CreateTemplate("Place", places).Transform.Position = place;
+        return places;
     }
 
     private static void LayGround(float side)

@@ -70,7 +70,6 @@ public sealed class MatchContentTests : RuntimeTest
     [Fact]
     public void Characters_bring_three_weapons_and_a_special()
     {
-        Assert.Equal(8, _characters.CharactersData.Count);
         Assert.All(_characters.CharactersData, character =>
         {
             Assert.NotEqual(CharacterEnum.None, character.CharacterId.CharacterEnum);

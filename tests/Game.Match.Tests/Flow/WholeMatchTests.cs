@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
+using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -152,6 +153,57 @@ public sealed class WholeMatchTests
         match.Wait(200);
         Assert.True(players.BotsInGame.Count < before);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_match_ends_also_when_something_fails_at_the_last_death()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        match.Kill([.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            ann.Own!.SceneObject.AddComponent<Clumsy>();
+            players.BotsInGame[0].GetComponent<HealthController>()!.TakeDamage(100_000, ann.Own.SceneObject, ChangeHealthOrigin.DamageBow, true, false);
+        });
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Single(match.Errors);
+    }
+
+    [Fact]
+    public void A_player_goes_on_as_another_animal_where_he_stands()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "deathmatch");
+        using var _ = match;
+        var (before, team) = (ann.Own!, ann.Own!.Profile!.TeamId);
+        var place = before.Transform.Position;
+        match.ServerSide.Run(() => before.CmdChangePlayerCharacter(CharacterEnum.Lion, ["shoes", " "], [3, 4]));
+        match.Wait(0.5);
+        Assert.False(before.Exists());
+        Assert.Equal(("lion", team), (ann.Own!.Profile!.CharacterKey, ann.Own.Profile.TeamId));
+        Assert.Equal(("shoes", 3), (Assert.Single(ann.Own.Profile.Items.Items).Key, ann.Own.Profile.Items.Items[0].Level));
+        Assert.InRange(Vector3.Distance(place, ann.Own.Transform.Position), 0, 0.5f);
+        Assert.Single(match.Referee.PlayersCollection.RealPlayersPool.Players);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Everybody_wins_his_very_first_match()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var watcher = new Watcher(ann.Side);
+        match.ServerSide.Run(match.Referee.ForceEndGameByOnboarding);
+        match.Wait(1);
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Equal((1, 0), (watcher.Ended!.Value.RankPosition, watcher.Ended.Value.Gold));
+        Assert.Equal(match.Referee.PlayersCollection.AllInGamePlayers.Count, watcher.Finished!.Value.Winners!.Length);
+    }
+
+    private sealed class Clumsy : Component, IKill
+    {
+        public void KillPlayer(SceneObject player, bool otherOnRedzone) => throw new InvalidOperationException("Oops");
     }
 
     /// <summary>What the player's program hears of the match.</summary>

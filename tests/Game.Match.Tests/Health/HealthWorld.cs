@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml.Linq;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -39,15 +40,21 @@ internal sealed class HealthWorld : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("health").FullName;
 
-    public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null)
+    /// <param name="clients">How many players connect.</param>
+    /// <param name="host">The server is a player's.</param>
+    /// <param name="rules">Changes the match's ruleset.</param>
+    /// <param name="more">Further assets, whose templates can be spawned as well.</param>
+    public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null, string more = "")
     {
-        File.WriteAllText(Path.Combine(_folder, "Heroes.set.xml"), Content);
+        File.WriteAllText(Path.Combine(_folder, "Heroes.set.xml"), Content.Replace("</Assets>", more + "</Assets>"));
         Match = new MatchWorld(clients, default, host, rules, _ =>
         {
             ContentTypes.Include(typeof(Diary).Assembly);
             Assert.Empty(Runtime.Current.Get<AssetDatabase>().Open(_folder, "Heroes").Check());
         });
-        foreach (var template in new[] { "Hero", "Armoured", "Crate", "Character", "DroppableController" })
+        var added = XElement.Parse($"<Assets>{more}</Assets>").Elements("Template")
+            .Where(static template => template.Attribute("template") != null || template.Element("NetworkIdentity") != null).Select(static template => template.Attribute("name")!.Value);
+        foreach (var template in added.Concat(["Hero", "Armoured", "Crate", "Character", "DroppableController"]))
             Match.Register(template);
 
         Match.Register("Referee", static referee => referee.AddComponent<Whistle>());

@@ -35,6 +35,11 @@ internal sealed class FighterWorld : IDisposable
         ("Statuses", "<StatusSystemConfig statusValues='@CooldownModifierStatusValue, @SpecialCooldownModifierStatusValue'/>"),
         ("SkillsConfigData", "<SkillsConfigObject skillObjects='@Leap, @Bow, @Bomb, @Gun, @Trap, @Bandage'/>"),
         ("Fighter", Template("GameInventoryController", "<initialInventorySkills><item skillObject='@Leap' rarity='Common'/></initialInventorySkills>")),
+        ("Collector", Template("GameInventoryController", "<initialInventorySkills><item skillObject='@Leap' rarity='Common'/></initialInventorySkills>", """
+            <Audience/><AttractController cooldownInSeconds='2' timeToAttractInSeconds='0.3' validatePointWithNavmesh='false'>
+              <taste radius='6' ignoreRadius='1' angle='90' categories='Bow, MedKit'/>
+            </AttractController>
+            """)),
         ("Guard", Template("GuardInventoryController spearSkillBehaviour='@SpearStyle' bowSkillBehaviour='@BowStyle'", "")),
         ("Volcano", Template("LavaBombSpawnerInventoryController lavaBombSkillBehaviour='@LavaStyle'", "")),
     ];
@@ -105,7 +110,7 @@ internal sealed class FighterWorld : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private static string Template(string inventory, string content) => $"""
+    private static string Template(string inventory, string content, string more = "") => $"""
         <Template layer="Player">
           <NetworkIdentity/>
           <CapsuleCollider/>
@@ -119,6 +124,7 @@ internal sealed class FighterWorld : IDisposable
           <PlayerLatencyController/>
           <Witness/>
           <PickupBoostOnSteal pickupBoostPercentage='0.5'/>
+          {more}
           <{inventory} firstWeaponBehaviour='@BowStyle' secondWeaponBehaviour='@BombStyle' thirdWeaponBehaviour='@GunStyle'
               consumablesLockOriginImmunities='MeleeAttack' firstConsumableDropEvent='@FirstDrop' medkitDropEvent='@MedKitDrop'>{content}</{inventory.Split(' ')[0]}>
         </Template>
@@ -134,7 +140,7 @@ internal sealed class FighterWorld : IDisposable
             side.Bundle[name] = content.Load<StatusValue>(name)!;
 
         side.Bundle["SkillsConfigData"] = content.Load<SkillsConfigObject>("SkillsConfigData")!;
-        foreach (var template in new[] { "Fighter", "Guard", "Volcano" })
+        foreach (var template in new[] { "Fighter", "Collector", "Guard", "Volcano" })
             side.Register(content.Load<SceneObject>(template)!);
 
         side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("DroppableController")!);

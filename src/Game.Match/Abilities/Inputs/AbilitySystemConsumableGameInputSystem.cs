@@ -11,6 +11,9 @@ namespace Game.Match.Abilities;
 [Consumes(SkillSubCategory.AbilitySystemSpecial)]
 public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInputSystem
 {
+    /// <summary>The graph runs wherever it is seen.</summary>
+    public override bool IsRelayThrottled => false;
+
     public override void ExecutePosNotify()
     {
         base.ExecutePosNotify();

@@ -6,6 +6,9 @@ namespace Game.Match.Abilities;
 /// <summary>Fires a weapon whose shots are ability graphs, each once in each program.</summary>
 public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
 {
+    /// <summary>The graph of each shot runs wherever it is seen.</summary>
+    public override bool IsRelayThrottled => false;
+
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();

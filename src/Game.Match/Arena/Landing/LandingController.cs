@@ -28,9 +28,6 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
     /// <summary>On a client, raised with the stickers that players show now.</summary>
     public event Action<IReadOnlyList<LandingStickerData>>? OnUpdatePlayerStickers;
 
-    /// <summary>On the server, where the legendary guard lands.</summary>
-    public Vector3 UniqueGuardPosition { get; private set; }
-
     private static MatchReferee Referee => GameCore.MatchReferee!;
 
     private static StickersConfigObject? Stickers => GameCore.Config.Find<StickersConfigObject>();
@@ -93,9 +90,6 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
 
     private void SendPositions()
     {
-        if (Referee.GuardManager.LegendaryGuards is [var legendary, ..] && legendary.Exists())
-            UniqueGuardPosition = legendary.Transform.Position;
-
         var players = Referee.MatchMaker.MatchMakingPlayers;
         var (playerIndexes, playerPositions) = _players.Update(players.Select(Describe));
         var (guardIndexes, guardPositions) = _guards.Update(FindGuards().Select(Describe));

@@ -103,11 +103,11 @@ public partial class GuardTeam : BaseTeam
         Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
         guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
         Referee.Notices.LeaveInventory(guard);
-        NotifyKillObservers(killer, guard);
+        Guard.Run(() => NotifyKillObservers(killer, guard));
         Referee.PlayersCollection.RemoveGuard(guard);
         _guards.Remove(guard);
         ServerSpawnController.UnSpawn(guard, TimeToLie);
-        Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin);
+        Guard.Run(() => Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin));
         ValidateGuardDeath();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Account.Modes;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -17,18 +18,25 @@ public sealed partial class GuardsManager(MatchReferee referee)
 
     private readonly List<SceneObject> _commonGuards = [];
     private readonly List<SceneObject> _legendaryGuards = [];
-    private List<(Vector3 Position, float Radius)> _legendarySpawnPoints = [];
+    private readonly List<(Vector3 Position, float Radius)> _usableLegendaryPoints = [];
     private (Vector3 Position, int Index)? _nextLegendarySpawn;
     private int _ticksToNextGuardRespawn;
     private int _ticksToNextLegendaryRespawn;
     private bool _isActive;
 
-    public int CountGuards { get; private set; }
+    /// <summary>Where legendary guards come during the match.</summary>
+    public IReadOnlyList<(Vector3 Position, float Radius)> LegendarySpawnPoints { get; private set; } = [];
+
+    /// <summary>A legendary guard is there, or one will come.</summary>
+    public bool IsLegendaryExpected => LegendarySpawnPoints.Count > 0 && (Config.LegendaryRespawn || _legendaryGuards.Count > 0);
+
+    public int CountGuards => _legendaryGuards.Count + _commonGuards.Count;
 
     /// <summary>How many guards the lobby gets.</summary>
     public int TotalGuards { get; set; }
 
-    public IReadOnlyList<SceneObject> LegendaryGuards => _legendaryGuards;
+    /// <summary>Where the legendary guard of the lobby is, or would be.</summary>
+    public Vector3 UniqueGuardPosition => _legendaryGuards is [var guard, ..] && guard.Exists() ? guard.Transform.Position : Spawner.UniqueGuardPosition;
 
     public IEnumerable<SceneObject> AllGuards => _legendaryGuards.Concat(_commonGuards);
 
@@ -41,8 +49,8 @@ public sealed partial class GuardsManager(MatchReferee referee)
         if (!Config.Exists() || !(Config.GuardRespawn || Config.LegendaryRespawn))
             return;
 
-        ReadLegendaryPoints();
         _isActive = true;
+        ReadLegendaryPoints();
         _ticksToNextGuardRespawn = GameCore.ToTicksFromSeconds(Config.GuardSpawnCooldownInSeconds);
         _ticksToNextLegendaryRespawn = GameCore.ToTicksFromSeconds(Config.LegendarySpawnCooldownInSeconds);
         if (Config.StartMaxGuardsSpawned)
@@ -83,8 +91,6 @@ public sealed partial class GuardsManager(MatchReferee referee)
             SpawnLegendary(quantity);
         else
             SpawnCommon(quantity);
-
-        CountGuards += quantity;
     }
 
     /// <summary>Lets the match know of a guard, until he falls.</summary>
@@ -109,25 +115,26 @@ public sealed partial class GuardsManager(MatchReferee referee)
         }
     }
 
+    /// <summary>Where legendary guards come during the match, none stands about before a place was chosen for him.</summary>
     private void SpawnLegendary(int quantity)
     {
-        var isAnnounced = _isActive && Config.LegendaryRespawn;
-        if (isAnnounced && _nextLegendarySpawn == null)
-            return;
-
         for (; quantity > 0; quantity--)
         {
-            var guard = Spawner.SpawnGuardUnique(isAnnounced ? _nextLegendarySpawn!.Value.Position : null);
+            var place = Config.LegendaryRespawn ? _nextLegendarySpawn : null;
+            if (Config.LegendaryRespawn && place == null)
+                return;
+
+            var guard = Spawner.SpawnGuardUnique(place?.Position);
             _legendaryGuards.Add(guard);
             RegisterGuardOnDiedCallback(guard);
-            if (!isAnnounced)
-                continue;
+            if (place is { } used && Config.DiscardPointAfterLegendarySpawn)
+            {
+                _usableLegendaryPoints.RemoveAt(used.Index);
+                _nextLegendarySpawn = null;
+            }
 
             if (--Config.MaxTotalLegendarySpawned == 0)
                 Config.LegendaryRespawn = false;
-
-            if (Config.DiscardPointAfterLegendarySpawn && _nextLegendarySpawn!.Value.Index < _legendarySpawnPoints.Count)
-                _legendarySpawnPoints.RemoveAt(_nextLegendarySpawn.Value.Index);
         }
 
         referee.Notices.NotifyPlayersLegendarySpawned();
@@ -152,17 +159,22 @@ public sealed partial class GuardsManager(MatchReferee referee)
     private void ReadLegendaryPoints()
     {
         var places = Config.LegendarySpawnLocations;
-        _legendarySpawnPoints = places.Exists() ? MatchSpawnerServer.LoadLandingPoints(places) : [];
+        LegendarySpawnPoints = places.Exists() ? MatchSpawnerServer.LoadLandingPoints(places) : [];
+        _usableLegendaryPoints.AddRange(LegendarySpawnPoints);
+
+        // In a death match guards come wherever the arena has places for legendary ones.
+        if (places.Exists() && !Config.LegendaryRespawn && referee.GameMode == GameModeType.Deathmatch)
+            _isActive = Config.LegendaryRespawn = Config.GuardRespawn = LegendarySpawnPoints.Count > 0;
     }
 
     private void ChooseLegendaryPoint()
     {
         _nextLegendarySpawn = null;
-        if (_legendarySpawnPoints.Count == 0)
+        if (_usableLegendaryPoints.Count == 0)
             return;
 
-        var index = Runtime.Current.Random.Next(_legendarySpawnPoints.Count);
-        var (position, radius) = _legendarySpawnPoints[index];
+        var index = Runtime.Current.Random.Next(_usableLegendaryPoints.Count);
+        var (position, radius) = _usableLegendaryPoints[index];
         _nextLegendarySpawn = (PhysicsHelper.GetRandomPointInPlane(position, radius, GameCore.GameRandom), index);
     }
 
@@ -175,12 +187,11 @@ public sealed partial class GuardsManager(MatchReferee referee)
         if (!_legendaryGuards.Remove(guard))
             _commonGuards.Remove(guard);
 
-        CountGuards = _legendaryGuards.Count + _commonGuards.Count;
         ServerSpawnController.UnSpawn(guard, TimeToLie);
         if (!Config.GuardRespawn)
         {
-            KillNotice.Tell(attacker, guard);
-            referee.Notices.NotifyPlayersSomeoneDies(guard, attacker, origin);
+            Guard.Run(() => KillNotice.Tell(attacker, guard));
+            Guard.Run(() => referee.Notices.NotifyPlayersSomeoneDies(guard, attacker, origin));
         }
 
         // The last players may have died before him.

@@ -62,10 +62,10 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
         if (!IsFree)
             return null;
 
-        if (!_player.IsGuardUnique && Referee.GuardManager.LegendaryGuards is [var legendary, ..] && legendary.Exists() && _random.NextDouble() < _choosePointNearUniqueProb)
+        if (!_player.IsGuardUnique && _random.NextDouble() < _choosePointNearUniqueProb)
         {
             _choosePointNearUniqueProb = 1;
-            return PhysicsHelper.GetRandomPointInPlane(legendary.Transform.Position, NearLegendary, _random);
+            return PhysicsHelper.GetRandomPointInPlane(Referee.GuardManager.UniqueGuardPosition, NearLegendary, _random);
         }
 
         if (_random.NextDouble() >= _chooseAnotherPointProb)

@@ -173,6 +173,28 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         referee.TargetOnMatchFinished(connection, _finished);
     }
 
+    /// <summary>Tells the people of a very first match that they have won; it is worth nothing else.</summary>
+    public void NotifyOnboardingEnded()
+    {
+        foreach (var player in Players.RealPlayersPool.Players)
+        {
+            if (ConnectionOf(player) is { } connection && player.GetComponent<PlayerStatsController>() is { } stats)
+            {
+                referee.TargetOnMatchEnded(connection, new MatchEndedStruct
+                {
+                    RankPosition = 1,
+                    Kills = 1,
+                    AnimalKills = 1,
+                    TeamSize = 1,
+                    TimeSurvivedInSeconds = stats.TimeSurvivedInSeconds,
+                    Chest = "",
+                    KillsData = [],
+                    ChestSecondsToOpenOverride = -1,
+                });
+            }
+        }
+    }
+
     /// <summary>Tells everybody who won and who lost.</summary>
     public void NotifyPlayersMatchFinished(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw)
     {
@@ -302,9 +324,12 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         return new MatchEndedStruct(
             report.RankPosition, stats.Kills, stats.KillsData.Count(static kill => !kill.OtherCharID.Contains("guard", StringComparison.Ordinal)),
             report.ScoreDelta, report.GoldReceived, chest, report.TeamSize, stats.TimeSurvivedInSeconds, report.ScoreDelta, report.MilesRan, report.MilesSwan,
-            report.MedkitsUsed, report.SecondsStandStill, [.. stats.KillsData.Select(static kill => kill.ToString())], -1,
+            report.MedkitsUsed, report.SecondsStandStill, [.. stats.KillsData.Select(static kill => kill.ToString())], report.ReceiveChest ? SecondsToOpen(answer) : -1,
             report.ChestUnits, answer?.ChestUnitsToWinReward ?? 0, bonusUnits, report.HasMostKills, report.IsPayingEnergy, 0, 0);
     }
+
+    /// <summary>-1 for the usual time.</summary>
+    private static int SecondsToOpen(GetPlayerProfileAnswer? answer) => answer?.NextChest?.Metadata is { SecondsToOpen: > 0 } chest ? (int)chest.SecondsToOpen : -1;
 
     private void OnAddSkill(SceneObject player, SkillProfile? skill) => Announce(player, skill, isGetting: true);
 

@@ -33,8 +33,7 @@ public partial class MatchSpawnerServer
         var guards = new List<SceneObject>();
         for (; quantity > 0; quantity--)
         {
-            var (position, radius) = _guardsSpawnPoint[_guardsSpawnPointIdx++ % _guardsSpawnPoint.Count];
-            var area = new SpawnArea(position, radius);
+            var area = TakeGuardArea();
             var guard = CreateGuard(GuardKey, area.GetRandomPosition());
             guard.AddComponent<GuardLandingController>().Setup(area);
             Minds.InjectBotController(guard, averageTrophies, _droppableTargetPositions);
@@ -48,8 +47,8 @@ public partial class MatchSpawnerServer
     /// <summary>Brings a legendary guard; without a place, to where he is at home.</summary>
     public SceneObject SpawnGuardUnique(Vector3? place)
     {
-        var home = _guardsSpawnPoint[0];
-        var guard = CreateGuard(GuardUniqueKey, place ?? PhysicsHelper.GetRandomPointInPlane(home.Position, home.Radius, _random));
+        var guard = CreateGuard(GuardUniqueKey, place ?? UniqueGuardPosition);
+        guard.AddComponent<BotLandingController>();
         Minds.InjectBotController(guard, BotStrategy.Master, _droppableTargetPositions);
         ServerSpawnController.SpawnObject(guard);
         return guard;

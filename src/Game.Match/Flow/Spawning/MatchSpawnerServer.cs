@@ -34,11 +34,17 @@ public sealed partial class MatchSpawnerServer
         SetupPlayerSpawnPoint();
         var guardPoints = Core.CurrentRuleset.GuardLandingPoints;
         _guardsSpawnPoint = guardPoints.Exists() ? LoadLandingPoints(guardPoints) : [];
+        if (_guardsSpawnPoint.Count > 0)
+            UniqueGuardPosition = TakeGuardArea().GetRandomPosition();
+
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<MovementSyncController>("MovementSync", Vector3.Zero, Quaternion.Identity).SceneObject);
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<LandingController>(Vector3.Zero, Quaternion.Identity).SceneObject);
         ServerSpawnController.SpawnObject(sceneObjectFactory.Instantiate<GrassBiteController>(Vector3.Zero, Quaternion.Identity).SceneObject);
         SpawnBoxes();
     }
+
+    /// <summary>Where the legendary guard of the lobby is at home.</summary>
+    public Vector3 UniqueGuardPosition { get; }
 
     /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
     public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
@@ -90,6 +96,12 @@ public sealed partial class MatchSpawnerServer
         var zone = _sceneObjectFactory.Instantiate<RedZoneController>(Vector3.Zero, Quaternion.Identity);
         zone.SetupServer(center, startTick, data.ShouldChangePosition);
         ServerSpawnController.SpawnObject(zone.SceneObject);
+    }
+
+    private SpawnArea TakeGuardArea()
+    {
+        var (position, radius) = _guardsSpawnPoint[_guardsSpawnPointIdx++ % _guardsSpawnPoint.Count];
+        return new SpawnArea(position, radius);
     }
 
     private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate)

@@ -27,7 +27,7 @@ public sealed partial class PlayersPoolManager
             _playerByConnection.Add(connection, player);
     }
 
-    /// <summary>Adds a player and spawns the object, which is the connection's if there is one.</summary>
+    /// <summary>Adds a player and spawns the object, which is the connection's if there is one, also in place of another.</summary>
     public void AddPlayerWithConnection(SceneObject player, string playerId, NetworkConnection? connection)
     {
         AddPlayer(player, playerId, connection);
@@ -35,7 +35,7 @@ public sealed partial class PlayersPoolManager
         if (connection == null)
             Server.Spawn(player);
         else
-            Server.AddPlayer(connection, player);
+            Server.ReplacePlayer(connection, player);
     }
 
     /// <summary>Adds an object that takes the place of the one which the connection had.</summary>

@@ -22,7 +22,7 @@ public sealed partial class HitController : GameBehaviour
     private const float Reach = 9;
 
     /// <summary>By how much smaller an attack is for what nobody plays, where the attack asks for it.</summary>
-    private const float ObstacleDivisor = 3;
+    public const float ObstacleDivisor = 3;
 
     private const string IgnoredTag = "IgnoreLogic";
 

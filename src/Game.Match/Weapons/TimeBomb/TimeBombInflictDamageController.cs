@@ -14,13 +14,16 @@ namespace Game.Match.Weapons;
 /// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
 [Spawned]
 [Reusable]
-public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
+public partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     /// <summary>What is left of the push in the middle third and in the outer one.</summary>
     private const float MiddlePush = 0.66f;
     private const float OuterPush = 0.33f;
+
+    /// <summary>What it looks like.</summary>
+    [Field] public string RendererTemplate { get; private set; } = "";
 
     private HitController _hitController = null!;
     private int _knockBack;
@@ -55,11 +58,11 @@ public sealed partial class TimeBombInflictDamageController : GameNetworkBehavio
     public bool CollideWithPoint(Vector3 point)
     {
         var way = point - Transform.Position;
-        return way.Length() <= TimeBombProperties.Radius && (way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask));
+        return !_hasExploded && way.Length() <= TimeBombProperties.Radius && (way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask));
     }
 
     public bool CollidingWithCollider(Collider otherCollider) =>
-        _hitController.Reaches(otherCollider, TimeBombProperties.Radius, TimeBombProperties.PlayerNetId, Tick, GameplayHelper.ObstacleMask);
+        !_hasExploded && _hitController.Reaches(otherCollider, TimeBombProperties.Radius, TimeBombProperties.PlayerNetId, Tick, GameplayHelper.ObstacleMask);
 
     public uint GetOwnerId() => TimeBombProperties.PlayerNetId;
 

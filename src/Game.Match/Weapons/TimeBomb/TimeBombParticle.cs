@@ -16,6 +16,9 @@ public sealed partial class TimeBombParticle : Behaviour
     /// <summary>A bomb that does more goes off with the larger cloud.</summary>
     private const int SmallDamage = 200;
 
+    /// <summary>So near things of the arena shake.</summary>
+    private const float ShakenRadius = 4.5f;
+
     /// <summary>Burnt ground, which water has not.</summary>
     private const string Scorch = "P_ScorchFloor";
 
@@ -48,6 +51,7 @@ public sealed partial class TimeBombParticle : Behaviour
             AttackSound.Play(ownerNetId, SkillCategory.Bomb, isUnique ? SoundType.SkillActivateWaterUnique : SoundType.SkillBombWaterActivate, SceneObject);
 
         AttackSound.Play(ownerNetId, SkillCategory.Bomb, SoundType.SkillActivate, SceneObject);
+        ArenaInteractableController.TriggerAround(place, ShakenRadius);
         var camera = GameplayCameraController.Main;
         if (camera.Exists())
             camera.OnExplosion(place, damage);

@@ -29,6 +29,6 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show("TimeBombRenderer", bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
     }
 }

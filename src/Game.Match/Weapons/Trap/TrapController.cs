@@ -70,9 +70,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
         }
     }
 
-    public bool CollideWithPoint(Vector3 point) => Vector3.Distance(Transform.Position, point) <= _radius;
+    public bool CollideWithPoint(Vector3 point) => !_hasBitten && Vector3.Distance(Transform.Position, point) <= _radius;
 
-    public bool CollidingWithCollider(Collider otherCollider) => _hitController.Reaches(otherCollider, _radius, _ownerId, Tick);
+    public bool CollidingWithCollider(Collider otherCollider) => !_hasBitten && _hitController.Reaches(otherCollider, _radius, _ownerId, Tick);
 
     public uint GetOwnerId() => _ownerId;
 

@@ -1,0 +1,200 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Physics;
+
+namespace Game.Match.Specials;
+
+/// <summary>An area that a special opens somewhere for a while; it tells the special who comes, stays and goes.</summary>
+/// <remarks>What happens to them is up to the special, which also notes in <see cref="CollidersAffectedByArea"/> whom it affects.</remarks>
+public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+{
+    /// <summary>Stands for all layers of players.</summary>
+    private const int AnyPlayer = -1;
+
+    [Field] private AreaSkillProperties _areaSkillProperties = null!;
+
+    private readonly SphereOverlapper _sphereOverlapper = new();
+    private readonly Dictionary<Collider, AffectedPlayer> _collidersAffectedByArea = [];
+    private SpecialProperties _specialProperties;
+    private ISpecial[]? _specials;
+    private Vector3 _position;
+    private float _radius;
+    private int _mask;
+    private int _startTick;
+    private int _durationInTicks;
+    private int _travelTimeInTicks;
+    private int _delayCheckInTicks;
+    private int _nextCheckAtTick = -1;
+    private bool _isSkillStarted;
+    private bool _isAreaActive;
+
+    /// <summary>Somebody came in who is not affected yet.</summary>
+    public event Action<Collider>? OnApplySkill;
+
+    /// <summary>Somebody is still there at another check.</summary>
+    public event Action<Collider>? OnStaySkill;
+
+    /// <summary>Somebody who was affected left.</summary>
+    public event Action<Collider>? OnExitAreaSkill;
+
+    /// <summary>The area is over; true when that is so because its player fell.</summary>
+    public event Action<bool>? OnStopAreaSkill;
+
+    /// <summary>Has the last word on who counts as inside.</summary>
+    public Func<Collider, bool>? OnAreaSkillFilter { get; set; }
+
+    /// <summary>Who is affected. The special adds them, the area removes who leaves.</summary>
+    public Dictionary<Collider, AffectedPlayer> CollidersAffectedByArea => _collidersAffectedByArea;
+
+    /// <summary>Makes the area ready, once, when its special starts on the server.</summary>
+    public void InitAuraSkillController()
+    {
+        if (!ServerOnly())
+            return;
+
+        _sphereOverlapper.OnFilter += OnFilter;
+        _sphereOverlapper.OnEnter += OnEnter;
+        _sphereOverlapper.OnStay += OnStay;
+        _sphereOverlapper.OnExit += OnExit;
+    }
+
+    /// <summary>On the server, opens the area; one that is open moves.</summary>
+    /// <param name="specialProperties">Where, how large, after what time and for how long.</param>
+    /// <param name="delayCheckInTicks">How much longer than two ticks to wait between two looks.</param>
+    /// <param name="mask">The layers to look at; -1 for players.</param>
+    public void StartAreaSkill(SpecialProperties specialProperties, int delayCheckInTicks, int mask)
+    {
+        if (!ServerOnly())
+            return;
+
+        _sphereOverlapper.Clear();
+        _collidersAffectedByArea.Clear();
+        _specialProperties = specialProperties;
+        (_position, _radius) = (specialProperties.Position, specialProperties.Radius);
+        _durationInTicks = TicksOf(specialProperties.Duration);
+        _travelTimeInTicks = TicksOf(specialProperties.TravelTime);
+        _delayCheckInTicks = delayCheckInTicks;
+        _startTick = Tick;
+        _mask = mask == AnyPlayer ? GameplayHelper.PlayerMask : mask;
+        _isSkillStarted = true;
+        RpcExecuteSkill(specialProperties);
+    }
+
+    /// <summary>On the server, closes the area; one that has not opened yet still will.</summary>
+    public virtual void StopAreaSkill(bool isDeadOrKnockOut)
+    {
+        if (!ServerOnly() || !_isAreaActive || !_isSkillStarted)
+            return;
+
+        _isAreaActive = false;
+        _isSkillStarted = false;
+        OnStopAreaSkill?.Invoke(isDeadOrKnockOut);
+        RpcStopSkill(_specialProperties);
+    }
+
+    /// <summary>On the server, who was inside at the last look.</summary>
+    public IReadOnlyList<Collider>? GetCurrentCollidersInArea() => ServerOnly() ? _sphereOverlapper.GetStaying : null;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !_isSkillStarted || Tick - _nextCheckAtTick - _delayCheckInTicks < 1)
+            return;
+
+        _nextCheckAtTick = Tick + 1;
+        var opensAt = _startTick + _travelTimeInTicks;
+        if (!_isAreaActive)
+            _isAreaActive = Tick >= opensAt;
+        else if (Tick >= opensAt + _durationInTicks)
+            StopAreaSkill(isDeadOrKnockOut: false);
+        else
+            CheckPlayersInsideArea();
+    }
+
+    /// <summary>On the server, looks who is inside now.</summary>
+    public virtual void CheckPlayersInsideArea()
+    {
+        if (ServerOnly())
+            _sphereOverlapper.Check(_position, _radius, _mask);
+    }
+
+    public virtual void OnGround(SceneObject? attacker)
+    {
+        if (IsServer && _areaSkillProperties.StopWhenKnockout)
+            StopAreaSkill(isDeadOrKnockOut: true);
+    }
+
+    public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (IsServer && _areaSkillProperties.StopWhenDie)
+            StopAreaSkill(isDeadOrKnockOut: true);
+    }
+
+    protected virtual bool OnFilter(Collider collider)
+    {
+        if (!ServerOnly())
+            return false;
+
+        var player = _collidersAffectedByArea.TryGetValue(collider, out var affected) && affected.PlayerController.Exists()
+            ? affected.PlayerController
+            : collider.GetComponent<PlayerController>();
+        return AreaSkillFilter.Accepts(collider.SceneObject, player, _areaSkillProperties, NetId, _specialProperties.PlayerNetId)
+            && (OnAreaSkillFilter?.Invoke(collider) ?? true);
+    }
+
+    protected virtual void OnEnter(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            if (!_collidersAffectedByArea.ContainsKey(collider))
+                OnApplySkill?.Invoke(collider);
+        }
+    }
+
+    protected virtual void OnStay(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+            OnStaySkill?.Invoke(collider);
+    }
+
+    protected virtual void OnExit(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            if (!_collidersAffectedByArea.ContainsKey(collider))
+                continue;
+
+            OnExitAreaSkill?.Invoke(collider);
+            _collidersAffectedByArea.Remove(collider);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        OnStopAreaSkill?.Invoke(true);
+        base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcExecuteSkill(SpecialProperties properties);
+
+    [ClientCall] private partial void RpcStopSkill(SpecialProperties properties);
+
+    private static int TicksOf(float seconds) => float.IsInfinity(seconds) ? 0 : ToTicksFromSeconds(seconds);
+
+    private void OnRpcExecuteSkill(SpecialProperties properties)
+    {
+        _specials ??= GetComponents<ISpecial>();
+        foreach (var special in _specials)
+            special.StartSpecial(properties);
+    }
+
+    private void OnRpcStopSkill(SpecialProperties properties)
+    {
+        _specials ??= GetComponents<ISpecial>();
+        foreach (var special in _specials)
+            special.StopSpecial(properties);
+    }
+}

@@ -1,0 +1,26 @@
+using Game.Match.Health;
+
+namespace Game.Match.Specials;
+
+/// <summary>Boosts who is hurt, or has roared.</summary>
+public sealed partial class RageNetworkController : BoostNetworkController, IHealth
+{
+    private RoarGunController? _roar;
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => EnqueueBoostTick();
+
+    protected override void StartCallback()
+    {
+        _roar = GetComponent<RoarGunController>();
+        if (_roar.Exists())
+            _roar.OnRoarEnd += EnqueueBoostTick;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_roar.Exists())
+            _roar.OnRoarEnd -= EnqueueBoostTick;
+
+        base.OnDestroy();
+    }
+}
