@@ -24,7 +24,7 @@ public sealed partial class CurrentSecondaryHealthNode() : QueryNode<int>(
 
 /// <summary>The animal's own transform, which glides after its player's; none where nobody sees it.</summary>
 public sealed partial class CharacterAnimatorTransformNode() : QueryNode<Transform>(
-    static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.Body : null);
+    static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.CharacterModel : null);
 
 /// <summary>Whether the player lies on the ground.</summary>
 public sealed partial class IsDeadNode : ComputedDataNode<bool>
