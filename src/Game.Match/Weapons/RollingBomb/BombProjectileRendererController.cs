@@ -11,13 +11,15 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 {
     [Dependency] private partial GameCore Core { get; }
 
+    private const string Template = "BombProjectile";
+
     private BombProjectileController _bomb = null!;
     private bool _exploded;
 
     public override void DestroyRenderer()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
+        Core.SceneObjectFactory.Destroy(Template, Renderer);
+        Renderer = null;
     }
 
     public void OnClientHitTarget() => Explode(Transform.Position);
@@ -34,7 +36,7 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Template);
         Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
         AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
