@@ -26,6 +26,6 @@ public sealed class ArrowRainRendererController : ThrownRendererController
     {
         var rain = _rain.Properties;
         var target = Transform.Position.ToVector2();
-        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks);
+        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks, rain.Damage);
     }
 }

@@ -34,6 +34,7 @@ public sealed class FocusThrowRendererController : ThrownRendererController
             spear.Center.ToVector2(),
             spear.Radius,
             spear.SpawnTick,
-            spear.SpawnTick + spear.DamageDelayTicks);
+            spear.SpawnTick + spear.DamageDelayTicks,
+            spear.Damage);
     }
 }

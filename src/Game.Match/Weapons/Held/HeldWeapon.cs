@@ -8,15 +8,11 @@ namespace Game.Match.Weapons;
 /// <summary>The weapon in an animal's hand: it kicks and flashes when it fires, and one that is thrown is gone for a while.</summary>
 internal sealed class HeldWeapon : Behaviour
 {
-    /// <summary>The part of a weapon's template that goes into a hand.</summary>
-    private const string Grip = "weapon_base";
-
     private const float Kick = 0.22f;
     private const float KickFade = 16;
     private const float SecondsAway = 0.55f;
     private const float SecondsToGrow = 0.15f;
 
-    private readonly MaterialPropertyBlock _metal = new();
     private PooledParticleSystem _muzzle = null!;
     private SceneObject? _model;
     private float _kick;
@@ -35,20 +31,11 @@ internal sealed class HeldWeapon : Behaviour
         if (!template.Exists())
             return;
 
-        var held = template.Transform.Find(Grip);
-        _model = (held.Exists() ? held.SceneObject : template).Instantiate(SceneObject);
-        _model.SetActive(true);
+        _model = WeaponModel.Create(template, metal, SceneObject);
         Place();
         Length = 0;
         foreach (var renderer in _model.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
-        {
             Length = MathF.Max(Length, renderer.Transform.LocalPosition.Z + renderer.LocalBounds.Max.Z);
-            if (metal.Exists())
-            {
-                _metal.SetTexture(ShaderProperty.MainTexture, metal);
-                renderer.SetPropertyBlock(_metal);
-            }
-        }
     }
 
     /// <param name="flash">At its muzzle; none for weapons without one.</param>

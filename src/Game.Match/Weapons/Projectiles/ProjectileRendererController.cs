@@ -14,6 +14,7 @@ namespace Game.Match.Weapons;
 public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     /// <summary>For weapons whose projectiles have no look of their own.</summary>
     private const string UsualTemplate = "BowProjectile";
@@ -73,6 +74,8 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(_template);
         var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(shot.Category).GetTierFromDamage(shot.Damage);
         Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons);
+        if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
+            Renderer.Recoil();
     }
 
     private void Hide()

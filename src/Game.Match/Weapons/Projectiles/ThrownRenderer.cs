@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 
@@ -9,9 +10,6 @@ namespace Game.Match.Weapons;
 /// <summary>A thrown weapon on its way through the air, the ground that it threatens, and what it does there.</summary>
 public sealed partial class ThrownRenderer : BaseRenderer
 {
-    private static readonly Color Threat = new(1, 0.3f, 0.22f, 0.9f);
-    private static readonly Color Friendly = new(1, 1, 1, 0.8f);
-
     [Field] private SceneObject _body = null!;
     [Field] private GroundHint _hint = null!;
     [Field] private PooledParticleSystem? _impact;
@@ -26,11 +24,19 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>It hops that high, again and again lower, until it lies.</summary>
     [Field] private float _bounce;
 
+    /// <summary>The angle of its hops in the time that it lies.</summary>
+    private const float BounceAngle = 22;
+
     private Vector2 _origin;
     private Vector2 _target;
-    private Color _color;
+    private int _damage;
+    private int _bounces;
+    private bool _isFriendly;
     private float _totalSeconds;
     private float _seconds;
+
+    /// <summary>It touched the ground, for the first time with 0.</summary>
+    public event Action<int>? Bounced;
 
     /// <param name="origin">Who threw it stood there.</param>
     /// <param name="target">Where it comes down.</param>
@@ -38,14 +44,22 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <param name="radius">How far that reaches.</param>
     /// <param name="spawnTick">When it was thrown.</param>
     /// <param name="impactTick">When it does its work.</param>
+    /// <param name="damage">What it does to each.</param>
     /// <param name="isFriendly">It spares the player of this program.</param>
-    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, bool isFriendly)
+    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
-        (_origin, _target, _color) = (origin, target, isFriendly ? Friendly : Threat);
+        (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
         _hint.ShowCircle(center.ToVector3(), radius);
         Fly();
+    }
+
+    /// <summary>Lets it look like the weapon that its owner threw.</summary>
+    public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity, float size)
+    {
+        WeaponModel.CreateThrown(ownerNetId, weapon, rarity, _body);
+        _body.Transform.LocalScale = new Vector3(size);
     }
 
     public void Strike()
@@ -67,14 +81,17 @@ public sealed partial class ThrownRenderer : BaseRenderer
 
     private void Fly()
     {
-        _hint.Paint(_color, Math.Clamp(_seconds / _totalSeconds, 0, 1));
+        var progress = Math.Clamp(_seconds / _totalSeconds, 0, 1);
+        _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(_damage, progress), progress);
         var share = Math.Clamp(_seconds / (_totalSeconds * _flightShare), 0, 1);
         var place = Vector2.Lerp(_origin, _target, share);
         var height = 4 * share * (1 - share) * _throwHeight;
         if (share == 1 && _bounce > 0)
         {
             var rest = _seconds / _totalSeconds - _flightShare;
-            height = MathF.Abs(MathF.Sin(rest * 22)) * _bounce * MathF.Exp(-rest * 9);
+            height = MathF.Abs(MathF.Sin(rest * BounceAngle)) * _bounce * MathF.Exp(-rest * 9);
+            for (; rest * BounceAngle >= _bounces * MathF.PI; _bounces++)
+                Bounced?.Invoke(_bounces);
         }
 
         var ahead = Rotation.YawOf((_target - _origin).ToVector3());

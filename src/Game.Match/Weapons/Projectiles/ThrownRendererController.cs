@@ -23,10 +23,10 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>
-    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick)
+    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage)
     {
         var viewer = MainPlayer.Behaviour;
         Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>(template);
-        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
+        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, damage, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
     }
 }

@@ -1,5 +1,8 @@
+using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -7,6 +10,8 @@ namespace Game.Match.Weapons;
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
 public sealed class TimeBombRendererController : ThrownRendererController
 {
+    private const float ClusterSize = 0.85f;
+
     private TimeBombInflictDamageController _bomb = null!;
 
     public override void OnExplode()
@@ -28,6 +33,19 @@ public sealed class TimeBombRendererController : ThrownRendererController
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
+        Renderer!.Bounced += Bounce;
+        if (_bomb is not LavaBombController)
+            Renderer.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
+    }
+
+    private void Bounce(int number)
+    {
+        var owner = _bomb.TimeBombProperties.PlayerNetId;
+        if (number == 0)
+            AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+
+        var isOnWater = ArenaRoot.FloorAt(Transform.Position.ToVector2()).IsWater();
+        AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
     }
 }
