@@ -1,4 +1,5 @@
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
 
@@ -9,6 +10,8 @@ namespace Game.Match.Weapons;
 public sealed class ArrowRainRendererController : ThrownRendererController
 {
     private ArrowRainController _rain = null!;
+
+    protected override bool IsUnique => _rain.Properties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {

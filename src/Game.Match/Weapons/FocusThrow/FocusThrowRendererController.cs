@@ -11,6 +11,8 @@ public sealed class FocusThrowRendererController : ThrownRendererController
 {
     private FocusThrowController _spear = null!;
 
+    protected override bool IsUnique => _spear.Properties.Rarity == SkillRarity.Unique;
+
     public override void OnExplode()
     {
         base.OnExplode();
@@ -36,5 +38,6 @@ public sealed class FocusThrowRendererController : ThrownRendererController
             spear.SpawnTick,
             spear.SpawnTick + spear.DamageDelayTicks,
             spear.Damage);
+        Renderer!.Dress(spear.PlayerNetId, SkillCategory.Spear, spear.Rarity, size: 1);
     }
 }

@@ -24,6 +24,15 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>It hops that high, again and again lower, until it lies.</summary>
     [Field] private float _bounce;
 
+    /// <summary>Its tip leads the way.</summary>
+    [Field] private bool _pointsAhead;
+
+    /// <summary>It stays in the ground where it came down.</summary>
+    [Field] private bool _sticks;
+
+    /// <summary>Comes down with those of unique weapons.</summary>
+    [Field] private PooledParticleSystem? _uniqueImpact;
+
     /// <summary>The angle of its hops in the time that it lies.</summary>
     private const float BounceAngle = 22;
 
@@ -32,6 +41,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
     private int _damage;
     private int _bounces;
     private bool _isFriendly;
+    private bool _hasStruck;
     private float _totalSeconds;
     private float _seconds;
 
@@ -62,17 +72,20 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _body.Transform.LocalScale = new Vector3(size);
     }
 
-    public void Strike()
+    public void Strike(bool isUnique)
     {
-        _body.SetActive(false);
+        _hasStruck = true;
+        _body.SetActive(_sticks);
         _hint.Hide();
         if (_impact.Exists())
             _impact.Play();
+        if (isUnique && _uniqueImpact.Exists())
+            _uniqueImpact.Play();
     }
 
     protected override void LateUpdate()
     {
-        if (!_body.ActiveSelf)
+        if (_hasStruck)
             return;
 
         _seconds += Runtime.Current.Time.Delta;
@@ -94,7 +107,10 @@ public sealed partial class ThrownRenderer : BaseRenderer
                 Bounced?.Invoke(_bounces);
         }
 
-        var ahead = Rotation.YawOf((_target - _origin).ToVector3());
-        _body.Transform.SetPose(new Vector3(place.X, height, place.Y), Rotation.Yaw(ahead + share * _turn));
+        var way = (_target - _origin).ToVector3();
+        var rotation = _pointsAhead && way != Vector3.Zero
+            ? Rotation.Look(way with { Y = 4 * (1 - 2 * share) * _throwHeight }, Vector3.UnitY)
+            : Rotation.Yaw(Rotation.YawOf(way) + share * _turn);
+        _body.Transform.SetPose(new Vector3(place.X, height, place.Y), rotation);
     }
 }

@@ -10,6 +10,8 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     [Dependency] protected partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
+    protected abstract bool IsUnique { get; }
+
     public override void DestroyRenderer()
     {
         if (Renderer.Exists())
@@ -19,7 +21,7 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     public virtual void OnExplode()
     {
         if (Renderer.Exists())
-            Renderer.Strike();
+            Renderer.Strike(IsUnique);
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>

@@ -14,6 +14,8 @@ public sealed class TimeBombRendererController : ThrownRendererController
 
     private TimeBombInflictDamageController _bomb = null!;
 
+    protected override bool IsUnique => (SkillRarity)_bomb.TimeBombProperties.Rarity == SkillRarity.Unique;
+
     public override void OnExplode()
     {
         base.OnExplode();
@@ -21,7 +23,7 @@ public sealed class TimeBombRendererController : ThrownRendererController
             return;
 
         var bomb = _bomb.TimeBombProperties;
-        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, (SkillRarity)bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
     }
 
     protected override void AwakeCallback()
