@@ -47,6 +47,8 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     [Field] private float _recoil;
 
     private readonly Dictionary<VisualEffectWeapon, PooledParticleSystem> _carried = [];
+    private readonly Gusts _gusts = new();
+    private WeaponModel? _weapon;
     private VisualEffectWeapon[] _statuses = [];
     private Vector3Interpolator _place;
     private Vector2 _origin;
@@ -69,7 +71,14 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     }
 
     /// <summary>Lets it look like the weapon that its owner threw.</summary>
-    public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity) => WeaponModel.CreateThrown(ownerNetId, weapon, rarity, _body);
+    public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity)
+    {
+        _weapon ??= new WeaponModel(_body);
+        _weapon.Show(ownerNetId, weapon, rarity);
+    }
+
+    /// <summary>Shows that it pushes people aside.</summary>
+    public void Blow(TrailKnockbackData? data) => _gusts.Restart(data);
 
     /// <summary>The player of this program has fired it.</summary>
     public void Recoil()
@@ -97,6 +106,12 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     public void ShowMissEffect(Vector3 place, bool hitWall) =>
         Play(hitWall ? _wallEffect : _missEffect, place, hitWall ? Transform.Rotation * Rotation.Yaw(180) : Transform.Rotation);
 
+    protected override void OnDestroy()
+    {
+        _gusts.Destroy();
+        base.OnDestroy();
+    }
+
     protected override void LateUpdate()
     {
         if (_isOver)
@@ -120,6 +135,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         var from = _place.CurrentValue;
         _place.UpdateValue(target with { Y = Height });
         Transform.Position = _place.CurrentValue;
+        _gusts.Follow(_origin, _place.CurrentValue);
         if (_rollRadius > 0)
             _body.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, Vector3.Distance(from, _place.CurrentValue) / _rollRadius);
     }

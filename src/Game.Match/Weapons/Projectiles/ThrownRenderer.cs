@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -36,6 +37,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>The angle of its hops in the time that it lies.</summary>
     private const float BounceAngle = 22;
 
+    private WeaponModel? _weapon;
     private Vector2 _origin;
     private Vector2 _target;
     private int _damage;
@@ -44,9 +46,6 @@ public sealed partial class ThrownRenderer : BaseRenderer
     private bool _hasStruck;
     private float _totalSeconds;
     private float _seconds;
-
-    /// <summary>It touched the ground, for the first time with 0.</summary>
-    public event Action<int>? Bounced;
 
     /// <param name="origin">Who threw it stood there.</param>
     /// <param name="target">Where it comes down.</param>
@@ -59,8 +58,10 @@ public sealed partial class ThrownRenderer : BaseRenderer
     public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
         (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
+        (_hasStruck, _bounces) = (false, 0);
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
+        _body.SetActive(true);
         _hint.ShowCircle(center.ToVector3(), radius);
         Fly();
     }
@@ -68,7 +69,8 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>Lets it look like the weapon that its owner threw.</summary>
     public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity, float size)
     {
-        WeaponModel.CreateThrown(ownerNetId, weapon, rarity, _body);
+        _weapon ??= new WeaponModel(_body);
+        _weapon.Show(ownerNetId, weapon, rarity);
         _body.Transform.LocalScale = new Vector3(size);
     }
 
@@ -104,7 +106,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
             var rest = _seconds / _totalSeconds - _flightShare;
             height = MathF.Abs(MathF.Sin(rest * BounceAngle)) * _bounce * MathF.Exp(-rest * 9);
             for (; rest * BounceAngle >= _bounces * MathF.PI; _bounces++)
-                Bounced?.Invoke(_bounces);
+                TellOfBounce(_bounces);
         }
 
         var way = (_target - _origin).ToVector3();
@@ -112,5 +114,14 @@ public sealed partial class ThrownRenderer : BaseRenderer
             ? Rotation.Look(way with { Y = 4 * (1 - 2 * share) * _throwHeight }, Vector3.UnitY)
             : Rotation.Yaw(Rotation.YawOf(way) + share * _turn);
         _body.Transform.SetPose(new Vector3(place.X, height, place.Y), rotation);
+    }
+
+    private void TellOfBounce(int number)
+    {
+        if (!Transform.Parent.Exists())
+            return;
+
+        foreach (var observer in Transform.Parent.SceneObject.Each<ITimeBomb>())
+            observer.OnBounce(number);
     }
 }

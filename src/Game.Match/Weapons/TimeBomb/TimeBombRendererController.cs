@@ -8,7 +8,8 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
-public sealed class TimeBombRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class TimeBombRendererController : ThrownRendererController
 {
     private const float ClusterSize = 0.85f;
 
@@ -36,12 +37,11 @@ public sealed class TimeBombRendererController : ThrownRendererController
     {
         var bomb = _bomb.TimeBombProperties;
         Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
-        Renderer!.Bounced += Bounce;
         if (_bomb is not LavaBombController)
-            Renderer.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
+            Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
     }
 
-    private void Bounce(int number)
+    public void OnBounce(int number)
     {
         var owner = _bomb.TimeBombProperties.PlayerNetId;
         if (number == 0)
