@@ -44,6 +44,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
         (_origin, _target, _color) = (origin, target, isFriendly ? Friendly : Threat);
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
+        _body.SetActive(true);
         _hint.ShowCircle(center.ToVector3(), radius);
         Fly();
     }

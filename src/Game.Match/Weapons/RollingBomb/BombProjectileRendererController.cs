@@ -7,17 +7,20 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
 [Shows<BombProjectileController>(FadingSeconds = 2.5f)]
+[Reusable]
 public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }
+
+    private const string Template = "BombProjectile";
 
     private BombProjectileController _bomb = null!;
     private bool _exploded;
 
     public override void DestroyRenderer()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
+        Core.SceneObjectFactory.Destroy(Template, Renderer);
+        Renderer = null;
     }
 
     public void OnClientHitTarget() => Explode(Transform.Position);
@@ -34,7 +37,7 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Template);
         Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
         AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
