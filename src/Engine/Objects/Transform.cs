@@ -159,6 +159,15 @@ public partial class Transform : Component
         Touch();
     }
 
+    protected internal override bool IsReusable => GetType() == typeof(Transform);
+
+    protected internal override void StartOver(Component fresh)
+    {
+        base.StartOver(fresh);
+        PoseChanged = null;
+        _leaving = null;
+    }
+
     /// <summary>Runs after the local position was set, before anything hears of it.</summary>
     private protected virtual void OnMoved()
     {

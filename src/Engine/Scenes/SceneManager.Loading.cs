@@ -73,6 +73,7 @@ public sealed partial class SceneManager
         foreach (var root in scene.Roots)
             root.DestroyNow();
 
+        Reserve.Clear();
         scene.IsLoaded = false;
         scene.IsValid = false;
         _scenes.Remove(scene);
