@@ -4,8 +4,8 @@ using Benchmarks.Particles;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Sculpting;
-using Game.Match.Animals;
 using Game.Match.Effects;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Collections;
 using Game.Screens.Hud;
@@ -20,7 +20,7 @@ public class ArenaFrameBenchmark
     private const int Props = 2000;
     private const int LiveParticles = 3000;
 
-    private readonly List<Transform> _runners = [];
+    private readonly List<PlayerRenderer> _runners = [];
     private Runtime _runtime = null!;
     private MatchView _view = null!;
     private int _frame;
@@ -47,15 +47,16 @@ public class ArenaFrameBenchmark
         {
             var runner = new SceneObject($"Player {i}");
             runner.Transform.Position = PlaceOf(i, 0);
-            var animal = CharacterRenderer.Attach(runner, models[i % models.Length])!;
-            animal.SetName(runner.Name);
-            animal.SetHealth(3000, 4000);
-            _runners.Add(runner.Transform);
+            var animal = PlayerRenderer.Attach(runner, Load<Model>(models[i % models.Length]));
+            animal.SetPlayerName(runner.Name);
+            animal.SetupHealthBar(3000, 4000);
+            animal.StartWalk();
+            _runners.Add(animal);
             if (i > 0)
                 continue;
 
-            animal.IsOwn = true;
-            _view.Camera.SetMainPlayerTransform(animal.Body, canChanceYPosition: false);
+            animal.SetLocalPlayer(true);
+            _view.Camera.SetMainPlayerTransform(animal.Transform, canChanceYPosition: false);
         }
 
         // Pools, lists and the particles reach their size.
@@ -74,7 +75,8 @@ public class ArenaFrameBenchmark
         for (var i = 0; i < _runners.Count; i++)
         {
             var (place, next) = (PlaceOf(i, _frame), PlaceOf(i, _frame + 1));
-            _runners[i].SetPose(place, Rotation.Yaw(Rotation.YawOf(next - place)));
+            _runners[i].Transform.Parent!.SetPose(place, Rotation.Yaw(Rotation.YawOf(next - place)));
+            _runners[i].UpdateOutsideMatch();
         }
 
         _view.ShowTime(_frame / 60);

@@ -5,8 +5,8 @@ using Engine.Desktop;
 using Engine.Physics;
 using Engine.Rendering;
 using Engine.Sculpting;
-using Game.Match.Animals;
 using Game.Match.Effects;
+using Game.Match.Players;
 using Game.Match.Simulation;
 
 namespace Benchmarks.Presentation;
@@ -28,7 +28,7 @@ internal static class LargeArena
 
     public static void Run()
     {
-        ContentTypes.Include(typeof(CharacterRenderer).Assembly);
+        ContentTypes.Include(typeof(PlayerRenderer).Assembly);
         using var runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = runtime.Enter();
         var counter = new CallCounter();
@@ -91,7 +91,7 @@ internal static class LargeArena
         {
             var runner = new SceneObject($"Player {i}");
             runner.Transform.Position = PlaceOf(i, 0);
-            CharacterRenderer.Attach(runner, animals[i % animals.Length])!.SetName(runner.Name);
+            PlayerRenderer.Attach(runner, Load<Model>(animals[i % animals.Length])).SetPlayerName(runner.Name);
             runners[i] = runner.Transform;
         }
 

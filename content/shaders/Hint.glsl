@@ -1,62 +1,114 @@
-// Shapes on the ground that show where something aims or happens. A fill grows from the middle, or around it, over a mesh of radius 1.
+// Marks on the ground that show where something aims or is about to strike: areas, arrows and the dotted arcs of throws.
 #queue 3000
-#keyword _FILL_OFF
-#keyword _FILL_ON
-#keyword _FILL_POLAR
-#property _Color 1 1 1 0.6
+#keyword ARROW
+#keyword ARC
+#property _Color 1 1 1 1
 #property _Opacity 1
-#property _GradientCenter 0 0 0 0
-#property _FillPercentage 0
-#property _FillColorAtStart 1 1 1 1
-#property _FillColorAtEnd 1 1 1 1
-#property _FillNumSegments 0
+#property _Size 1 1 1 1      // of an arrow: length, half its width, length of its head, half the head's width; of an arc: length
+#property _Fill 0 0 0 0      // how much is full, 1 if it fills around the middle, the number of pieces it is cut into
+#property _FillColor 1 1 1 0.5
 #property _BlinkColor 0 0 0 0
 #property _SeethroughColor 0 0 0 0
 #pass Forward cull=none blend=alpha write=off
 #pass Behind cull=none blend=alpha write=off depth=greater needs=_SeethroughColor define=BEHIND
 
 #vertex
-out vec4 vColor;
-out vec2 vPlace, vWorld;
+out vec4 vColor, vEdge;
+out vec2 vPlace;
 void main() {
-    vColor = inColor * InstanceValue(3);
+    vColor = InstanceValue(3);
     vColor.a *= InstanceValue(4).y;
-    vPlace = inPosition.xz;
-    vec3 world = ToWorld(inPosition, 1.0);
-    vWorld = world.xz;
-    gl_Position = _ViewProjection * vec4(world, 1.0);
+    vEdge = inUv2;
+    vPlace = inPosition.xz * vec2(length(ToWorld(vec3(1.0, 0.0, 0.0), 0.0)), length(ToWorld(vec3(0.0, 0.0, 1.0), 0.0)));
+#ifdef ARC
+    vPlace = inUv;
+#endif
+    gl_Position = _ViewProjection * vec4(ToWorld(inPosition, 1.0), 1.0);
 }
 
 #fragment
-in vec4 vColor;
-in vec2 vPlace, vWorld;
+in vec4 vColor, vEdge;
+in vec2 vPlace;
 out vec4 outColor;
-uniform vec4 _GradientCenter, _FillPercentage, _FillColorAtStart, _FillColorAtEnd, _FillNumSegments, _BlinkColor, _SeethroughColor;
+uniform vec4 _Size, _Fill, _FillColor, _BlinkColor, _SeethroughColor;
 
-// Lays the fill over a colour; "part" runs from 0 at its start to 1 where it is full.
-vec4 Fill(vec4 color, float part) {
-    float edge = max(fwidth(part), 1e-4);
-    float inside = smoothstep(_FillPercentage.x + edge, _FillPercentage.x - edge, part);
-    if (_FillNumSegments.x > 1.0) {
-        float gap = abs(fract(part * _FillNumSegments.x + 0.5) - 0.5) / _FillNumSegments.x;
-        inside *= smoothstep(0.004, 0.004 + edge, gap);
-    }
-    return mix(color, mix(_FillColorAtStart, _FillColorAtEnd, part), inside);
+const float RimWidth = 0.1;
+const float LineWidth = 0.035;
+const vec3 LineColor = vec3(0.16, 0.10, 0.30);
+
+// All distances are in units and grow from an edge inwards.
+float InsideBox(vec2 point, vec2 halfSize, float corner) {
+    vec2 q = abs(point) - halfSize + corner;
+    return corner - length(max(q, 0.0)) - min(max(q.x, q.y), 0.0);
+}
+
+// Of a triangle whose tip lies at the origin and whose base lies across Y at "size.y".
+float InsideTriangle(vec2 point, vec2 size) {
+    vec2 p = vec2(abs(point.x), point.y);
+    vec2 a = p - size * clamp(dot(p, size) / dot(size, size), 0.0, 1.0);
+    vec2 b = p - size * vec2(clamp(p.x / size.x, 0.0, 1.0), 1.0);
+    vec2 d = min(vec2(dot(a, a), p.y * size.x - p.x * size.y), vec2(dot(b, b), size.y - p.y));
+    return sqrt(d.x) * sign(d.y);
+}
+
+// The larger of two distances, bent where they meet.
+float Join(float a, float b, float bend) {
+    float h = max(bend - abs(a - b), 0.0) / bend;
+    return max(a, b) + h * h * bend * 0.25;
+}
+
+float InsideArrow(vec2 place) {
+    const float corner = 0.12;
+    float end = _Size.z > 0.0 ? _Size.x - _Size.z * 0.62 : _Size.x;
+    float body = InsideBox(place - vec2(0.0, end * 0.5), vec2(_Size.y, end * 0.5), min(_Size.y, _Size.z > 0.0 ? corner : 0.5));
+    if (_Size.z <= 0.0)
+        return body;
+
+    vec2 head = vec2(_Size.w - corner, _Size.z - corner * 2.6);
+    return Join(body, InsideTriangle(vec2(place.x, _Size.x - corner * 1.6 - place.y), head) + corner, 0.1);
 }
 
 void main() {
-    vec4 color = vColor;
+    float pulse = 0.5 + 0.5 * sin(_Time.x * 14.0);
+    vec4 tint = vec4(mix(vColor.rgb, _BlinkColor.rgb, _BlinkColor.a * pulse), vColor.a);
+#ifdef ARC
+    // Dots that fly along.
+    float along = vPlace.x * _Size.x;
+    vec2 bead = vec2((fract(along * 1.6 - _Time.x * 1.5) - 0.5) / 1.6, (vPlace.y - 0.5) * 0.36);
+    float inside = 0.15 - length(bead);
+    float cover = smoothstep(0.0, fwidth(along) * 1.5, inside);
+    outColor = vec4(mix(LineColor, tint.rgb, smoothstep(0.03, 0.05, inside)), tint.a * cover * smoothstep(0.0, 0.15, vPlace.x));
+#else
+#ifdef ARROW
+    vec2 place = vec2(vPlace.x, vPlace.y + _Size.x * 0.5);
+    float inside = InsideArrow(place);
+    float part = place.y / _Size.x;
+    float start = smoothstep(-0.1, 0.7, place.y);
+    float flow = fract((place.y - abs(place.x) * 0.8) * 0.55 - _Time.x * 0.9);
+    float stripes = 0.1 * smoothstep(0.0, 0.05, flow) * (1.0 - smoothstep(0.35, 0.4, flow));
+#else
+    const float corner = 0.2;
+    float inside = corner - length(corner - min(vEdge.xy, corner));
+    float part = _Fill.y > 0.5 ? fract(atan(vPlace.x, vPlace.y) / 6.2831853 + 1.0) : vEdge.z;
+    float start = smoothstep(0.15, 1.1, vEdge.w);
+    float stripes = 0.0;
+#endif
+    float pixel = fwidth(inside);
+    float line = smoothstep(0.0, pixel, inside);
+    float rim = smoothstep(LineWidth, LineWidth + pixel, inside) * (1.0 - smoothstep(RimWidth + LineWidth, RimWidth + LineWidth + pixel, inside));
+    float glow = exp(-3.5 * max(inside - RimWidth, 0.0));
+    float full = 1.0 - smoothstep(_Fill.x - 0.01, _Fill.x, part);
+    if (_Fill.z > 1.0)
+        full *= smoothstep(0.004, 0.01, (0.5 - abs(fract(part * _Fill.z) - 0.5)) / _Fill.z);
+
+    float area = tint.a * (0.16 + 0.16 * glow + stripes);
+    vec4 color = mix(vec4(tint.rgb, area), vec4(_FillColor.rgb, max(area, _FillColor.a)), full);
+    color = mix(vec4(LineColor, 0.55 * tint.a), color, smoothstep(LineWidth, LineWidth + pixel, inside));
+    color = mix(color, tint, rim);
+    outColor = vec4(color.rgb, color.a * line * start);
+#endif
 #ifdef BEHIND
     // What stands in front lets a little of the mark through.
-    color = _SeethroughColor;
+    outColor = vec4(_SeethroughColor.rgb, _SeethroughColor.a * outColor.a);
 #endif
-    // The center's last value is one over the length along which the shape fades.
-    color.a *= 1.0 - 0.5 * clamp(length(vWorld - _GradientCenter.xz) * _GradientCenter.w, 0.0, 1.0);
-#if defined(_FILL_ON)
-    color = Fill(color, length(vPlace));
-#elif defined(_FILL_POLAR)
-    color = Fill(color, fract(atan(vPlace.x, vPlace.y) / 6.2831853 + 1.0));
-#endif
-    color.rgb = mix(color.rgb, _BlinkColor.rgb, _BlinkColor.a * (0.5 + 0.5 * sin(_Time.x * 14.0)));
-    outColor = color;
 }

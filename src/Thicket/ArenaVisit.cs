@@ -3,6 +3,7 @@ using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Inventory;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 using Game.Platform.Texts;
@@ -26,7 +27,6 @@ internal sealed partial class ArenaVisit : Behaviour
 
     private MatchView _view = null!;
     private Stroller _own = null!;
-    private CharacterRenderer _animal = null!;
 
     public static bool Show(string name)
     {
@@ -80,24 +80,24 @@ internal sealed partial class ArenaVisit : Behaviour
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var stroller = Stroller.Create(Animals[i], Transform.Position + new Vector3(sin, 0, cos) * (i == 0 ? 0 : 2 + i * 0.9f));
             stroller.Wanders = i > 0;
-            stroller.GetComponent<CharacterRenderer>()!.SetName(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"));
-            stroller.GetComponent<CharacterRenderer>()!.SetHealth(4000 - i * 400, 4000);
+            stroller.Shown.SetPlayerName(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"));
+            stroller.Shown.SetupHealthBar(4000 - i * 400, 4000);
             if (i == 0)
                 _own = stroller;
         }
 
-        _animal = _own.GetComponent<CharacterRenderer>()!;
-        _animal.IsOwn = true;
-        _view.Camera.SetMainPlayerTransform(_animal.Body, canChanceYPosition: false);
+        _own.Shown.SetLocalPlayer(true);
+        _own.Shown.ChangeWeapon(InventorySlotType.FirstWeapon, Assets.Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: true);
+        _view.Camera.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
         _view.ShowHealth(3200, 4000);
         _view.ShowPlayers(Animals.Length);
         foreach (var stick in _view.WeaponJoysticks)
         {
-            stick.OnClick += _animal.Shoot;
+            stick.OnClick += Shoot;
             stick.OnDragRelease += (_, isCancelled) =>
             {
                 if (!isCancelled)
-                    _animal.Shoot();
+                    Shoot();
             };
         }
     }
@@ -105,7 +105,11 @@ internal sealed partial class ArenaVisit : Behaviour
     protected override void Update()
     {
         _own.Direction = _view.MoveJoystick.Direction;
-        _animal.Aim(_view.Aim);
+        if (_view.Aim is { } aim && aim != Vector2.Zero)
+            _own.Shown.Character!.SetRotation(true, new Vector3(0, Rotation.YawOf(aim.ToVector3()), 0));
+        else
+            _own.Shown.Character!.SetRotation(false);
         _view.ShowTime((int)Runtime.Current.Time.Now);
     }
+    private void Shoot() => _own.Shown.Character!.ShowShootAnim();
 }

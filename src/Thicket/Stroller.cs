@@ -1,7 +1,9 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
-using Game.Match.Animals;
+using Engine.Sculpting;
+using Game.Match.Arena;
+using Game.Match.Players;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 
@@ -11,6 +13,7 @@ namespace Thicket;
 internal sealed partial class Stroller : Behaviour
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const float Speed = 4.2f;
     private const float Arrival = 0.6f;
@@ -20,6 +23,9 @@ internal sealed partial class Stroller : Behaviour
     private int _corner;
     private float _rest;
     private bool _hasStrolled;
+
+    /// <summary>The animal as others see it.</summary>
+    public PlayerRenderer Shown { get; private set; } = null!;
 
     /// <summary>Where to, up to a length of 1.</summary>
     public Vector2 Direction { get; set; }
@@ -34,8 +40,9 @@ internal sealed partial class Stroller : Behaviour
         var shape = made.AddComponent<CapsuleCollider>();
         (shape.Radius, shape.Height, shape.Center) = (0.4f, 1.6f, new Vector3(0, 0.8f, 0));
         made.AddComponent<Rigidbody>();
-        CharacterRenderer.Attach(made, animal);
-        return made.AddComponent<Stroller>();
+        var stroller = made.AddComponent<Stroller>();
+        stroller.Shown = PlayerRenderer.Attach(made, Assets.Load<Model>(animal)!);
+        return stroller;
     }
 
     protected override void Awake() => _body = GetComponent<Rigidbody>()!;
@@ -48,6 +55,24 @@ internal sealed partial class Stroller : Behaviour
         _body.Velocity = Direction.ToVector3() * Speed;
         if (Direction != Vector2.Zero)
             Transform.Rotation = Rotation.Yaw(Rotation.YawOf(Direction.ToVector3()));
+
+        Show();
+    }
+
+    /// <summary>Tells the animal what it hears from its controller in a match.</summary>
+    private void Show()
+    {
+        if (Direction == Vector2.Zero)
+            Shown.StopWalk();
+        else
+            Shown.StartWalk();
+
+        var isInWater = ArenaRoot.FloorAt(Transform.Position.ToVector2()).IsWater();
+        if (isInWater != Shown.IsOnWater)
+            Shown.SetIsOnWater(isInWater);
+
+        Shown.Altitude = isInWater ? -Shown.Character!.WaterYOffset : 0;
+        Shown.UpdateOutsideMatch();
     }
 
     private void Wander()

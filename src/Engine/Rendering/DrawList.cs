@@ -175,7 +175,7 @@ public sealed class DrawList
     private static (Vector4 Color, float Opacity) TakeInstanceValues(Material material, ref MaterialPropertyBlock? block)
     {
         var (color, opacity) = material.InstanceValues;
-        if (!block.Exists() || !block.FitsInstance)
+        if (!block.Exists())
             return (color, opacity);
 
         if (block.TryGetVector(ShaderProperty.Color, out var ownColor))
@@ -183,7 +183,9 @@ public sealed class DrawList
         if (block.TryGetVector(ShaderProperty.Opacity, out var ownOpacity))
             opacity = ownOpacity.X;
 
-        block = null;
+        if (block.FitsInstance)
+            block = null;
+
         return (color, opacity);
     }
 

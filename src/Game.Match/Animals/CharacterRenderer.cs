@@ -1,282 +1,342 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Particles;
 using Engine.Sculpting;
-using Game.Match.Arena;
-using Game.Match.WorldHud;
-using Game.Platform.Collections;
+using Game.Match.Effects;
+using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Interpolation;
 
 namespace Game.Match.Animals;
 
-/// <summary>The visible animal of a character. It glides after its object, which the match moves in ticks, and runs, swims and aims as it goes.</summary>
-public sealed partial class CharacterRenderer : Behaviour
+/// <summary>Shows one animal, in menus and in matches: how it moves, what it holds, how much of it is seen.</summary>
+/// <remarks>What only one animal does stands in a class of its own, which overrides what it does otherwise.</remarks>
+public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Farther than this it does not run after its object but appears beside it.</summary>
-    private const float LongestGlide = 2;
+    private const float RotationSnap = 130;
+    private const float AxisSnap = 5;
 
     /// <summary>The speed at which the running clip's feet do not slip.</summary>
     private const float RunningSpeed = 4.2f;
 
-    /// <summary>On its side.</summary>
-    private const float FallenRoll = 84;
-
-    /// <summary>Who lies has the middle where the feet were.</summary>
-    private const float HalfLength = 0.6f;
-
-    private const float FallenHeight = 0.35f;
-    private const float LabelHeight = 1.95f;
+    /// <summary>Leaves the head of an animal of the usual size above the water.</summary>
     private const float SwimmingDepth = 0.42f;
-    private const float SpinSpeed = 1200;
-    private const float FlashOpacity = 0.8f;
-    private const float SecondsOfFlash = 0.27f;
 
-    private static readonly int Horizontal = Animator.HashOf("Horizontal");
-    private static readonly int Vertical = Animator.HashOf("Vertical");
-    private static readonly int MoveMultiplier = Animator.HashOf("MoveMultiplier");
-    private static readonly int Weapon = Animator.HashOf("Weapon");
-    private static readonly int Swim = Animator.HashOf("Swim");
-    private static readonly int Move = Animator.HashOf("Move");
-    private static readonly int Shooting = Animator.HashOf("FirstWeapon");
-    private static readonly int Throwing = Animator.HashOf("ThirdWeapon");
-    private static readonly int HitReaction = Animator.HashOf("Hit");
-    private static readonly int SpecialStart = Animator.HashOf("SpecialStart");
-    private static readonly int SpecialComplexity = Animator.HashOf("SpecialComplexity");
+    /// <summary>What hangs on the player's screen above the animal keeps so far away from its head.</summary>
+    private const float LabelDistance = 0.5f;
 
-    private static readonly TweenProperty<CharacterRenderer> OffsetProperty = new(
-        static animal => new Vector4(animal.Offset, 0),
-        static (animal, value) => animal.Offset = value.AsVector3());
+    /// <summary>What is written above the player is kept.</summary>
+    [Field] private bool _uiEnabled = true;
 
-    private Animator _animator = null!;
-    private CharacterSteps _steps = null!;
-    private FoliageWalker _walker = null!;
-    private SceneObject? _ownCircle;
-    private PlayerUIRenderer? _label;
-    private Vector3Interpolator _position;
-    private AngleInterpolator _yaw;
-    private FloatInterpolator _depth;
-    private FloatInterpolator _fall;
-    private Vector2 _velocity;
-    private Vector2 _velocityChange;
-    private Vector2? _aim;
-    private CharacterConcealment _concealment = null!;
-    private bool _isSwimming;
-    private float _spin;
-    private float _flash;
+    /// <summary>Blends between running ahead and aside, in place of four directions.</summary>
+    [Field] private bool _interpolateMovAxis = true;
 
-    /// <summary>The animal itself, a child that is ahead of or behind the character by a little.</summary>
-    public Transform Body => _animator.Transform;
+    [Field] private ParticleSystem[] _particlesToStopWhenStun = [];
+    [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
+    [Field] private EffectType[] _avoidPlayerEffect = [];
 
-    /// <summary>How far the animal is away from its character, as in a leap that nobody else takes part in.</summary>
-    public Vector3 Offset { get; set; }
+    private EulerAnglesInterpolator _characterRotationInterpolator;
+    private Vector2Interpolator _movementAxisInterpolator;
+    private FloatInterpolator _movementAxisYInterpolator;
+    private FloatInterpolator _speed;
+    private Vector3 _lastPosition;
+    private Vector3 _currentRotation;
+    private bool _isRotationActive;
 
-    /// <summary>What is written above the animal is to be seen.</summary>
-    public bool IsLabelVisible
+    /// <summary>The model's animator; none on a model that cannot move.</summary>
+    protected Animator? CharAnimator { get; private set; }
+
+    /// <summary>What the model's dust, ripples and trails come from.</summary>
+    protected CharacterParticleRenderer? Particles { get; private set; }
+
+    /// <summary>The sounds that animations ask for.</summary>
+    protected CharacterAnimationSoundController? AnimationSound { get; private set; }
+
+    protected int ShootingLayerIndex { get; private set; } = -1;
+    protected int ShootingAdditiveLayerIndex { get; private set; } = -1;
+    protected int SpecialLayerIndex { get; private set; } = -1;
+    protected int PassiveLayerIndex { get; private set; } = -1;
+    protected int VictoryLayerIndex { get; private set; } = -1;
+    protected int DeathLayerIndex { get; private set; } = -1;
+    protected int LobbyLayerIndex { get; private set; } = -1;
+
+    /// <summary>The model itself, which turns on its own inside of the renderer.</summary>
+    public Transform CharacterModel { get; private set; } = null!;
+
+    /// <summary>Who the animal is, once it is set up.</summary>
+    public CharacterObject? CharacterObj { get; private set; }
+
+    /// <summary>The menu that shows the animal; none in a match.</summary>
+    protected SceneObject? View { get; private set; }
+
+    public AnimationEventController? AnimationEventController { get; private set; }
+
+    /// <summary>None when the model has no such hand.</summary>
+    public Transform? RightHand { get; private set; }
+
+    /// <summary>Where stickers and signs stand above the animal.</summary>
+    [Field] public Transform StickerUITransform { get; set; } = null!;
+
+    /// <summary>Where the name and the health bar stand.</summary>
+    [Field] public Transform PlayerUITransform { get; set; } = null!;
+
+    /// <summary>What menus frame to show the face.</summary>
+    [Field] public Transform FaceUITransform { get; set; } = null!;
+
+    /// <summary>Where the stars of who is dizzy go round.</summary>
+    [Field] public Vector3 DizzyStarsPosition { get; set; }
+
+    /// <summary>Grows as a whole, with all that hangs on it.</summary>
+    [Field] public bool ScaleWholeRenderer { get; private set; }
+
+    [Field] public bool InvertSpearRoundParticle { get; private set; }
+    [Field] public bool ShowDeathVfx { get; private set; } = true;
+    [Field] public bool ReplaceDeathVfxWithSmall { get; private set; }
+
+    public IReadOnlyList<ParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
+
+    /// <summary>Effects that are not shown on this animal at all.</summary>
+    public IReadOnlyList<EffectType> AvoidPlayerEffect => _avoidPlayerEffect;
+
+    /// <summary>Shown in a menu, not in a match.</summary>
+    public bool IsLobby { get; private set; }
+
+    public bool IsOnWater { get; private set; }
+
+    public bool IsMoving { get; private set; }
+
+    protected bool IsDead { get; private set; }
+
+    /// <summary>The model looks where its player does even while he aims elsewhere.</summary>
+    public bool ForceFollowPlayerRotation { get; set; }
+
+    /// <summary>How deep the animal lies in the water.</summary>
+    public virtual float WaterYOffset => SwimmingDepth;
+
+    public Quaternion Rotation => CharacterModel.Rotation;
+
+    /// <summary>How much it runs aside and ahead.</summary>
+    public Vector2 MovementAxis
     {
-        get => _label.Exists() && _label.SceneObject.ActiveSelf;
+        get;
         set
         {
-            if (_label.Exists())
-                _label.SceneObject.SetActive(value);
+            field = value;
+            if (!IsUsable)
+                return;
+
+            CharAnimator!.SetFloat(HorizontalParam, value.X);
+            CharAnimator.SetFloat(VerticalParam, value.Y);
         }
     }
 
-    /// <summary>What lies here is held, and points ahead along Z. Say so with <see cref="OnHeld"/>.</summary>
-    public Transform Hand { get; private set; } = null!;
+    /// <summary>The animal can move and is not switched off.</summary>
+    protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveInHierarchy;
 
-    /// <summary>Whirls the animal round once.</summary>
-    public void Spin() => _spin = 360;
+    public event Action? StartInGameCallback;
+    public event Action? MeleeStartCallback;
+    public event Action? MeleeEndCallback;
+    public event Action? EnterVictorySequence;
+    public event Action<EffectType>? EffectCallback;
 
-    /// <summary>What the animal holds leaves its hand when it shoots.</summary>
-    public bool Throws { get; set; }
+    /// <summary>Lets the animal start an effect on its player.</summary>
+    public Action<EffectType, float>? StartSpecialSync { get; set; }
 
-    /// <summary>Marks the animal that the player of this program plays.</summary>
-    public bool IsOwn
+    /// <summary>Makes an animal: its model, and the renderer that its template names, else a plain one.</summary>
+    /// <param name="template">What belongs to the animal beside its model; its objects may hang on the model's bones.</param>
+    public static CharacterRenderer Create(Model model, SceneObject? template, SceneObject parent)
     {
-        get => _walker.IsOwn;
-        set
-        {
-            _walker.IsOwn = value;
-            if (value && !_ownCircle.Exists() && Assets.Load<SceneObject>("OwnCircle") is { } circle)
-                _ownCircle = circle.Instantiate(Body.SceneObject);
-            if (_ownCircle.Exists())
-                _ownCircle.SetActive(value);
-            if (_label.Exists())
-                _label.SetPlayerColors(value);
-        }
-    }
+        // Nothing awakes before all of it is there.
+        var workshop = new SceneObject("Workshop", parent);
+        workshop.SetActive(false);
+        var made = (template.Exists() ? template : Assets.Load<SceneObject>("AnimalRenderer")!).Instantiate(workshop);
+        made.Name = model.Name;
+        var body = model.Create(made);
+        body.AddComponent<Animator>().Controller = AnimalMoves.Of(model);
+        foreach (var hanging in made.GetComponentsInChildren<OnBone>(includeInactive: true))
+            hanging.Hang(body.Transform);
 
-    /// <summary>Gives a character its animal; none when there is no such model.</summary>
-    public static CharacterRenderer? Attach(SceneObject character, string model)
-    {
-        if (Assets.Load<Model>(model) is not { } animal)
-        {
-            Log.Error($"There is no model \"{model}\".");
-            return null;
-        }
+        var renderer = made.GetComponent<CharacterRenderer>();
+        if (!renderer.Exists())
+            renderer = made.AddComponent<CharacterRenderer>();
 
-        var renderer = character.AddComponent<CharacterRenderer>();
-        renderer.Show(animal);
+        made.SetParent(parent, keepWorldPose: false);
+        workshop.Destroy();
         return renderer;
     }
 
-    /// <summary>Turns the animal's weapon towards a direction of the ground; none lets it hang.</summary>
-    public void Aim(Vector2? direction)
+    /// <summary>Makes known who the animal is, with its sounds.</summary>
+    /// <param name="view">The menu that shows it; none in a match.</param>
+    public virtual void Setup(CharacterObject? character, SceneObject? view, bool withSound, bool firstSoundDisabled)
     {
-        _aim = direction is { } aimed && aimed != Vector2.Zero ? Vector2.Normalize(aimed) : null;
-        _animator.SetInteger(Weapon, _aim == null ? 0 : 1);
-    }
-
-    public void Shoot() => _animator.Play(Throws ? Throwing : Shooting);
-
-    /// <summary>The animal flinches and lights up.</summary>
-    public void Hit()
-    {
-        _animator.Play(HitReaction);
-        _flash = 1;
-    }
-
-    /// <summary>Lays the animal on its side, or lets it stand up.</summary>
-    public bool IsDown { get; set; }
-
-    /// <summary>How high above the ground the animal is.</summary>
-    public float Altitude { get; set; }
-
-    /// <summary>Shows one of the movements that specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
-    public void UseSpecial(int movement)
-    {
-        _animator.SetFloat(SpecialComplexity, movement);
-        _animator.Play(SpecialStart);
-    }
-
-    /// <summary>Shows the animal and what is written above it, or hides both.</summary>
-    public void SetVisible(bool visible)
-    {
-        Body.SceneObject.SetActive(visible);
-        IsLabelVisible = visible;
-    }
-
-    /// <summary>Writes a name above the animal.</summary>
-    public void SetName(string name)
-    {
-        if (!_label.Exists() && Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
-        {
-            _label = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
-            _label.SetPlayerColors(IsOwn);
-            _label.SetHealthVisible(false);
-        }
-
-        if (_label.Exists())
-            _label.SetPlayerName(name);
-    }
-
-    /// <summary>Shows the health below the name.</summary>
-    public void SetHealth(float health, float maxHealth)
-    {
-        if (!_label.Exists())
+        if (!CharAnimator.Exists())
             return;
 
-        _label.SetHealthVisible(true);
-        _label.SetHealth(health, maxHealth);
+        var relay = CharAnimator.GetComponent<AnimationEventController>();
+        AnimationEventController = relay.Exists() ? relay : CharAnimator.AddComponent<AnimationEventController>();
+        AnimationEventController.OnAnimationEvent += HandleAnimationEvent;
+        if (view.Exists())
+        {
+            IsLobby = true;
+            if (Particles.Exists())
+                Particles.DestroyParticles();
+        }
+        else
+        {
+            StartInGameCallback?.Invoke();
+            if (Particles.Exists())
+                Particles.Setup();
+        }
+
+        (CharacterObj, View) = (character, view);
+        AnimationSound = GetComponent<CharacterAnimationSoundController>();
+        if (AnimationSound.Exists() && character.Exists())
+            AnimationSound.Setup(character, !withSound);
     }
 
-    /// <summary>Fades the animal, at 0 with everything that would give it away.</summary>
-    public void SetOpacity(float opacity)
+    /// <summary>Runs each frame of a match.</summary>
+    public virtual void UpdateLoop() => UpdateRotation();
+
+    /// <summary>Turns the animal towards angles of the world, or lets it look where it goes.</summary>
+    public void SetRotation(bool active, Vector3 eulerAngles)
     {
-        _concealment.SetOpacity(opacity);
-        _walker.Enabled = _steps.Enabled = opacity > 0;
-        if (_label.Exists())
-            _label.SetOpacity(opacity > 0 ? 1 : 0);
+        _currentRotation = eulerAngles;
+        SetRotation(active);
     }
 
-    public Tween TweenOffset(Vector3 to, float duration) => Tween.To(this, OffsetProperty, new Vector4(to, 0), duration);
+    public void SetRotation(bool active) => _isRotationActive = active;
 
-    /// <summary>The animal holds something else; that is as see-through as itself.</summary>
-    public void OnHeld() => _concealment.Refresh();
-
-    /// <summary>Stands where the character stands now, without running there.</summary>
+    /// <summary>Stands and looks as its player does now, without turning there.</summary>
     public void Snap()
     {
-        _position = new Vector3Interpolator(Transform.Position, LongestGlide);
-        _yaw = new AngleInterpolator(Rotation.YawOf(Transform.Forward));
-        _velocity = _velocityChange = Vector2.Zero;
+        _characterRotationInterpolator = new EulerAnglesInterpolator(Transform.EulerAngles, RotationSnap);
+        CharacterModel.Rotation = Transform.Rotation;
+        _lastPosition = Transform.Position;
+        _speed = new FloatInterpolator(0);
+    }
+
+    /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>
+    protected virtual void HandleAnimationEvent(string animEvent)
+    {
+        if (animEvent.StartsWith(HidePrefix, StringComparison.Ordinal))
+            OnWeaponLeft(animEvent[HidePrefix.Length..]);
+    }
+
+    protected override void AwakeCallback()
+    {
+        Particles = GetComponent<CharacterParticleRenderer>();
+        _characterRotationInterpolator = new EulerAnglesInterpolator(Vector3.Zero, RotationSnap);
+        _movementAxisInterpolator = new Vector2Interpolator(Vector2.Zero, AxisSnap);
+        _movementAxisYInterpolator = new FloatInterpolator(0, maxDelta: AxisSnap, epsilon: 0.1f);
+        CharAnimator = GetComponentInChildren<Animator>(includeInactive: true);
+        CharacterModel = CharAnimator.Exists() ? CharAnimator.Transform : Transform;
+        _look = new CharacterLook(SceneObject, CharacterModel.SceneObject, _hidden);
+        FindPlaces();
+        if (!CharAnimator.Exists())
+            return;
+
+        ShootingLayerIndex = CharAnimator.GetLayerIndex("Shooting");
+        ShootingAdditiveLayerIndex = CharAnimator.GetLayerIndex("ShootingAdditive");
+        SpecialLayerIndex = CharAnimator.GetLayerIndex("Special");
+        PassiveLayerIndex = CharAnimator.GetLayerIndex("Passive");
+        VictoryLayerIndex = CharAnimator.GetLayerIndex("Victory");
+        DeathLayerIndex = CharAnimator.GetLayerIndex("Death");
+        LobbyLayerIndex = CharAnimator.GetLayerIndex("Lobby");
+        if (!_uiEnabled && GetComponentInParent<PlayerRenderer>(includeInactive: true) is { } player)
+            player.DestroyAllUI();
     }
 
     protected override void LateUpdate()
     {
-        var seconds = Runtime.Current.Time.Delta;
-        if (seconds <= 0)
+        if (!IsUsable)
             return;
 
-        var before = _position.CurrentValue;
-        _position.UpdateValue(Transform.Position);
-        var moved = (_position.CurrentValue - before).ToVector2() / seconds;
-        if (moved.Length() > RunningSpeed * 6)
-            moved = Vector2.Zero;
+        // A model that was switched off has forgotten all of it.
+        CharAnimator!.SetInteger(WeaponParam, CurrentWeaponIndex);
+        CharAnimator.SetBool(ThrowsParam, Throws);
+        CharAnimator.SetBool(IsAimingParam, _isRotationActive);
+    }
 
-        _velocity = Damping.Step(_velocity, moved, ref _velocityChange, seconds);
-        _yaw.UpdateValue(Rotation.YawOf(_aim is { } aim ? aim.ToVector3() : Transform.Forward));
-        var isInWater = ArenaRoot.FloorAt(_position.CurrentValue.ToVector2()).IsWater();
-        if (isInWater != _isSwimming)
+    private void FindPlaces()
+    {
+        RightHand = FindBone(RightHandJoint);
+        var hand = FindBone(AnimalSkeleton.WeaponSocket);
+        _hand = hand.Exists() ? hand : Transform;
+        WeaponObj = new SceneObject("Weapons", _hand.SceneObject);
+        _front = new SceneObject("Front", WeaponObj).Transform;
+        var hat = FindBone(AnimalSkeleton.HatSocket);
+        var top = hat.Exists() ? hat.Position - Transform.Position : Vector3.UnitY;
+        DizzyStarsPosition = DizzyStarsPosition == Vector3.Zero ? top with { X = 0 } : DizzyStarsPosition;
+        StickerUITransform = Anchor(StickerUITransform, top.Y + 2 * LabelDistance);
+        PlayerUITransform = Anchor(PlayerUITransform, top.Y + LabelDistance);
+        FaceUITransform = Anchor(FaceUITransform, top.Y - LabelDistance);
+
+        Transform Anchor(Transform? named, float height)
         {
-            _isSwimming = isInWater;
-            _animator.CrossFade(isInWater ? Swim : Move, 0.2f, layer: 0);
+            if (named.Exists())
+                return named;
+
+            var made = new SceneObject("Anchor", SceneObject).Transform;
+            made.LocalPosition = new Vector3(0, height, 0);
+            return made;
+        }
+    }
+
+    /// <summary>A joint of the model, or a place where things hang; none when the model lacks it.</summary>
+    protected Transform? FindBone(string name) =>
+        Array.Find(GetComponentsInChildren<Transform>(includeInactive: true), bone => bone.Name == name);
+
+    private void UpdateRotation()
+    {
+        var follows = !_isRotationActive || ForceFollowPlayerRotation;
+        _characterRotationInterpolator.UpdateValue(follows ? Transform.EulerAngles : _currentRotation);
+        CharacterModel.Rotation = Engine.Rotation.FromEuler(_characterRotationInterpolator.CurrentValue);
+        var turned = CharacterModel.EulerAngles.Y - Transform.EulerAngles.Y;
+        if (_interpolateMovAxis)
+            BlendAxis(follows, turned);
+        else
+            MovementAxis = IsMoving ? NearestAxis(turned < 0 ? turned + 360 : turned) : Vector2.Zero;
+
+        KeepPace();
+    }
+
+    private void BlendAxis(bool follows, float turned)
+    {
+        var (sin, cos) = MathF.SinCos(turned * (MathF.PI / 180));
+        _movementAxisInterpolator.UpdateValue(!follows ? new Vector2(-sin, cos) : IsMoving ? Vector2.UnitY : Vector2.Zero);
+        _movementAxisYInterpolator.UpdateValue(IsMoving ? 1 : 0);
+        if (follows || !IsMoving)
+        {
+            MovementAxis = new Vector2(0, _movementAxisYInterpolator.CurrentValue);
+            return;
         }
 
-        _depth.UpdateValue(isInWater ? -SwimmingDepth : 0);
-        _fall.UpdateValue(IsDown ? FallenRoll : 0);
-        _spin = MathF.Max(_spin - SpinSpeed * seconds, 0);
-        var height = Altitude + _depth.CurrentValue + FallenHeight * _fall.CurrentValue / FallenRoll;
-        var rotation = Rotation.FromEuler(0, _yaw.CurrentValue + _spin, _fall.CurrentValue);
-        var lean = Vector3.Transform(Vector3.UnitY, rotation) * -HalfLength;
-        Body.SetPose(_position.CurrentValue + Offset + lean with { Y = height }, rotation);
-        FadeFlash(seconds);
-        Animate();
-        if (_steps.Enabled)
-            _steps.Follow(_position.CurrentValue, _velocity.Length());
-
-        if (_label.Exists())
-            _label.SetWorldToScreenPosition(_position.CurrentValue + new Vector3(0, Altitude + LabelHeight, 0));
+        var axis = _movementAxisInterpolator.CurrentValue;
+        MovementAxis = axis.Length() > 0.00001f ? Vector2.Normalize(axis) : Vector2.Zero;
     }
 
-    protected override void OnDestroy()
+    private static Vector2 NearestAxis(float turned) => turned switch
     {
-        if (_label.Exists())
-            _label.SceneObject.Destroy();
+        >= 30 and <= 150 => -Vector2.UnitX,
+        > 150 and < 210 => -Vector2.UnitY,
+        >= 210 and <= 330 => Vector2.UnitX,
+        _ => Vector2.UnitY,
+    };
 
-        base.OnDestroy();
-    }
-
-    private void FadeFlash(float seconds)
+    /// <summary>Lets the legs go as fast as the ground passes below them.</summary>
+    private void KeepPace()
     {
-        if (_flash == 0)
+        var seconds = Runtime.Current.Time.Delta;
+        if (seconds <= 0 || !IsUsable)
             return;
 
-        _concealment.Tint(new Color(1, 1, 1, FlashOpacity * _flash * _flash));
-        _flash = _flash > 0.01f ? MathF.Max(_flash - seconds / SecondsOfFlash, 0.005f) : 0;
-    }
-
-    private void Animate()
-    {
-        var speed = _velocity.Length();
-        var ahead = Vector3.Transform(_velocity.ToVector3(), Quaternion.Conjugate(Body.Rotation)).ToVector2();
-        var share = ahead / MathF.Max(speed, RunningSpeed * 0.8f);
-        _animator.SetFloat(Horizontal, share.X);
-        _animator.SetFloat(Vertical, share.Y);
-        _animator.SetFloat(MoveMultiplier, _isSwimming ? 0.6f + speed / RunningSpeed : Math.Clamp(speed / RunningSpeed, 0.8f, 2));
-    }
-
-    private void Show(Model animal)
-    {
-        _animator = animal.Create(SceneObject).AddComponent<Animator>();
-        _animator.Controller = AnimalMoves.Of(animal);
-        Hand = Body.GetComponentsInChildren<Transform>(includeInactive: true).FirstOrDefault(static bone => bone.Name == AnimalSkeleton.WeaponSocket, Body);
-        _concealment = new CharacterConcealment(Body.SceneObject);
-        _walker = Body.SceneObject.AddComponent<FoliageWalker>();
-        _steps = Body.SceneObject.AddComponent<CharacterSteps>();
-        _depth = new FloatInterpolator(0);
-        Snap();
+        var way = (Transform.Position - _lastPosition).ToVector2().Length();
+        _lastPosition = Transform.Position;
+        _speed.UpdateValue(MathF.Min(way / seconds, 2 * RunningSpeed));
+        var pace = _speed.CurrentValue / RunningSpeed;
+        CharAnimator!.SetFloat(MoveMultiplierParam, IsOnWater ? 0.6f + pace : Math.Clamp(pace, 0.8f, 2));
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Arena;
+using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Platform.Collections;
 

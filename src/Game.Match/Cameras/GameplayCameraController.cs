@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Rendering;
-using Game.Match.Animals;
 using Game.Match.Players;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
@@ -207,10 +206,10 @@ public sealed partial class GameplayCameraController : Behaviour
     /// <summary>The player's own place changes in ticks, that of his animal does not.</summary>
     private void FollowAnimal()
     {
-        if (!_mainPlayerTransform!.TryGetComponent<CharacterRenderer>(out var animal))
+        if (_mainPlayerTransform!.SceneObject.GetComponentInChildren<PlayerRenderer>() is not { } shown)
             return;
 
-        _mainPlayerTransform = animal.Body;
+        _mainPlayerTransform = shown.Transform;
         _updateTarget = false;
     }
 

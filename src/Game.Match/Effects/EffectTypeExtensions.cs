@@ -10,12 +10,15 @@ public static partial class EffectTypeExtensions
 
     private const string Ending = "Effect";
 
-    public static ParticleSystem? LoadTemplate(this EffectType effect)
+    private static readonly string[] Names = [.. Enumerable.Range(0, byte.MaxValue + 1).Select(static kind => NameOf((EffectType)kind))];
+
+    public static string GetTemplateName(this EffectType effect) => Names[(byte)effect];
+
+    public static ParticleSystem? LoadTemplate(this EffectType effect) => ContentAssets.LoadAsset<ParticleSystem>(effect.GetTemplateName(), cacheAsset: true);
+
+    private static string NameOf(EffectType effect)
     {
         var name = effect.ToString();
-        if (!name.EndsWith(Ending, StringComparison.Ordinal))
-            name += Ending;
-
-        return ContentAssets.LoadAsset<ParticleSystem>(name, cacheAsset: true);
+        return name.EndsWith(Ending, StringComparison.Ordinal) ? name : name + Ending;
     }
 }

@@ -11,16 +11,13 @@ internal static class HealthEffects
     public static void ShowDeath(SceneObject victim)
     {
         if (victim.GetComponent<PlayerRendererController>() is { } shown)
-            shown.PlayFragPointsVfx();
+            shown.ShowFragPoints();
     }
 
     public static void ShowRespawn(SceneObject player)
     {
-        if (player.GetComponent<PlayerRendererController>() is not { } shown)
-            return;
-
-        shown.PlayRespawnVfx();
-        shown.ShowRenderer();
+        if (player.GetComponent<PlayerRendererController>() is { } shown)
+            shown.ShowRespawn();
     }
 
     public static void ShowMaxHealthChange(SceneObject player, ChangeHealthOrigin origin)

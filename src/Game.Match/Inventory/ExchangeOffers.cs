@@ -16,7 +16,13 @@ internal sealed class ExchangeOffers(GameInventoryController inventory)
 
     public bool IsAgreed(InventorySlotType slot) => (Agreed & BitOf(slot)) != 0;
 
-    public void Agree(InventorySlotType slot) => Agreed |= BitOf(slot);
+    /// <summary>The player agrees to exchange what is in a slot.</summary>
+    public void Agree(InventorySlotType slot)
+    {
+        Agreed |= BitOf(slot);
+        if (!GameCore.IsServer)
+            inventory.CmdForceInventoryExchange((short)slot);
+    }
 
     /// <summary>Whether a skill may come into the inventory; the server offers an exchange where that would help.</summary>
     public bool Check(SkillProfile skill)
@@ -49,9 +55,13 @@ internal sealed class ExchangeOffers(GameInventoryController inventory)
         return isWelcome;
     }
 
-    /// <summary>Takes back the offers for a category.</summary>
+    /// <summary>Ends the offers for a category: the player left, or has exchanged.</summary>
     public void Withdraw(SkillCategory category)
     {
+        Agreed = 0;
+        if (GameInventoryController.IsDedicatedServer && inventory.IsConnectionReady)
+            inventory.TargetRpcResetInventoryForceExchange();
+
         var offered = Offered;
         foreach (var slot in inventory.GetSlotsWithCategory(category))
             offered &= ~BitOf(slot);

@@ -1,5 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine.Network;
-using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
@@ -8,6 +8,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Events;
 
 namespace Game.Match.Inventory;
 
@@ -15,25 +16,92 @@ namespace Game.Match.Inventory;
 /// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
-    [Dependency] private static partial GameCore Core { get; }
+    internal const float TicksPerMillisecond = 0.02f;
 
     [Field] private List<InitialSkill> _initialInventorySkills = [];
+    [Field] private SkillCategory _specialCategorySlot = SkillCategory.Special;
+    [Field] private SkillCategory _firstConsumableCategorySlot = SkillCategory.Consumable;
+    [Field] private SkillCategory _secondConsumableCategorySlot = SkillCategory.Consumable;
+    [Field] private SkillCategory _thirdConsumableCategorySlot = SkillCategory.ConsumablePurchase;
+    [Field] private SkillCategory _firstPotionCategorySlot = SkillCategory.MedKit;
+    [Field] private SkillCategory _secondPotionCategorySlot = SkillCategory.MedKit;
+    [Field] private List<LockOrigin> _consumablesLockOriginImmunities = [];
+    [Field] private List<LockOrigin> _weaponsLockOriginImmunities = [];
+    [Field] private List<LockOrigin> _specialLockOriginImmunities = [];
+    [Field] private ScriptableEvent? _firstConsumableDropEvent;
+    [Field] private ScriptableEvent? _secondConsumableDropEvent;
+    [Field] private ScriptableEvent? _thirdConsumableDropEvent;
+    [Field] private ScriptableEvent? _medkitDropEvent;
+    [Field] private int _timeToCollectItemInMilliseconds = 5400;
 
+    // What follows is written to clients in this order.
+    [Sync] private readonly SkillLockDataSync _lockData = new();
+    [Sync(Hook = nameof(SyncSpecial))] private partial ProfileDataStruct Special { get; set; }
+    [Sync(Hook = nameof(SyncFirstWeapon))] private partial ProfileDataStruct FirstWeapon { get; set; }
+    [Sync(Hook = nameof(SyncSecondWeapon))] private partial ProfileDataStruct SecondWeapon { get; set; }
+    [Sync(Hook = nameof(SyncThirdWeapon))] private partial ProfileDataStruct ThirdWeapon { get; set; }
+    [Sync(Hook = nameof(SyncFourthWeapon))] private partial ProfileDataStruct FourthWeapon { get; set; }
+    [Sync(Hook = nameof(SyncFirstConsumable))] private partial ProfileDataStruct FirstConsumable { get; set; }
+    [Sync(Hook = nameof(SyncSecondConsumable))] private partial ProfileDataStruct SecondConsumable { get; set; }
+    [Sync(Hook = nameof(SyncThirdConsumable))] private partial ProfileDataStruct ThirdConsumable { get; set; }
+    [Sync(Hook = nameof(SyncFirstPotion))] private partial ProfileDataStruct FirstPotion { get; set; }
+    [Sync(Hook = nameof(SyncSecondPotion))] private partial ProfileDataStruct SecondPotion { get; set; }
+
+    /// <summary>What is added to the range of the owner's weapons.</summary>
+    [Sync] public partial short RangeWeaponModifier { get; private set; }
+
+    /// <summary>1 to 4 for the weapon slots, 0 before any was used.</summary>
+    [Sync] internal partial byte LastWeaponUsed { get; private set; }
+
+    /// <summary>The owner never picks anything up.</summary>
+    [Field, Sync] public partial bool CantCollectDroppables { get; set; }
+
+    private readonly SkillSlots _slots;
+    private readonly CharacterWeapons _weapons;
+    private readonly SkillCooldowns _cooldowns;
+    private readonly SkillBufferMode _bufferMode = new();
+    private readonly SkillLocks _locks;
+    private readonly SkillPlacing _placing;
+    private readonly SkillUse _use;
+    private readonly SkillDrops _drops;
+    private readonly ExchangeOffers _exchange;
+    private readonly PickUpSpeed _pickUpSpeed;
+    private readonly WeaponLevels _levels;
     private readonly ItemStickers _stickers = new();
     private PlayerController? _playerController;
-    private HealthController? _healthController;
-    private AbilitySystem? _abilitySystem;
     private PlayerLatencyController? _latencyController;
     private GameInputController? _inputController;
 
-    private IInventory[] _inventoryObservers = [];
-    private ISkillAdded[] _skillAddedObservers = [];
-
     public GameInventoryController()
     {
+        _slots = new SkillSlots(this);
+        _weapons = new CharacterWeapons(this);
         _cooldowns = new SkillCooldowns(this);
+        _locks = new SkillLocks(this, _lockData);
+        _placing = new SkillPlacing(this, _slots, _cooldowns, _locks);
+        _use = new SkillUse(this, _cooldowns, _bufferMode);
+        _drops = new SkillDrops(this);
         _exchange = new ExchangeOffers(this);
+        _pickUpSpeed = new PickUpSpeed(this);
+        _levels = new WeaponLevels(this);
     }
+
+    /// <inheritdoc cref="SkillPlacing.OnAddSkill"/>
+    public event Action<SceneObject, SkillProfile?>? OnAddSkill { add => _placing.OnAddSkill += value; remove => _placing.OnAddSkill -= value; }
+
+    /// <inheritdoc cref="SkillPlacing.OnAddNewSkill"/>
+    public event Action<SkillProfile?, SkillProfile?>? OnAddNewSkill { add => _placing.OnAddNewSkill += value; remove => _placing.OnAddNewSkill -= value; }
+
+    /// <inheritdoc cref="SkillDrops.OnDropSkill"/>
+    public event Action<SceneObject, SkillProfile>? OnDropSkill { add => _drops.OnDropSkill += value; remove => _drops.OnDropSkill -= value; }
+
+    /// <summary>The owner has a fourth place for weapons from here on.</summary>
+    public event Action? OnFourthWeaponAdded;
+
+    [Field] public BaseSkillBehaviour? FirstWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
+    [Field] public BaseSkillBehaviour? SecondWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
+    [Field] public BaseSkillBehaviour? ThirdWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
+    public BaseSkillBehaviour? FourthWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
 
     /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
     [Field] public bool UseParentLevel { get; set; }
@@ -44,13 +112,234 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <summary>The ability graph of the character's special, also on its template; -1 for none.</summary>
     public int AbilityGraphId => _initialInventorySkills[0].SkillObject.AbilityGraphId;
 
-    private static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
+    /// <summary>On a client, the last thing that the owner stood on.</summary>
+    public SkillProfile? DroppableInGround { get; set; }
+
+    /// <summary>Something locks now, whether or not it concerns a skill that the owner has.</summary>
+    public bool IsInventoryLocked => _lockData.IsLocked;
+
+    public bool IsInventoryInBufferMode => _bufferMode.IsActive;
+
+    /// <inheritdoc cref="SkillBufferMode.OnForcedUnlock"/>
+    public Action? OnBufferModeForcedUnlocked { get => _bufferMode.OnForcedUnlock; set => _bufferMode.OnForcedUnlock = value; }
+
+    internal static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
+
+    /// <summary>What is put into a slot here shows at once.</summary>
+    internal bool ShowsChanges => GameCore.IsClient && !HoldsChangeHooks;
+
+    /// <summary>None for things that nobody plays.</summary>
+    internal PlayerProfile? Profile => _playerController.Exists() ? _playerController.Profile : null;
+
+    /// <inheritdoc cref="SkillSlots.this"/>
+    public SkillProfile? GetSkillInSlot(InventorySlotType slotType) => _slots[slotType];
+
+    public bool HasSkillInSlot(InventorySlotType slotType) => _slots[slotType] != null;
+    public bool TryGetSkillInSlot(InventorySlotType slotType, [NotNullWhen(true)] out SkillProfile? skillProfile) => (skillProfile = _slots[slotType]) != null;
+
+    /// <summary>The slots that accept a category, the one that is filled first in front. Do not change the list.</summary>
+    public List<InventorySlotType> GetSlotsWithCategory(SkillCategory category) => _slots.Accepting(category);
+
+    public bool HasFreeSlotOfCategory(SkillCategory category) => _slots.FindFree(category) != InventorySlotType.None;
+
+    /// <inheritdoc cref="SkillSlots.WeaponCategories"/>
+    public List<SkillCategory> GetAvailableWeaponList() => _slots.WeaponCategories;
+
+    /// <summary>The category that a slot accepts.</summary>
+    public SkillCategory GetSupportedCategory(InventorySlotType slot) => slot switch
+    {
+        InventorySlotType.None => SkillCategory.None,
+        InventorySlotType.Special => _specialCategorySlot,
+        InventorySlotType.FirstConsumable => _firstConsumableCategorySlot,
+        InventorySlotType.SecondConsumable => _secondConsumableCategorySlot,
+        InventorySlotType.ThirdConsumable => _thirdConsumableCategorySlot,
+        InventorySlotType.FirstMedKit => _firstPotionCategorySlot,
+        InventorySlotType.SecondMedKit => _secondPotionCategorySlot,
+        _ => GetWeaponSkillBehaviour(slot)!.Category,
+    };
+
+    /// <inheritdoc cref="SkillPlacing.Add"/>
+    public bool AddSkill(SkillProfile originalSkillProfile, out SkillProfile? profile, bool consumablePurchase = false) =>
+        _placing.Add(originalSkillProfile, out profile, consumablePurchase);
+
+    /// <inheritdoc cref="SkillPlacing.Put"/>
+    public void AddSkillInSlot(InventorySlotType slotType, SkillProfile? skill) => _placing.Put(slotType, skill);
+
+    /// <summary>On the server, empties a slot. Whoever was robbed is told so.</summary>
+    public void RemoveSkillInSlot(InventorySlotType slotType, DropOrigin dropOrigin = DropOrigin.Death)
+    {
+        _placing.Put(slotType, null);
+        if (dropOrigin == DropOrigin.Steal)
+            _drops.TellOfSteal(slotType);
+    }
+
+    /// <inheritdoc cref="SkillPlacing.FindAdjusters"/>
+    public void RefreshSkillAddedObservers() => _placing.FindAdjusters();
+
+    /// <inheritdoc cref="CharacterWeapons.BehaviourIn"/>
+    public BaseSkillBehaviour? GetWeaponSkillBehaviour(InventorySlotType slot) => _weapons.BehaviourIn(slot);
+
+    public BaseSkillBehaviour? GetWeaponBehaviourByCategory(SkillCategory category, BaseSkillBehaviour? defaultBehaviour = null) =>
+        _weapons.BehaviourOf(category, defaultBehaviour);
+
+    /// <inheritdoc cref="CharacterWeapons.StyleOf"/>
+    public SkillCategory GetWeaponStyle(SkillCategory category) => _weapons.StyleOf(category);
+
+    /// <summary>Gives the owner a fourth place for weapons. All sides do so for themselves.</summary>
+    public void AddFourthWeapon(BaseSkillBehaviour fourthWeaponBehaviour)
+    {
+        FourthWeaponBehaviour = fourthWeaponBehaviour;
+        _placing.Read(InventorySlotType.FourthWeapon, FourthWeapon);
+        _slots.Sort();
+        OnFourthWeaponAdded?.Invoke();
+    }
+
+    /// <summary>Remembers the last weapon that the owner shot with or got.</summary>
+    public void UpdateLastWeapon(InventorySlotType slotType)
+    {
+        if (ServerOnly() && slotType.IsWeapon())
+            LastWeaponUsed = (byte)(SkillSlots.Weapons.IndexOf(slotType) + 1);
+    }
+
+    /// <summary>Lets all of the owner's weapons shoot farther, or less far.</summary>
+    public void SetRangeWeaponModifier(short value)
+    {
+        if (ServerOnly())
+            RangeWeaponModifier = value;
+    }
+
+    /// <inheritdoc cref="WeaponLevels.LevelFor"/>
+    public int GetLevelByOrigin(ChangeHealthOrigin origin) => _levels.LevelFor(origin);
+
+    /// <inheritdoc cref="WeaponLevels.Read"/>
+    public void RebuildUpgradeCategoryCache() => _levels.Read();
+
+    /// <inheritdoc cref="SkillUse.CanUse"/>
+    public bool CanUseSkill(InventorySlotType slotType) => _use.CanUse(slotType);
+
+    /// <inheritdoc cref="SkillUse.CanAim"/>
+    public bool CanAimSkill(InventorySlotType slotType, int useAsBuffer = -1, bool ignoreLocked = false) => _use.CanAim(slotType, useAsBuffer, ignoreLocked);
+
+    /// <inheritdoc cref="SkillUse.RemainingTicks"/>
+    public int RemainingTimeToUseSkill(InventorySlotType slotType) => _use.RemainingTicks(slotType);
+
+    /// <inheritdoc cref="SkillUse.ReserveUse"/>
+    public int GetSlotPossibleDelay(InventorySlotType slotType) => _use.ReserveUse(slotType);
+
+    /// <inheritdoc cref="SkillUse.Spend"/>
+    public void UseSkillInSlot(InventorySlotType slot, int skillUsedTick, bool removeAfterUse = false) => _use.Spend(slot, skillUsedTick, removeAfterUse);
+
+    /// <inheritdoc cref="SkillUse.SpendComing"/>
+    public void UseComingSkillInSlot(InventorySlotType slot, int skillUsedTick) => _use.SpendComing(slot, skillUsedTick);
+
+    /// <summary>The charges that a slot's skill has now.</summary>
+    public short CheckForCharges(InventorySlotType slot) => CheckForCharges(slot, Tick);
+
+    /// <inheritdoc cref="SkillCooldowns.CheckForCharges"/>
+    public short CheckForCharges(InventorySlotType slot, int tick) => _cooldowns.CheckForCharges(slot, tick);
+
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownTicks"/>
+    public int GetCooldownTicks(InventorySlotType slot) => _cooldowns.GetCooldownTicks(slot);
+
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownReductionSum"/>
+    public float GetCooldownReductionSum(InventorySlotType slot) => _cooldowns.GetCooldownReductionSum(slot);
+
+    /// <inheritdoc cref="SkillCooldowns.GetCooldownTimePercentLeft"/>
+    public float GetCooldownTimePercentLeft(InventorySlotType slot) => _cooldowns.GetCooldownTimePercentLeft(slot);
+
+    /// <inheritdoc cref="SkillCooldowns.GetActiveCooldownTimePercentLeft"/>
+    public bool GetActiveCooldownTimePercentLeft(InventorySlotType slot, out float cooldownValue) =>
+        _cooldowns.GetActiveCooldownTimePercentLeft(slot, out cooldownValue);
+
+    /// <inheritdoc cref="SkillCooldowns.GetSkillUsedId"/>
+    public int GetSkillUsedId(InventorySlotType slot) => _cooldowns.GetSkillUsedId(slot);
+
+    public void IncrementUsedSkillId(InventorySlotType slot) => _cooldowns.IncrementUsedSkillId(slot);
+
+    /// <inheritdoc cref="SkillCooldowns.Reset"/>
+    public void ResetCooldown(InventorySlotType slot) => _cooldowns.Reset(slot);
+
+    /// <inheritdoc cref="SkillCooldowns.SetReady"/>
+    public void SetTick(InventorySlotType slotType, int tick) => _cooldowns.SetReady(slotType, tick);
+
+    /// <inheritdoc cref="SkillCooldowns.ShortenSpecial"/>
+    public void ReduceCooldownSpecialNode(byte percentToReduce) => _cooldowns.ShortenSpecial(percentToReduce / 255f);
+
+    /// <inheritdoc cref="SkillBufferMode.Begin"/>
+    public void SetInventoryToBufferMode(int ticksToUnlock) => _bufferMode.Begin(ticksToUnlock, _latencyController);
+
+    public void ForceUnlockBufferMode() => _bufferMode.End();
+
+    /// <inheritdoc cref="SkillBufferMode.DelaySlot"/>
+    public void AddBufferedTimeToSlot(InventorySlotType slotType, int time) => _bufferMode.DelaySlot(slotType, time);
+
+    public bool HasBufferedTime(InventorySlotType slotType) => _bufferMode.DelayOf(slotType) > 0;
+    public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => _bufferMode.DelaySlot(slotType, 0);
+
+    /// <inheritdoc cref="SkillLocks.Lock"/>
+    public void LockInventory(LockOrigin origin, int ticksToLock, int tickAction) => _locks.Lock(origin, ticksToLock, tickAction);
+
+    public void UnlockInventory(LockOrigin origin, int tickAction) => _lockData.RemoveLock(origin, tickAction);
+    public void RemoveAllInventoryLocks() => _lockData.RemoveAllLocks();
+
+    /// <inheritdoc cref="SkillLocks.IsSecondAim"/>
+    public bool InventoryIsLockByAimLock(LockOrigin origin) => _locks.IsSecondAim(origin);
+
+    /// <inheritdoc cref="SkillLocks.IsEnabled"/>
+    public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
+
+    public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
+    public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);
+
+    /// <summary>The owner is helpless, and the slot's skill does not help.</summary>
+    public bool IsLockedStunOnTick(InventorySlotType slot) => _lockData.IsLockedStunOnTick(slot, Tick);
+
+    public virtual void StartSwimming() => LockInventory(LockOrigin.Water, SkillLocks.Endless, int.MaxValue);
+    public virtual void StopSwimming() => UnlockInventory(LockOrigin.Water, 0);
+    public virtual void StartUnderWater() => LockInventory(LockOrigin.UnderWater, SkillLocks.Endless, int.MaxValue);
+    public virtual void StopUnderWater(bool isGoingToGround) => UnlockInventory(LockOrigin.UnderWater, 0);
+
+    /// <inheritdoc cref="SkillDrops.IsWatched"/>
+    public void SetIsSpectating(bool isSpectating) => _drops.IsWatched = isSpectating;
+
+    /// <inheritdoc cref="SkillDrops.Drop"/>
+    public void DropSkill(SkillProfile? skill, bool isDead = true, DropOrigin origin = DropOrigin.Death, uint playerId = 0) =>
+        _drops.Drop(skill, isDead, origin, playerId);
+
+    public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        foreach (var slot in SkillSlots.All)
+            DropSkill(GetSkillInSlot(slot));
+    }
+
+    public bool InventoryPossibleExchange(InventorySlotType slot) => _exchange.IsOffered(slot);
+    public bool InventoryForceExchange(InventorySlotType slot) => _exchange.IsAgreed(slot);
+
+    /// <inheritdoc cref="ExchangeOffers.Agree"/>
+    public void ForceInventoryExchange(InventorySlotType slotType) => _exchange.Agree(slotType);
+
+    /// <inheritdoc cref="ExchangeOffers.Check"/>
+    public bool CheckRaritySlot(SkillProfile skillProfile) => _exchange.Check(skillProfile);
+
+    /// <inheritdoc cref="ExchangeOffers.Withdraw"/>
+    public void RemovePossibleExchange(SkillCategory category) => _exchange.Withdraw(category);
+
+    /// <inheritdoc cref="PickUpSpeed.TicksFor"/>
+    public int GetDroppableTicksToCollect(SkillProfile? skillProfile, DropOrigin dropOrigin, uint dropOriginNetId) =>
+        _pickUpSpeed.TicksFor(skillProfile, dropOrigin, dropOriginNetId);
+
+    /// <inheritdoc cref="PickUpSpeed.Add"/>
+    public TemporaryPickupBoost? AddTemporaryPickupBoost(float weaponBoost, float consumableBoost, int endTick) =>
+        ServerOnly() ? _pickUpSpeed.Add(weaponBoost, consumableBoost, endTick) : null;
+
+    public void RemoveTemporaryPickupBoost(TemporaryPickupBoost boost)
+    {
+        if (ServerOnly())
+            _pickUpSpeed.Remove(boost);
+    }
 
     /// <summary>Finds the owner's boosts again, after one was added.</summary>
-    public void RefreshPickupBoostObservers() => _pickUpSpeed.FindBoosts(SceneObject);
-
-    /// <summary>Finds again who adjusts new skills, after such a component was added.</summary>
-    public void RefreshSkillAddedObservers() => _skillAddedObservers = GetComponents<ISkillAdded>();
+    public void RefreshPickupBoostObservers() => _pickUpSpeed.FindBoosts();
 
     public void SetSpecialStickerAvailable(string stickerType, bool available) => _stickers.SetAvailable(stickerType, available);
 
@@ -60,9 +349,59 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void FixedUpdateLoop()
     {
         if (GameCore.IsServer)
-            CheckExpiredPickupBoosts();
+            _pickUpSpeed.RemoveExpired();
 
         _bufferMode.BeginTick();
+    }
+
+    [ClientCall] public partial void RpcSetTick(InventorySlotType slot, int tick);
+    [TargetCall] public partial void TargetRpcSetTick(NetworkConnection? connection, InventorySlotType slot, int tick);
+    [TargetCall] public partial void TargetRpcReduceSpecialCooldown(float percentToReduce);
+    [TargetCall] public partial void TargetRpcSetSpecialCooldown(int nextAvailableTick);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(int slot);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcUpdateInventoryPossibleExchange(int possibleExchange);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcResetInventoryForceExchange();
+    [ServerCall(Channel = 2)] internal partial void CmdForceInventoryExchange(short slot);
+    [ClientCall(Channel = 3)] internal partial void RpcOnSkillDropped(string slotName, string effectName, uint netId);
+    [ClientCall] internal partial void RpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick);
+    [ClientCall] internal partial void RpcRemoveTemporaryPickupBoost(int id);
+
+    internal List<LockOrigin> GetLockImmunities(InventorySlotType slot) =>
+        slot.IsWeapon() ? _weaponsLockOriginImmunities : slot == InventorySlotType.Special ? _specialLockOriginImmunities : _consumablesLockOriginImmunities;
+
+    internal ScriptableEvent? GetDropEvent(InventorySlotType slot) => slot switch
+    {
+        InventorySlotType.FirstConsumable => _firstConsumableDropEvent,
+        InventorySlotType.SecondConsumable => _secondConsumableDropEvent,
+        InventorySlotType.ThirdConsumable => _thirdConsumableDropEvent,
+        InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit => _medkitDropEvent,
+        _ => null,
+    };
+
+    internal void SetSkillData(InventorySlotType slot, ProfileDataStruct data)
+    {
+        switch (slot)
+        {
+            case InventorySlotType.Special: Special = data; break;
+            case InventorySlotType.FirstWeapon: FirstWeapon = data; break;
+            case InventorySlotType.SecondWeapon: SecondWeapon = data; break;
+            case InventorySlotType.ThirdWeapon: ThirdWeapon = data; break;
+            case InventorySlotType.FourthWeapon: FourthWeapon = data; break;
+            case InventorySlotType.FirstConsumable: FirstConsumable = data; break;
+            case InventorySlotType.SecondConsumable: SecondConsumable = data; break;
+            case InventorySlotType.ThirdConsumable: ThirdConsumable = data; break;
+            case InventorySlotType.FirstMedKit: FirstPotion = data; break;
+            case InventorySlotType.SecondMedKit: SecondPotion = data; break;
+        }
+    }
+
+    /// <summary>Lets the owner carry other weapons in its second slot.</summary>
+    protected void ChangeSecondWeapon(BaseSkillBehaviour behaviour)
+    {
+        SecondWeaponBehaviour = behaviour;
+        _slots.Sort();
+        _locks.Register(InventorySlotType.SecondWeapon, GetSkillInSlot(InventorySlotType.SecondWeapon));
     }
 
     protected override void AwakeCallback()
@@ -71,16 +410,16 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         RegisterSyncObject(_lockData);
 
         _playerController = GetComponent<PlayerController>();
-        _healthController = GetComponent<HealthController>();
-        _abilitySystem = GetComponent<AbilitySystem>();
         _latencyController = GetComponent<PlayerLatencyController>();
         _inputController = GetComponent<GameInputController>();
         if (_inputController.Exists())
-            _inputController.OnSlotError += SlotErrorHandler;
+            _inputController.OnSlotError += _use.TakeBack;
 
         _cooldowns.Setup();
-        OwnWeaponBehaviours();
-        RebuildSkillCategoryCache();
+        FirstWeaponBehaviour = FirstWeaponBehaviour;
+        SecondWeaponBehaviour = SecondWeaponBehaviour;
+        ThirdWeaponBehaviour = ThirdWeaponBehaviour;
+        _slots.Sort();
     }
 
     protected override void StartServerCallback()
@@ -93,28 +432,50 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
                 Log.Error($"{Name} starts with {initial.SkillObject.Name}, which does not exist as {initial.Rarity}.");
         }
 
-        RebuildUpgradeCategoryCache();
+        _levels.Read();
     }
 
     protected override void StartCallback()
     {
         _pickUpSpeed.UsualTicks = (int)(_timeToCollectItemInMilliseconds * TicksPerMillisecond);
+        _pickUpSpeed.FindBoosts();
         _cooldowns.FindModifiers();
-        _inventoryObservers = GetComponents<IInventory>();
-        RefreshPickupBoostObservers();
-        RefreshSkillAddedObservers();
+        _placing.FindObservers();
+        _placing.FindAdjusters();
         if (!GameCore.IsServer)
-            ReadSkills();
+            _placing.Read([Special, FirstWeapon, SecondWeapon, ThirdWeapon, FourthWeapon, FirstConsumable, SecondConsumable, ThirdConsumable, FirstPotion, SecondPotion]);
     }
 
     protected override void OnDestroy()
     {
         if (_inputController.Exists())
-            _inputController.OnSlotError -= SlotErrorHandler;
+            _inputController.OnSlotError -= _use.TakeBack;
 
-        foreach (var behaviour in _ownBehaviours)
-            behaviour.DestroyNow();
-
+        _weapons.DestroyCopies();
         base.OnDestroy();
     }
+
+    private void SyncSpecial(ProfileDataStruct data) => _placing.Receive(InventorySlotType.Special, data);
+    private void SyncFirstWeapon(ProfileDataStruct data) => _placing.Receive(InventorySlotType.FirstWeapon, data);
+    private void SyncSecondWeapon(ProfileDataStruct data) => _placing.Receive(InventorySlotType.SecondWeapon, data);
+    private void SyncThirdWeapon(ProfileDataStruct data) => _placing.Receive(InventorySlotType.ThirdWeapon, data);
+    private void SyncFourthWeapon(ProfileDataStruct data) => _placing.Receive(InventorySlotType.FourthWeapon, data);
+    private void SyncFirstConsumable(ProfileDataStruct data) => _placing.Receive(InventorySlotType.FirstConsumable, data);
+    private void SyncSecondConsumable(ProfileDataStruct data) => _placing.Receive(InventorySlotType.SecondConsumable, data);
+    private void SyncThirdConsumable(ProfileDataStruct data) => _placing.Receive(InventorySlotType.ThirdConsumable, data);
+    private void SyncFirstPotion(ProfileDataStruct data) => _placing.Receive(InventorySlotType.FirstMedKit, data);
+    private void SyncSecondPotion(ProfileDataStruct data) => _placing.Receive(InventorySlotType.SecondMedKit, data);
+
+    private void OnRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
+    private void OnTargetRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
+    private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
+    private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
+    private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
+    private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => _use.Confirm(slotType, usedTick, charges, cooldownReduction);
+    private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
+    private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
+    private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;
+    private void OnRpcOnSkillDropped(string slotName, string effectName, uint netId) => _drops.ReceiveSteal(slotName, effectName, netId);
+    private void OnRpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick) => _pickUpSpeed.Receive(new(id, weaponBoost, consumableBoost, endTick));
+    private void OnRpcRemoveTemporaryPickupBoost(int id) => _pickUpSpeed.Remove(id);
 }

@@ -38,7 +38,7 @@ public sealed partial class GuardInventoryController : GameInventoryController
             return;
         }
 
-        var weapons = WeaponSkills.FindAll(static weapon => weapon is { Skill: not null, Slot: not InventorySlotType.FourthWeapon });
+        var weapons = this.WeaponSkills.FindAll(static weapon => weapon is { Skill: not null, Slot: not InventorySlotType.FourthWeapon });
         weapons.Shuffle(_random);
         var usable = attacker.Exists() && attacker.GetComponent<GameInventoryController>() is { } killer ? killer.UsableWeaponCategories : null;
         DropSkill(weapons.Find(weapon => usable?.Contains(weapon.Skill!.Category) != false).Skill);

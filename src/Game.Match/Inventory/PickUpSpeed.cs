@@ -4,7 +4,7 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>How long a player has to stand on something until it has it, by what makes it quicker for good or for a while.</summary>
-internal sealed partial class PickUpSpeed
+internal sealed partial class PickUpSpeed(GameInventoryController inventory)
 {
     [Dependency] private partial BoostCounter Shared { get; }
 
@@ -14,7 +14,7 @@ internal sealed partial class PickUpSpeed
     /// <summary>The time without any boost.</summary>
     public int UsualTicks { get; set; } = 90;
 
-    public void FindBoosts(SceneObject player) => _lasting = player.GetComponents<IPickupBoost>();
+    public void FindBoosts() => _lasting = inventory.GetComponents<IPickupBoost>();
 
     public int TicksFor(SkillProfile? skill, DropOrigin dropOrigin, uint dropOriginNetId)
     {
@@ -38,12 +38,32 @@ internal sealed partial class PickUpSpeed
         return ticks;
     }
 
-    /// <summary>Adds a boost that no other of the match is mistaken for.</summary>
+    /// <summary>On the server, lets the owner pick things up faster until a tick, or with -1 until the boost is removed.</summary>
     public TemporaryPickupBoost Add(float weaponBoost, float consumableBoost, int endTick)
     {
         var boost = new TemporaryPickupBoost(Shared.Next++, weaponBoost, consumableBoost, endTick);
         _temporary.Add(boost);
+        if (GameInventoryController.IsDedicatedServer)
+            inventory.RpcAddTemporaryPickupBoost(boost.Id, weaponBoost, consumableBoost, endTick);
+
         return boost;
+    }
+
+    /// <summary>On the server, ends a boost.</summary>
+    public void Remove(TemporaryPickupBoost boost)
+    {
+        if (_temporary.Remove(boost) && GameInventoryController.IsDedicatedServer)
+            inventory.RpcRemoveTemporaryPickupBoost(boost.Id);
+    }
+
+    /// <summary>On the server, ends the boosts whose time is over, the newest first.</summary>
+    public void RemoveExpired()
+    {
+        for (var i = _temporary.Count - 1; i >= 0; i--)
+        {
+            if (_temporary[i].Expired(GameCore.Tick))
+                Remove(_temporary[i]);
+        }
     }
 
     /// <summary>On a client, takes over a boost of the server's.</summary>
@@ -53,25 +73,12 @@ internal sealed partial class PickUpSpeed
             _temporary.Add(boost);
     }
 
-    public bool Remove(TemporaryPickupBoost boost) => _temporary.Remove(boost);
-
+    /// <summary>On a client, ends a boost that the server has ended.</summary>
     public void Remove(int id)
     {
         var index = _temporary.FindIndex(boost => boost.Id == id);
         if (index >= 0)
             _temporary.RemoveAt(index);
-    }
-
-    /// <summary>The newest boost whose time is over; none when all still last.</summary>
-    public TemporaryPickupBoost? FindExpired()
-    {
-        for (var i = _temporary.Count - 1; i >= 0; i--)
-        {
-            if (_temporary[i].Expired(GameCore.Tick))
-                return _temporary[i];
-        }
-
-        return null;
     }
 
     private sealed class BoostCounter

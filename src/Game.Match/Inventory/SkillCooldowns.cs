@@ -67,11 +67,6 @@ internal sealed class SkillCooldowns(GameInventoryController inventory)
         return charges;
     }
 
-    /// <summary>1 for an empty slot.</summary>
-    public int GetMaxCharges(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { } skill ? skill.SkillData.Get<byte>(NetworkDataType.MaxCharges) : 1;
-
-    public bool HasCooldown(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { } skill && skill.SkillData.Has<short>(NetworkDataType.Cooldown);
-
     /// <summary>How long a charge takes to come back, with everything that shortens it.</summary>
     public int GetCooldownTicks(InventorySlotType slot)
     {
@@ -144,6 +139,42 @@ internal sealed class SkillCooldowns(GameInventoryController inventory)
         inventory.GetSkillInSlot(slot) is { } skill
             ? skill.SkillData.Get<short>(NetworkDataType.Duration) * GameInventoryController.TicksPerMillisecond - (Math.Clamp(GameCore.LatencyTicks, 1, 4) - 2)
             : 0;
+
+    /// <summary>Makes a skill ready, on the server also for the owner.</summary>
+    public void Reset(InventorySlotType slot)
+    {
+        if (inventory.GetSkillInSlot(slot) is not { } skill)
+            return;
+
+        skill.ResetUse();
+        if (GameInventoryController.IsDedicatedServer)
+            inventory.TargetRpcResetCooldown((int)slot);
+    }
+
+    /// <summary>Sets when a skill is ready. A special that decides its own cooldown then shows the time until there as a full one.</summary>
+    public void SetReady(InventorySlotType slot, int tick)
+    {
+        if (inventory.GetSkillInSlot(slot) is not { } skill)
+            return;
+
+        skill.SetTick(tick);
+        if (skill.Category != SkillCategory.Special || !GameInventoryController.IsDynamicCooldownSkill(skill))
+            return;
+
+        skill.SkillData.Set(-1, NetworkDataType.StartTick);
+        skill.SetCooldownBasedOnNextAvailableTick();
+    }
+
+    /// <summary>Takes a share off what is left of the special's cooldown, on the server also for the owner.</summary>
+    public void ShortenSpecial(float share)
+    {
+        if (inventory.GetSkillInSlot(InventorySlotType.Special) is not { } special)
+            return;
+
+        special.ApplyCooldownReduction(share);
+        if (GameInventoryController.IsDedicatedServer)
+            inventory.TargetRpcReduceSpecialCooldown(share);
+    }
 
     /// <summary>By how much the owner's buffs stretch a slot's cooldown; 1 for not at all.</summary>
     private float GetStatusFactor(InventorySlotType slot)

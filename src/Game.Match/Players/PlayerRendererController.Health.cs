@@ -1,80 +1,157 @@
-using System.Numerics;
-using Engine.Particles;
-using Game.Match.Effects;
+using Engine.Network;
+using Game.Match.Cameras;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
 
 namespace Game.Match.Players;
 
-/// <remarks>The bar above the animal follows its health; the dead are gone until they return.</remarks>
-public sealed partial class PlayerRendererController : IHealth, IHitClient, IOnMaxHealthChanged
+/// <remarks>Hits, falls, deaths and returns.</remarks>
+public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient, ICriticalHit, IOnMaxHealthChanged
 {
-    private static readonly Vector3 Chest = new(0, 0.7f, 0);
+    private const float SecondsOfFire = 0.5f;
+    private const float SecondsUntilGone = 4;
 
-    private HealthController? _health;
-    private PooledParticleSystem? _deathEffect;
-    private PooledParticleSystem? _respawnEffect;
+    private double _lastTimeTookRedzoneDamage = double.NegativeInfinity;
+    private FireVfxOrigin _fireOrigins;
+
+    [Flags]
+    private enum FireVfxOrigin
+    {
+        None = 0,
+        Redzone = 2,
+        Molotov = 4,
+    }
+
+    private bool IsDead => _health.Exists() && _health.IsDead();
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        // Who is hit gives himself away.
+        Renderer.SetOpacity(1, force: false);
+        ShowHealth();
+        Character!.PlayDamageTintAnimation(damage + shield);
+        Character.OnTakeDamage(damage, origin);
+        if (origin.IsArenaFire())
+            _lastTimeTookRedzoneDamage = Runtime.Current.Time.Now;
+    }
+
+    public void OnReceiveHit(HitData hit)
+    {
+        if (Renderer.Exists() && Renderer.SceneObject.ActiveInHierarchy)
+            Renderer.StartHitAnimation(hit);
+    }
 
     public void OnReceiveHitClient(HitClientData data)
     {
-        if (Character.Exists())
-            Character.Hit();
+        if (Renderer.Exists())
+            Renderer.OnReceiveHitClient(data);
     }
 
-    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => ShowHealth();
+    public void PlayCriticalHitEffect()
+    {
+        if (Renderer.Exists())
+            Renderer.ShowCriticalHit();
+    }
 
-    public void OnHealed(ChangeHealthOrigin origin) => ShowHealth();
+    public void OnAddedShield() => ShowHealth();
+
+    public void OnHealed(ChangeHealthOrigin origin)
+    {
+        ShowHealth();
+        if (!Renderer.Exists())
+            return;
+
+        if (origin is ChangeHealthOrigin.HealAutoPassive && Renderer.Opacity > 0)
+            Renderer.ShowAutoHealEffect();
+        else if (origin.ShouldTriggerHealEffect())
+            Renderer.ShowHealEffect();
+    }
 
     public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => ShowHealth();
 
     /// <summary>Knocked down.</summary>
     public void OnGround(SceneObject? attacker)
     {
-        if (Character.Exists())
-            Character.IsDown = true;
+        if (!Renderer.Exists())
+            return;
+
+        _forcePrediction.Clear();
+        StopAimRotationImmediately();
+        HideDynamicAim(skillProfile: null);
+        Renderer.SetOpacity(1, force: false);
+        Renderer.ShowGroundAnim();
+        Renderer.ChangeWeapon(InventorySlotType.None, weapon: null, weaponTexture: null, forceCreate: false);
     }
 
     public void OnRevive()
     {
-        if (Character.Exists())
-            Character.IsDown = false;
+        if (!Renderer.Exists())
+            return;
 
-        ShowRenderer();
+        Renderer.SetOpacity(1, force: false);
+        Renderer.ShowReviveAnim();
+        Renderer.SetPlayerUIVisible(true);
         ShowHealth();
+        ShowLastWeaponUsed();
     }
 
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => PlayFragPointsVfx();
-
-    /// <summary>Lets the animal go in a cloud.</summary>
-    public void PlayFragPointsVfx()
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
-        Play(ref _deathEffect, "Landing");
-        if (Character.Exists())
-            Character.SetVisible(false);
+        if (!Renderer.Exists())
+            return;
+
+        _forcePrediction.Clear();
+        SetUnderWater(false);
+        SetDepth(0);
+        Renderer.SetOpacity(1, force: true);
+        Renderer.ShowDeathAnim();
+        Tween.After(SecondsUntilGone, HideDead).For(this);
+
+        void HideDead()
+        {
+            if (IsDead)
+                HideRenderer();
+        }
     }
 
-    public void PlayRespawnVfx() => Play(ref _respawnEffect, "HealSparkle");
+    public void OnRespawn() => ShowRespawn();
 
-    public void ShowRenderer()
+    /// <summary>Shows a player who has come back.</summary>
+    public void ShowRespawn()
     {
-        if (Character.Exists())
-            Character.SetVisible(true);
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.ShowRespawn();
+        ShowHealth();
+        ShowLastWeaponUsed();
+    }
+
+    /// <summary>Shows what the player's death is worth.</summary>
+    public void ShowFragPoints()
+    {
     }
 
     private void ShowHealth()
     {
-        if (Character.Exists() && _health.Exists())
-            Character.SetHealth(_health.CurrentHealth, _health.MaxHealth);
+        if (Renderer.Exists() && _health.Exists())
+            Renderer.SetupHealthBar(_health);
     }
 
-    private void Play(ref PooledParticleSystem? effect, string name)
-    {
-        if (!effect.Exists())
-        {
-            effect = new SceneObject(name, SceneObject).AddComponent<PooledParticleSystem>();
-            effect.Template = Assets.Load<ParticleSystem>(name);
-            effect.Transform.LocalPosition = Chest;
-        }
+    private void RefreshFire() => SwitchFire(FireVfxOrigin.Redzone, Runtime.Current.Time.Now - _lastTimeTookRedzoneDamage < SecondsOfFire);
 
-        effect.Play();
+    /// <summary>The player burns as long as anything sets him on fire.</summary>
+    private void SwitchFire(FireVfxOrigin origin, bool burns)
+    {
+        var before = _fireOrigins;
+        _fireOrigins = burns ? before | origin : before & ~origin;
+        if (before == FireVfxOrigin.None && _fireOrigins != FireVfxOrigin.None)
+            Renderer!.StartFireEffect();
+        else if (before != FireVfxOrigin.None && _fireOrigins == FireVfxOrigin.None)
+            Renderer!.StopFireEffect();
     }
 }

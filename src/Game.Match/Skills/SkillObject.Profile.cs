@@ -45,8 +45,8 @@ public partial class SkillObject
         data.Set(IsChanneling, NetworkDataType.IsChanneling);
         data.Set(IsCancellable, NetworkDataType.IsCancellable);
         data.Set(IsCancellableByMovement, NetworkDataType.IsCancellableByMovement);
-        data.Set(IsJoystickEnabled, NetworkDataType.IsJoystickEnabled);
-        data.Set(IsJoystickRotationEnabled, NetworkDataType.IsJoystickRotationEnabled);
+        data.Set(IsJoystickEnabled || HasHint, NetworkDataType.IsJoystickEnabled);
+        data.Set(IsJoystickRotationEnabled || HasHint, NetworkDataType.IsJoystickRotationEnabled);
         data.Set((byte)Category, NetworkDataType.Category);
         data.Set((byte)SubCategory, NetworkDataType.SubCategory);
         data.Set((byte)HintCategory, NetworkDataType.HintCategory);
@@ -55,7 +55,7 @@ public partial class SkillObject
         data.Set(OverrideInventory, NetworkDataType.OverrideInventory);
         data.Set((byte)MaxCharges, NetworkDataType.MaxCharges);
         data.Set(DelayBetweenCharges, NetworkDataType.DelayBetweenCharges);
-        data.Set(CanCancelHintOnJoystickCenter, NetworkDataType.CanCancelHintOnJoystickCenter);
+        data.Set(CanCancelHintOnJoystickCenter || HasHint, NetworkDataType.CanCancelHintOnJoystickCenter);
         data.Set(LockWeaponsOnAim, NetworkDataType.LockWeaponsOnAim);
         data.Set(ValidateInputOnServerFirst, NetworkDataType.ValidateInputOnServerFirst);
         if (DelayBetweenCharges > 0)

@@ -89,6 +89,9 @@ public partial class SkillObject : DataAsset
     /// <summary>The graph decides the cooldown.</summary>
     public bool IsDynamic => AbilityGraph.Exists() && AbilityGraph is { IsDynamic: true, HasDynamicCooldown: true };
 
+    /// <summary>The graph shows where it will strike, so that its player has to aim it.</summary>
+    private bool HasHint => AbilityGraph.Exists() && AbilityGraph.Hint != null;
+
     public bool HasRarity(SkillRarity rarity) => Rarity.Contains(rarity);
 
     public Sprite? GetSpriteRarity(SkillRarity rarity) => PictureOf(Sprite, rarity);

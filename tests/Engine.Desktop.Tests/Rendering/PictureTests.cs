@@ -240,28 +240,25 @@ public sealed class PictureTests : IDisposable
     }
 
     [Theory]
-    [InlineData("_FILL_ON")]
-    [InlineData("_FILL_POLAR")]
-    public void ARenderersOwnValuesReachItsSecondMaterial(string fill)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARenderersOwnValuesReachItsSecondMaterial(bool fillsAround)
     {
-        var disc = new SceneObject("Area").AddComponent<MeshRenderer>();
-        disc.Mesh = MeshShapes.Ground(2, 2);
+        var disc = AddMark();
         disc.SharedMaterials = [new Material("Unlit") { Color = new Color(0, 1, 0) }, new Material("Hint") { Color = Color.Clear }];
-        disc.Materials[1].EnableKeyword(fill);
         var values = new MaterialPropertyBlock();
-        values.SetColor("_FillColorAtStart", new Color(1, 0, 0));
-        values.SetColor("_FillColorAtEnd", new Color(1, 0, 0));
+        values.SetColor("_FillColor", new Color(1, 0, 0));
         var counts = new List<int>();
         foreach (var part in new[] { 0, 0.25f, 0.5f })
         {
-            values.SetFloat("_FillPercentage", part);
+            values.SetVector("_Fill", new Vector4(part, fillsAround ? 1 : 0, 0, 0));
             disc.SetPropertyBlock(values);
             counts.Add(Count(Draw(), new Color32(255, 0, 0)));
         }
 
         // Half the radius covers four times the area of a quarter, half a turn twice that of a quarter turn.
         Assert.Equal(0, counts[0]);
-        Assert.InRange(counts[2] / (float)counts[1], fill == "_FILL_ON" ? 3.2f : 1.6f, fill == "_FILL_ON" ? 4.8f : 2.4f);
+        Assert.InRange(counts[2] / (float)counts[1], fillsAround ? 1.8f : 3.2f, fillsAround ? 2.8f : 4.8f);
     }
 
     [Fact]
@@ -282,9 +279,10 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void AMarkShowsThroughWhatStandsInFrontInAColourOfItsOwn()
     {
-        var mark = new SceneObject("Mark").AddComponent<MeshRenderer>();
-        mark.Mesh = MeshShapes.Sector();
+        var mark = AddMark();
         mark.SharedMaterials = [new Material("Hint") { Color = new Color(1, 0, 0) }];
+        mark.SharedMaterial!.SetVector("_Fill", Vector4.UnitX);
+        mark.SharedMaterial.SetColor("_FillColor", new Color(1, 0, 0));
         var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
         wall.Mesh = MeshShapes.Quad();
         wall.Transform.Position = new Vector3(0, 1, -2);
@@ -413,6 +411,17 @@ public sealed class PictureTests : IDisposable
         var joined = Draw();
         Assert.Equal(["Joined Toon", "Joined Toon"], root.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled).Select(static renderer => renderer.Name));
         Assert.InRange(single.Zip(joined).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, single.Length / 200);
+    }
+
+    /// <summary>Adds a disc whose corners know how far they lie from its edge and its middle.</summary>
+    private static MeshRenderer AddMark()
+    {
+        var disc = new SceneObject("Mark").AddComponent<MeshRenderer>();
+        disc.Mesh = MeshShapes.Sector();
+        foreach (ref var corner in disc.Mesh.Vertices)
+            corner.Uv2 = new Vector4(1 - corner.Uv2.X, 1, corner.Uv2.X, 2);
+
+        return disc;
     }
 
     private static int Count(byte[] picture, Color32 color) =>

@@ -84,6 +84,41 @@ public sealed class ClipTests : ContentFolderFixture
     }
 
     [Fact]
+    public void AControllerStartsFromAnotherOne()
+    {
+        Write("Walk.xml", """<AnimationClip length="1"><Key at="0" Head="0"/></AnimationClip>""");
+        Write("Leap.xml", """<AnimationClip length="1"><Key at="0" Head="9"/></AnimationClip>""");
+        Write("Body.xml", """
+            <AnimatorController>
+              <Float name="Speed"/>
+              <Layer name="Base" bones="Head">
+                <State name="Move" clip="@Walk" speedBy="Speed"><Go to="Rest" when="Speed=0"/></State>
+                <State name="Rest" clip="@Walk"><Go to="Move" when="Speed>0"/></State>
+              </Layer>
+              <Layer name="Arms"><State name="Empty"/></Layer>
+            </AnimatorController>
+            """);
+        Write("FrogBody.xml", """
+            <AnimatorController controller="@Body">
+              <Trigger name="Leap"/>
+              <Layer name="Base">
+                <State name="Move" clip="@Leap"/>
+                <State name="Rest"><Go to="Croak" when="Leap"/></State>
+                <State name="Croak" clip="@Walk"/>
+              </Layer>
+            </AnimatorController>
+            """);
+        var frog = Assets.Load<AnimatorController>("FrogBody")!;
+        Assert.Empty(Logged);
+        Assert.Equal(["Speed", "Leap"], frog.Parameters.Select(static parameter => parameter.Name));
+        Assert.Equal(["Base", "Arms"], frog.Layers.Select(static layer => layer.Name));
+        var (move, rest, croak) = (frog.Layers[0].States[0], frog.Layers[0].States[1], frog.Layers[0].States[2]);
+        Assert.Equal(("Leap", 0, "Walk"), (move.Clips[0].Clip.Name, move.SpeedParameter, rest.Clips[0].Clip.Name));
+        Assert.Equal((rest, croak), (move.Transitions.Single().Target, rest.Transitions.Single().Target));
+        Assert.Equal(["Head"], frog.Layers[0].Mask);
+    }
+
+    [Fact]
     public void AModelFollowsAClipThatChangesWhileItPlays()
     {
         Write("Nod.xml", """<AnimationClip><Key at="0" Head.move="1 0 0"/></AnimationClip>""");

@@ -14,6 +14,7 @@ public sealed class SharedClipTests : RuntimeTest
         var animator = CreateAnimal();
         animator.SetFloat("Vertical", 1);
         animator.SetInteger("Weapon", 1);
+        animator.SetBool("IsAiming", true);
         animator.Evaluate(0.5f);
         var (lowest, stride) = (float.MaxValue, 0f);
         for (var i = 0; i < 60; i++)

@@ -52,7 +52,8 @@ internal sealed class HealthWorld : IDisposable
             ContentTypes.Include(typeof(Diary).Assembly);
             Assert.Empty(Runtime.Current.Get<AssetDatabase>().Open(_folder, "Heroes").Check());
         });
-        var added = XElement.Parse($"<Assets>{more}</Assets>").Elements("Template").Select(static template => template.Attribute("name")!.Value);
+        var added = XElement.Parse($"<Assets>{more}</Assets>").Elements("Template")
+            .Where(static template => template.Attribute("template") != null || template.Element("NetworkIdentity") != null).Select(static template => template.Attribute("name")!.Value);
         foreach (var template in added.Concat(["Hero", "Armoured", "Crate", "Character", "DroppableController"]))
             Match.Register(template);
 

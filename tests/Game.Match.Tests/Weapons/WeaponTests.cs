@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -55,6 +56,53 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ann.Side));
         Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ben.Side));
         Assert.All([_match.ServerSide, _ann.Side, _ben.Side], static side => Assert.Equal(0, CountShots(side)));
+        Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>In the open, and before a wall that begins four units away.</summary>
+    [Theory]
+    [InlineData(Bow, 1, false)]
+    [InlineData(Bow, 1, true)]
+    [InlineData(Bomb, 0.5f, false)]
+    [InlineData(Bomb, 1, true)]
+    public void A_shot_ends_where_its_hint_did(InventorySlotType weapon, float push, bool hasWall)
+    {
+        Give(_ann, SkillCategory.Bomb);
+        foreach (var side in (MatchSide[])[_match.ServerSide, _ann.Side])
+        {
+            side.Run(() =>
+            {
+                var wall = new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") };
+                wall.Transform.Position = new Vector3(hasWall ? 5 : 50, 0, 0);
+                wall.AddComponent<BoxCollider>().Size = new Vector3(2, 4, 4);
+            });
+        }
+
+        _match.Wait(0.5);
+        _ann.Do(input => input.AimInput(push * Vector2.UnitX, weapon, isCancelling: false, canUse: true));
+        _match.Wait(0.1);
+        var expected = _ann.Side.Run(() =>
+        {
+            var shape = Runtime.Current.Scenes.FindAll<GroundHint>().MaxBy(static shape => shape.Transform.Position.X)!;
+            return weapon == Bow ? shape.Bounds.Max.X : shape.Transform.Position.X;
+        });
+        Assert.InRange(expected, 2, hasWall ? 4.1f : 12);
+
+        _ann.Do(input => input.ShootInput(push * Vector2.UnitX, weapon, canceled: false));
+        var farthest = 0f;
+        for (var i = 0; i < 40; i++)
+        {
+            _match.Wait(0.05);
+            farthest = _match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<HitController>()
+                .Where(static shot => shot.GetComponent<ProjectileController>().Exists() || shot.GetComponent<TimeBombInflictDamageController>().Exists())
+                .Select(static shot => shot.Transform.Position.X).Append(farthest).Max());
+        }
+
+        // It is gone in the tick in which it arrives.
+        Assert.InRange(farthest, expected - 1.4f, expected + 0.3f);
+        _ann.Do(input => input.AddStopAimingInput(weapon, cancelled: false));
+        _match.Wait(0.5);
+        Assert.All(_ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()), static shown => Assert.DoesNotContain(shown.GetComponentsInChildren<GroundHint>(), static _ => true));
         Assert.Empty(_match.Errors);
     }
 

@@ -13,6 +13,9 @@ public sealed partial class AnimatorOverride(AnimatorController plan, Dictionary
 
     public override AnimationClip Resolve(AnimationClip clip) => _clips.TryGetValue(clip, out var own) && own.Exists() ? own : _plan.Resolve(clip);
 
+    /// <summary>The same clips for another plan.</summary>
+    internal AnimatorOverride On(AnimatorController plan) => new(plan, _clips);
+
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);

@@ -27,16 +27,29 @@ internal sealed class ControllerLoader : IElementLoader
         return null;
     }
 
+    /// <summary>A controller may start from another one: what that has already is changed as far as told, the rest is added.</summary>
     private static AnimatorController LoadController(ContentElement element, ContentReader reader)
     {
-        var parameters = new List<AnimatorParameter>();
+        var basis = reader.Read<AnimatorController>(element, "controller");
+        var parameters = new List<AnimatorParameter>(basis.Exists() ? basis.Parameters : []);
         foreach (var type in Enum.GetValues<AnimatorParameterType>())
         {
             foreach (var child in element.TakeChildren(type.ToString()))
                 parameters.Add(new AnimatorParameter(child.Take("name") ?? "", type, reader.Read(child, "value", 0f)));
         }
 
-        var layers = element.TakeChildren("Layer").ConvertAll(child => new LayerReader(reader, [.. parameters]).Read(child));
-        return new AnimatorController { Parameters = [.. parameters], Layers = [.. layers] };
+        var layers = new List<AnimatorLayer>(basis.Exists() ? basis.Layers : []);
+        foreach (var child in element.TakeChildren("Layer"))
+        {
+            var place = layers.FindIndex(layer => layer.Name == child.Peek("name"));
+            var layer = new LayerReader(reader, [.. parameters]).Read(child, place < 0 ? null : layers[place]);
+            if (place < 0)
+                layers.Add(layer);
+            else
+                layers[place] = layer;
+        }
+
+        var made = new AnimatorController { Parameters = [.. parameters], Layers = [.. layers] };
+        return basis is AnimatorOverride dressed ? dressed.On(made) : made;
     }
 }

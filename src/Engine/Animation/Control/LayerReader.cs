@@ -7,42 +7,78 @@ internal sealed class LayerReader(ContentReader reader, AnimatorParameter[] para
 {
     private readonly List<(AnimatorState? From, ContentElement Element)> _ways = [];
 
-    public AnimatorLayer Read(ContentElement element)
+    /// <param name="basis">The layer of another controller that this one starts from.</param>
+    public AnimatorLayer Read(ContentElement element, AnimatorLayer? basis = null)
     {
         var layer = new AnimatorLayer(element.Take("name") ?? "")
         {
-            Weight = reader.Read(element, "weight", 1f),
-            Mode = reader.Read(element, "mode", LayerMode.Override),
-            Mask = Words(element.Take("bones")),
+            Weight = reader.Read(element, "weight", basis?.Weight ?? 1),
+            Mode = reader.Read(element, "mode", basis?.Mode ?? LayerMode.Override),
+            Mask = element.Take("bones") is { } bones ? Words(bones) : basis?.Mask ?? [],
         };
-        layer.States = [.. element.TakeChildren("State").Select(child => ReadState(layer, child))];
+        var states = new List<AnimatorState>(basis?.States ?? []);
+        foreach (var child in element.TakeChildren("State"))
+        {
+            var place = states.FindIndex(state => state.Name == child.Peek("name"));
+            var state = ReadState(layer, child, place < 0 ? null : states[place]);
+            if (place < 0)
+                states.Add(state);
+            else
+                states[place] = state;
+        }
+
+        // What was taken over as it is leads to the states of this layer from now on.
+        layer.States = [.. states.Select(state => basis != null && basis.States.Contains(state) ? Copy(layer, state) : state)];
         foreach (var way in element.TakeChildren("Go"))
             _ways.Add((null, way));
 
         var read = _ways.ConvertAll(way => (way.From, Transition: ReadTransition(layer, way.Element)));
-        layer.FromAny = [.. read.Where(static way => way.From == null && way.Transition != null).Select(static way => way.Transition!)];
+        layer.FromAny = [.. read.Where(static way => way.From == null && way.Transition != null).Select(static way => way.Transition!), .. Redirect(layer, basis?.FromAny)];
         foreach (var state in layer.States)
-            state.Transitions = [.. read.Where(way => way.From == state && way.Transition != null).Select(static way => way.Transition!)];
+        {
+            var own = read.Where(way => way.From == state && way.Transition != null).Select(static way => way.Transition!).ToArray();
+            state.Transitions = own.Length > 0 ? own : Redirect(layer, basis?.States.FirstOrDefault(other => other.Name == state.Name)?.Transitions);
+        }
 
         return layer;
     }
 
-    private AnimatorState ReadState(AnimatorLayer layer, ContentElement element)
+    private static AnimatorTransition[] Redirect(AnimatorLayer layer, AnimatorTransition[]? ways) =>
+        Array.ConvertAll(ways ?? [], way => way with { Target = layer.States.First(state => state.Name == way.Target.Name) });
+
+    private static AnimatorState Copy(AnimatorLayer layer, AnimatorState state) => new(layer.Name, state.Name)
+    {
+        Clips = state.Clips,
+        BlendX = state.BlendX,
+        BlendY = state.BlendY,
+        Speed = state.Speed,
+        SpeedParameter = state.SpeedParameter,
+        Behaviours = state.Behaviours,
+    };
+
+    private AnimatorState ReadState(AnimatorLayer layer, ContentElement element, AnimatorState? basis)
     {
         var state = new AnimatorState(layer.Name, element.Take("name") ?? "")
         {
-            Speed = reader.Read(element, "speed", 1f),
-            SpeedParameter = FindParameter(element, "speedBy"),
-            BlendX = FindParameter(element, "blend"),
-            BlendY = FindParameter(element, "blendY"),
+            Speed = reader.Read(element, "speed", basis?.Speed ?? 1),
+            SpeedParameter = FindParameter(element, "speedBy", basis?.SpeedParameter),
         };
         state.Clips = element.Peek("clip") != null
             ? [.. ReadClip(element, "clip")]
             : [.. element.TakeChildren("Clip").SelectMany(child => ReadClip(child, "use"))];
+
+        // Other clips are blended in their own way.
+        var hasClips = state.Clips.Length > 0;
+        state.BlendX = FindParameter(element, "blend", hasClips ? null : basis?.BlendX);
+        state.BlendY = FindParameter(element, "blendY", hasClips ? null : basis?.BlendY);
+        if (!hasClips && basis != null)
+            state.Clips = basis.Clips;
+
         foreach (var way in element.TakeChildren("Go"))
             _ways.Add((state, way));
 
-        state.Behaviours = [.. element.Children.Where(static child => !child.IsTaken).Select(ReadBehaviour).OfType<AnimatorStateBehaviour>()];
+        AnimatorStateBehaviour[] behaviours = [.. element.Children.Where(static child => !child.IsTaken).Select(ReadBehaviour).OfType<AnimatorStateBehaviour>()];
+        state.Behaviours = behaviours.Length > 0 ? behaviours : basis?.Behaviours ?? [];
         return state;
     }
 
@@ -103,10 +139,10 @@ internal sealed class LayerReader(ContentReader reader, AnimatorParameter[] para
         return behaviour;
     }
 
-    private int FindParameter(ContentElement element, string attribute)
+    private int FindParameter(ContentElement element, string attribute, int? otherwise)
     {
         if (element.TakeAttribute(attribute) is not { } named)
-            return -1;
+            return otherwise ?? -1;
 
         var index = Array.FindIndex(parameters, parameter => parameter.Name == named.Value);
         if (index < 0)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Players;
 
@@ -16,10 +15,10 @@ public abstract partial class AnimalNode : SingleExecutionAbilityNode
     }
 
     /// <summary>None on a dedicated server.</summary>
-    internal static CharacterRenderer? Find(AbilitySystem abilitySystem) =>
-        abilitySystem.IsClient ? abilitySystem.GetComponent<CharacterRenderer>() : null;
+    internal static PlayerRenderer? Find(AbilitySystem abilitySystem) =>
+        abilitySystem.IsClient ? abilitySystem.GetComponentInChildren<PlayerRenderer>(includeInactive: true) : null;
 
-    protected abstract void Change(CharacterRenderer animal, IAbilityInstance abilityInstance);
+    protected abstract void Change(PlayerRenderer animal, IAbilityInstance abilityInstance);
 }
 
 /// <summary>Shows the animal, or hides it at once.</summary>
@@ -27,7 +26,7 @@ public sealed partial class ToggleRendererActivationNode : AnimalNode
 {
     [Field] public bool IsActive { get; set; }
 
-    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.SetOpacity(IsActive ? 1 : 0);
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.ForceHidePlayerRenderer(!IsActive);
 }
 
 /// <summary>Shows or hides what is written above the animal.</summary>
@@ -35,13 +34,13 @@ public sealed partial class SetLifeUIVisibilityNode : AnimalNode
 {
     [Field] public bool IsVisible { get; set; }
 
-    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.IsLabelVisible = IsVisible;
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.SetPlayerUIVisible(IsVisible);
 }
 
 /// <summary>Puts the animal back to where its player is.</summary>
 public sealed partial class ResetRendererPositionNode : AnimalNode
 {
-    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance) => animal.Offset = Vector3.Zero;
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.Offset = Vector3.Zero;
 }
 
 /// <summary>Shows an effect on the animal, at a place.</summary>
@@ -54,22 +53,15 @@ public sealed partial class PlayPlayerRendererParticleNode : AnimalNode
 
     [Field] public InputDataPort<Vector3> Position { get; set; } = new();
 
-    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance)
-    {
-        if (animal.GetComponent<PlayerRendererController>() is { } shown)
-            shown.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
-    }
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) =>
+        animal.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
 }
 
 public sealed partial class StopPlayerRendererParticleNode : AnimalNode
 {
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
-    protected override void Change(CharacterRenderer animal, IAbilityInstance abilityInstance)
-    {
-        if (animal.GetComponent<PlayerRendererController>() is { } shown)
-            shown.StopEffect(EffectType);
-    }
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.StopEffect(EffectType);
 }
 
 /// <summary>Lets the animal glide away from its player, up into the air for instance, or back. A dedicated server does not wait for that.</summary>

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
@@ -9,7 +10,6 @@ namespace Game.Match.Abilities;
 /// </remarks>
 public sealed partial class AbilityGraphItem : DataAsset
 {
-
     /// <summary>The number under which a match finds the graph; -1 for none. It is on the wire.</summary>
     [Field(Alias = "number")] public int Id { get; set; } = -1;
 
@@ -46,6 +46,9 @@ public sealed partial class AbilityGraphItem : DataAsset
     [Field] public AbilitySoundDB? SoundDB { get; set; }
 
     [Field] public Sprite? Sprite { get; set; }
+
+    /// <summary>Shows where the skill will strike; with one, the skill is aimed with a stick.</summary>
+    [Field] public SkillHint? Hint { get; set; }
 
     /// <summary>Nothing is wrong with the way in which the nodes are wired.</summary>
     public bool IsWired { get; private set; }

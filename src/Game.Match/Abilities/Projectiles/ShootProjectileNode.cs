@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Simulation;
+using Game.Match.Weapons;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
@@ -28,6 +29,8 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     private int _spawnTick;
     private int _flightTicks;
     private int _id;
+    private float _hitShare;
+    private AbilitySystemProjectileController? _pool;
     private bool _shouldExit;
 
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -67,6 +70,9 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     /// <summary>A lob ends where it lands.</summary>
     [Field] public bool ScheduleUnspawn { get; set; }
 
+    /// <summary>The player's <see cref="AbilitySystemProjectileController"/> shows it.</summary>
+    [Field] public bool UseProjectilePool { get; set; }
+
     [Field(Alias = "projectile")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;
 
     /// <summary>The share of the greatest range after which it hit.</summary>
@@ -98,6 +104,13 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         if (_shouldExit)
             return;
 
+        _pool = UseProjectilePool ? abilitySystem.GetComponent<AbilitySystemProjectileController>() : null;
+        if (UseProjectilePool && !_pool.Exists())
+        {
+            _shouldExit = true;
+            return;
+        }
+
         _flightTicks = (int)MathF.Ceiling(_range / _speedPerTick);
         _spawnTick = abilityInstance.Tick;
         _id = abilityInstance.GetStepId(this);
@@ -111,7 +124,9 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         if (_direction.ToDirection() is var ahead && ahead != Vector3.Zero)
             carrier.Transform.LookAt(_origin + ahead);
 
-        if (template.Exists())
+        if (_pool.Exists())
+            _pool.InstantiateProjectile(_id, Describe(abilitySystem));
+        else if (template.Exists())
             ProjectileNodeUtils.Show(carrier, template);
 
         OnProjectileSpawned.Raise(abilityInstance, AffectedTarget.GetTarget(carrier));
@@ -142,7 +157,11 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     {
         StopListening();
         if (_projectile != null && abilityInstance.GetData(DestroyOnExit))
+        {
             ProjectileNodeUtils.Destroy(_projectile);
+            if (_pool.Exists())
+                _pool.NotifyHit(_id, _hitShare);
+        }
 
         abilityInstance.SetData(OutputTargetsHit, _alreadyHit);
     }
@@ -201,6 +220,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
                 continue;
 
             _alreadyHit.Add(collider.InstanceId);
+            _hitShare = ShareOf(collider.ClosestPoint(Position));
             var target = AffectedTarget.GetTarget(collider.SceneObject);
             if (target.HasHealthController)
             {
@@ -216,6 +236,15 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
             _shouldExit = true;
         }
     }
+
+    private AbilitySystemProjectileProperties Describe(AbilitySystem abilitySystem) => new(
+        _origin,
+        IsParabola ? _direction.ToDirection() : _direction,
+        FinalPosition: default,
+        _speedPerTick * GameConstants.TicksPerSecond,
+        _range,
+        abilitySystem.NetId,
+        MainPlayerNetId: 0);
 
     private float ShareOf(Vector3 place) => Math.Clamp(Vector3.Distance(_origin, place) / _maxRange, 0, 1);
 }

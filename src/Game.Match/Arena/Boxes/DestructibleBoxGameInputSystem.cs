@@ -13,16 +13,19 @@ namespace Game.Match.Arena;
 public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInputSystem
 {
     [Dependency] private partial GameCore Core { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const float Distance = 3;
+
+    /// <summary>How far away a crate goes down.</summary>
+    public static float FindDistance(Vector3 origin, Vector3 direction) =>
+        direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, Distance, GameplayHelper.ObstacleHitMask) ? hit.Distance : Distance;
 
     protected override bool Use(SkillProfile skill)
     {
         var origin = PlayerObject.Transform.Position;
         var direction = Input.AimDir.Length() > 0.00001f ? Vector2.Normalize(Input.AimDir).ToVector3() : Vector3.Zero;
-        var way = direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, Distance, GameplayHelper.ObstacleHitMask) ? hit.Distance : Distance;
-        var box = Core.SceneObjectFactory.Instantiate<DestructibleBoxController>(origin + direction * way, Quaternion.Identity);
+        var box = Core.SceneObjectFactory.Instantiate<DestructibleBoxController>(origin + direction * FindDistance(origin, direction), Quaternion.Identity);
         box.Setup(direction, PlayerObject);
         ServerSpawnController.SpawnObject(box.SceneObject);
         return true;

@@ -54,13 +54,13 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
         _seconds = MathF.Max(_seconds, 0) + Runtime.Current.Time.Delta;
         var fallen = Math.Clamp((_seconds - _delay) / FallSeconds, 0, 1);
         var left = 1 - fallen;
-        _player.Character.Altitude = Height * left * (1 + 0.4f * fallen);
-        Glide(_player.Character.Body, fallen);
+        _player.Renderer!.Altitude = Height * left * (1 + 0.4f * fallen);
+        Glide(_player.Character.CharacterModel, fallen);
         if (fallen < 1)
             return;
 
         Enabled = false;
-        _player.Character.Body.PunchScale(Squash, 0.45f, vibrations: 4);
+        _player.Character.CharacterModel.PunchScale(Squash, 0.45f, vibrations: 4);
         var dust = new SceneObject("Dust", SceneObject).AddComponent<PooledParticleSystem>();
         dust.Template = Assets.Load<ParticleSystem>("Landing");
         dust.Play();

@@ -15,4 +15,13 @@ public sealed partial class LavaBombData : DataAsset
     [Field] public int BombExplodeDelayTicks { get; set; }
     [Field] public short BombExplodeRadius { get; set; }
     [Field] public short BombExplodeDamage { get; set; }
+
+    /// <summary>For so long the lava burns that a bomb leaves.</summary>
+    [Field] public int BombFireAreaDurationTicks { get; set; }
+
+    /// <summary>For so long a player burns who was in it.</summary>
+    [Field] public int BombFireAreaDamageDurationTicks { get; set; }
+
+    [Field] public int BombFireAreaDelayTicks { get; set; }
+    [Field] public int BombFireAreaDamage { get; set; }
 }

@@ -48,13 +48,16 @@ public sealed partial class LavaBombSpawnerController : GameNetworkBehaviour, IG
         {
             var (sin, cos) = MathF.SinCos(Runtime.Current.Random.Range(0, MathF.Tau));
             var target = origin + new Vector2(cos, sin) * MathF.Max(data.BombSpawnMinimumRadius, data.BombSpawnMaximumRadius);
-            var bomb = Core.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target.ToVector3(), Quaternion.Identity);
+            var bomb = Core.SceneObjectFactory.Instantiate<LavaBombController>(target.ToVector3(), Quaternion.Identity);
             bomb.SetupTimeBombDamage(
                 new TimeBombProperties(
                     NetId, Tick, Tick + data.BombExplodeDelayTicks, data.BombExplodeRadius, damage, origin, target, (byte)SkillRarity.Common,
                     GameInputSystem.GetNextInputId(), IsCluster: false, IsCritical: false, StatusShootArray: null, VisualEffectWeapons: null),
                 KnockBack);
             ServerSpawnController.SpawnObject(bomb.SceneObject);
+            BombFireAreaController.Spawn<LavaBombFireAreaController>(new BombFireAreaProperties(
+                data.BombExplodeRadius, damage == 0 ? 0 : data.BombFireAreaDamage, NetId, data.BombFireAreaDurationTicks,
+                data.BombFireAreaDamageDurationTicks, data.BombFireAreaDelayTicks, target.ToVector3(), Tick + data.BombExplodeDelayTicks));
         }
     }
 }

@@ -1,5 +1,6 @@
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Items;

@@ -35,10 +35,14 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
         if (!Inventory.IsLocalPlayer || Skill is not { } skill)
             return;
 
-        var properties = new SkillHintProperties(Input.AimDir, Input.IsCancelling, Input.CanUse && Inventory.CanUseSkill(Input.SlotType), Inventory.GetWeaponStyle(skill.Category));
+        var properties = DescribeAim(skill, Input.CanUse && Inventory.CanUseSkill(Input.SlotType));
+        properties.Readiness = 1 - Inventory.GetCooldownTimePercentLeft(Input.SlotType);
         foreach (var hint in PlayerObject.Each<IHintWeapon>())
             hint.ShowHint(describe(skill), properties);
     }
+
+    protected virtual SkillHintProperties DescribeAim(SkillProfile skill, bool canUse) =>
+        new(Input.AimDir, Input.IsCancelling, canUse, Inventory.GetWeaponStyle(skill.Category));
 
     /// <summary>What lengthens the player's shots counts in the hint, too.</summary>
     protected SkillProfile CreateHintSkill(SkillProfile skill)

@@ -1,5 +1,8 @@
+using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
@@ -23,6 +26,18 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem
         ShowHint(static skill => skill);
         if (Inventory.IsLocalPlayer && Skill is { LockWeaponsOnAim: true } skill)
             Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
+    }
+
+    protected override SkillHintProperties DescribeAim(SkillProfile skill, bool canUse)
+    {
+        var style = Inventory.GetWeaponStyle(skill.Category);
+        return skill.SubCategory switch
+        {
+            SkillSubCategory.RatCommand or SkillSubCategory.OxpeckerCommand => new SpecialCommandHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, PlayerNetId),
+            SkillSubCategory.DestructibleBox => new DestructibleBoxHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, DestructibleBoxGameInputSystem.FindDistance(PlayerObject.Transform.Position, Input.AimDir.ToVector3().ToDirection())),
+            SkillSubCategory.AbilitySystemSpecial => new AbilitySystemHintProperties(Input.AimDir, Input.IsCancelling, canUse, skill.HintCategory),
+            _ => base.DescribeAim(skill, canUse),
+        };
     }
 
     private bool GenericValidate() => !Inventory.IsSlotLocked(Input.SlotType, Tick) && Skill != null;

@@ -1,4 +1,5 @@
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
 
@@ -6,9 +7,12 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
 [Shows<ArrowRainController>(FadingSeconds = 1)]
-public sealed class ArrowRainRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class ArrowRainRendererController : ThrownRendererController
 {
     private ArrowRainController _rain = null!;
+
+    protected override bool IsUnique => _rain.Properties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
@@ -26,6 +30,6 @@ public sealed class ArrowRainRendererController : ThrownRendererController
     {
         var rain = _rain.Properties;
         var target = Transform.Position.ToVector2();
-        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks);
+        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks, rain.Damage);
     }
 }

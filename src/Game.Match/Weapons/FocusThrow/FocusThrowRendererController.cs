@@ -7,9 +7,12 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown spear to players, and the circle in which it comes down somewhere.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
-public sealed class FocusThrowRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class FocusThrowRendererController : ThrownRendererController
 {
     private FocusThrowController _spear = null!;
+
+    protected override bool IsUnique => _spear.Properties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
@@ -34,6 +37,8 @@ public sealed class FocusThrowRendererController : ThrownRendererController
             spear.Center.ToVector2(),
             spear.Radius,
             spear.SpawnTick,
-            spear.SpawnTick + spear.DamageDelayTicks);
+            spear.SpawnTick + spear.DamageDelayTicks,
+            spear.Damage);
+        Renderer!.Dress(spear.PlayerNetId, SkillCategory.Spear, spear.Rarity, size: 1);
     }
 }

@@ -1,76 +1,111 @@
 using System.Numerics;
+using Engine.Physics;
 using Engine.Rendering;
 
 namespace Game.Match.Weapons;
 
 /// <summary>A shape on the ground that shows where something aims or is going to strike.</summary>
-public sealed partial class GroundHint : Behaviour
+public sealed partial class GroundHint : MeshRenderer
 {
-    private const float Height = 0.08f;
-    private const float RimWidth = 0.1f;
+    [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>Rims are rebuilt for radii that differ by more than this share.</summary>
-    private const float RadiusStep = 0.15f;
+    private const float Height = 0.08f;
+    private const float FullCircle = 360;
+    private const float Radians = MathF.PI / 180;
+
+    /// <summary>One ray for so many degrees; those of areas that obstacles cut stand closer.</summary>
+    private const float RayAngle = 7.5f;
+    private const float CutRayAngle = 3;
+
+    /// <summary>Obstacles are looked for above what lies on the ground.</summary>
+    private static readonly Vector3 RayHeight = Vector3.UnitY * 0.5f;
 
     private static readonly int Tint = ShaderProperty.ToId("_Color");
-    private static readonly int FillPercentage = ShaderProperty.ToId("_FillPercentage");
-    private static readonly int FillColorAtStart = ShaderProperty.ToId("_FillColorAtStart");
-    private static readonly int FillColorAtEnd = ShaderProperty.ToId("_FillColorAtEnd");
+    private static readonly int Size = ShaderProperty.ToId("_Size");
+    private static readonly int Filling = ShaderProperty.ToId("_Fill");
+    private static readonly int FillColor = ShaderProperty.ToId("_FillColor");
+    private static readonly int BlinkColor = ShaderProperty.ToId("_BlinkColor");
 
     private readonly MaterialPropertyBlock _values = new();
+    private readonly Mesh _areaMesh = new() { Name = "Area", IsDynamic = true };
 
-    [Field] private MeshRenderer _area = null!;
-    [Field] private MeshRenderer _rim = null!;
+    [Field] private Material _areaMaterial = null!;
+    [Field] private Material _arrowMaterial = null!;
 
-    private float _angle = -1;
-    private float _rimRadius;
+    private (float Radius, float Angle) _area;
 
     /// <summary>Shows a piece of a circle that opens towards a direction.</summary>
     /// <param name="center">Its middle.</param>
     /// <param name="yaw">Where it opens.</param>
     /// <param name="radius">How far it reaches.</param>
     /// <param name="angle">How far it opens, in degrees.</param>
-    public void ShowSector(Vector3 center, float yaw, float radius, float angle = 360)
+    /// <param name="obstacles">The layers behind which it does not reach.</param>
+    public void ShowSector(Vector3 center, float yaw, float radius, float angle = FullCircle, int obstacles = 0)
     {
-        if (_angle != angle)
-            _area.Mesh = MeshShapes.Sector(angle);
-        if (_angle != angle || MathF.Abs(radius - _rimRadius) > RadiusStep * _rimRadius)
-            _rim.Mesh = MeshShapes.Sector(angle, 1 - Math.Clamp(RimWidth / (_rimRadius = radius), 0.01f, 0.5f));
+        Place(center, yaw, Vector3.One);
+        SharedMaterial = _areaMaterial;
+        if (Mesh == _areaMesh && _area == (radius, angle) && obstacles == 0)
+            return;
 
-        _angle = angle;
-        Place(center, yaw, new Vector3(radius, 1, radius));
+        // What obstacles cut is never the same again.
+        _area = obstacles == 0 ? (radius, angle) : default;
+        Mesh = _areaMesh;
+        BuildArea(radius, MathF.Min(angle, FullCircle), obstacles);
     }
 
-    public void ShowCircle(Vector3 center, float radius) => ShowSector(center, 0, radius);
+    /// <inheritdoc cref="ShowSector"/>
+    public void ShowCircle(Vector3 center, float radius, int obstacles = 0) => ShowSector(center, yaw: 0, radius, FullCircle, obstacles);
 
-    /// <summary>Shows a strip that begins at a place.</summary>
-    public void ShowLine(Vector3 from, float yaw, float length, float width)
+    /// <summary>Shows an arrow that begins at a place, or a lane without a head.</summary>
+    /// <param name="from">Where it begins.</param>
+    /// <param name="yaw">Where it points.</param>
+    /// <param name="length">From its begin to its tip.</param>
+    /// <param name="width">Of its shaft.</param>
+    /// <param name="headLength">The part of the length that its head takes.</param>
+    public void ShowArrow(Vector3 from, float yaw, float length, float width, float headLength = 0)
     {
-        if (_angle != 0)
-        {
-            _area.Mesh = MeshShapes.Ground(1, 1);
-            _rim.Mesh = null;
-            _angle = 0;
-        }
+        const float headWidth = 1.3f;
+        var head = MathF.Min(headLength, length);
+        var widest = MathF.Max(width, head * headWidth);
+        Place(from + Vector3.Transform(Vector3.UnitZ, Rotation.Yaw(yaw)) * length / 2, yaw, new Vector3(widest, 1, length));
+        SharedMaterial = _arrowMaterial;
+        if (Mesh == _areaMesh || !Mesh.Exists())
+            Mesh = MeshShapes.Ground(1, 1);
 
-        Place(from + Vector3.Transform(Vector3.UnitZ, Rotation.Yaw(yaw)) * length / 2, yaw, new Vector3(width, 1, length));
+        _values.SetVector(Size, new Vector4(length, width / 2, head, widest / 2));
+        SetPropertyBlock(_values);
     }
 
     /// <param name="color">Of the rim; the area is paler.</param>
-    /// <param name="fill">How much of the area is full, from the middle on.</param>
-    public void Paint(Color color, float fill = 0)
+    /// <param name="fill">How much of the area is full, from its begin on.</param>
+    /// <param name="fillColor">Of the part that is full; the rim's unless told.</param>
+    /// <param name="segments">Fills around the middle instead, in so many pieces.</param>
+    /// <param name="isBlinking">Draws the eye with red.</param>
+    public void Paint(Color color, float fill = 0, Color? fillColor = null, int segments = 0, bool isBlinking = false)
     {
-        _values.SetColor(Tint, color with { A = color.A * 0.35f });
-        _values.SetFloat(FillPercentage, fill);
-        _values.SetColor(FillColorAtStart, color with { A = color.A * 0.6f });
-        _values.SetColor(FillColorAtEnd, color with { A = color.A * 0.6f });
-        _area.SetPropertyBlock(_values);
         _values.SetColor(Tint, color);
-        _values.SetFloat(FillPercentage, 0);
-        _rim.SetPropertyBlock(_values);
+        _values.SetVector(Filling, new Vector4(fill, segments > 0 ? 1 : 0, segments, 0));
+        _values.SetColor(FillColor, fillColor ?? color with { A = color.A * 0.5f });
+        _values.SetColor(BlinkColor, isBlinking ? new Color(1, 0, 0) : default);
+        SetPropertyBlock(_values);
     }
 
-    public void Hide() => SceneObject.SetActive(false);
+    /// <param name="rim">The edge.</param>
+    /// <param name="area">What is full.</param>
+    /// <param name="fill">How much that is.</param>
+    public void Paint(Color rim, Color area, float fill) => Paint(rim, fill, area);
+
+    public void Hide()
+    {
+        if (SceneObject.ActiveSelf)
+            SceneObject.SetActive(false);
+    }
+
+    protected override void OnDestroy()
+    {
+        _areaMesh.DestroyNow();
+        base.OnDestroy();
+    }
 
     private void Place(Vector3 place, float yaw, Vector3 size)
     {
@@ -79,5 +114,45 @@ public sealed partial class GroundHint : Behaviour
 
         Transform.SetPose(place with { Y = Height }, Rotation.Yaw(yaw));
         Transform.LocalScale = size;
+    }
+
+    /// <summary>Makes a fan of triangles whose corners know how far they lie from the outline, so that a rim can follow it.</summary>
+    private void BuildArea(float radius, float angle, int obstacles)
+    {
+        // An even number, so that one ray runs along the middle, from where the other side is nearer.
+        var pieces = Math.Max(2, 2 * (int)MathF.Ceiling(angle / 2 / (obstacles == 0 ? RayAngle : CutRayAngle)));
+        _areaMesh.Resize(pieces * 3, pieces * 3);
+        var (from, fromSide) = CastRay(0);
+        for (var i = 0; i < pieces; i++)
+        {
+            var (to, toSide) = CastRay(i + 1);
+            var edge = Vector2.Distance(from, to);
+            var depth = edge > 1e-4f ? MathF.Abs(from.X * to.Y - from.Y * to.X) / edge : 0;
+            // Around the middle of a circle there are no sides.
+            SetCorner(i * 3, default, depth, angle < FullCircle ? 0 : radius);
+            SetCorner(i * 3 + 1, from, 0, fromSide);
+            SetCorner(i * 3 + 2, to, 0, toSide);
+            (from, fromSide) = (to, toSide);
+        }
+
+        _areaMesh.RecalculateBounds();
+
+        (Vector2 End, float Side) CastRay(int ray)
+        {
+            var toSide = MathF.Min(ray, pieces - ray) * angle / pieces;
+            var (sin, cos) = MathF.SinCos((ray / (float)pieces - 0.5f) * angle * Radians);
+            var ahead = new Vector3(sin, 0, cos);
+            var reach = obstacles != 0 && Physics.Raycast(Transform.Position + RayHeight, Vector3.Transform(ahead, Transform.Rotation), out var hit, radius, obstacles) ? hit.Distance : radius;
+            return (new Vector2(sin, cos) * reach, angle < FullCircle ? reach * MathF.Sin(MathF.Min(toSide, 90) * Radians) : radius);
+        }
+
+        void SetCorner(int index, Vector2 place, float edge, float side)
+        {
+            _areaMesh.Indices[index] = index;
+            _areaMesh.Vertices[index] = new MeshVertex(new Vector3(place.X, 0, place.Y), Vector3.UnitY, new Color32(255, 255, 255))
+            {
+                Uv2 = new Vector4(edge, side, place.Length() / radius, angle < FullCircle ? place.Length() : radius + 1),
+            };
+        }
     }
 }

@@ -1,111 +1,123 @@
 using System.Numerics;
 using Engine.Physics;
-using Game.Match.Inventory;
+using Game.Match.Cameras;
+using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Draws on the ground before a player where his aimed skill will strike.</summary>
+/// <summary>Shows its player, and nobody else, where the skill that he aims will strike.</summary>
 [Shows<PlayerController>]
-public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
+public sealed partial class SkillHintController : GameBehaviour, IHintWeapon, IHealth
 {
     [Dependency] private partial GameCore Core { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>It begins before the animal, not below it.</summary>
-    private const float FirstDistance = 0.6f;
+    /// <summary>What reaches farther needs a wider picture.</summary>
+    private const float WidestUsualRange = 20;
 
-    private const float NarrowestSector = 6;
+    private readonly Shown _aimed = new();
+    private readonly Shown _used = new();
 
-    private static readonly Color Ready = new(1, 1, 1, 0.85f);
-    private static readonly Color Waiting = new(0.45f, 0.47f, 0.55f, 0.6f);
-    private static readonly Color Cancelled = new(1, 0.3f, 0.3f, 0.6f);
+    /// <summary>The used one stays where it was.</summary>
+    private bool _isFrozen;
 
-    private GroundHint? _way;
-    private GroundHint? _target;
+    private bool NeedsWidePicture => _aimed.Skill.Range + _aimed.Skill.Radius > WidestUsualRange;
 
     public void ShowHint(SkillProfile profile, SkillHintProperties properties)
     {
-        _way = Keep(_way);
-        _target = Keep(_target);
-        var color = properties.IsCancelling ? Cancelled : properties.CanUse ? Ready : Waiting;
-        _way.Paint(color);
-        _target.Paint(color);
-        if (!Show(profile.SkillData, properties, _way, _target))
-            HideAllHints();
+        // What has no hint of its own leaves the one before.
+        if ((GetComponent<HealthController>() is { } health && health.IsDead()) || SkillHintFactory.CreateHint(profile, properties) is not { } hint)
+            return;
+
+        (_aimed.Hint, _aimed.Skill) = (hint, new AimedSkill(profile, properties));
+        var camera = GameplayCameraController.Main;
+        if (NeedsWidePicture && camera.Exists())
+            camera.SetZoomForRange(_aimed.Skill.Range + _aimed.Skill.Radius, ignoreLock: false);
     }
 
-    public void HideAllHints()
+    /// <summary>Goes on showing where a skill was aimed that is in use now.</summary>
+    /// <param name="abilityGraphId">The skill's graph.</param>
+    /// <param name="freezeHintPosition">The hint does not follow the player and stays until it is hidden by force.</param>
+    /// <param name="showFullHint">Also how the skill gets there.</param>
+    public void ShowUsedAbilitySystemHint(int abilityGraphId, bool freezeHintPosition, bool showFullHint)
     {
-        if (_way.Exists())
-            _way.Hide();
-        if (_target.Exists())
-            _target.Hide();
+        if (_aimed.Skill.Profile?.AbilityGraphId != abilityGraphId)
+            return;
+
+        (_used.Hint, _used.Skill, _used.Origin, _isFrozen) = (SkillHintFactory.CreateHint(_aimed.Skill.Profile, _aimed.Skill.Aim), _aimed.Skill, Transform.Position, freezeHintPosition);
+        Renderer(_used).ShowsTargetOnly = !showFullHint;
     }
 
-    public void HideHint(SkillCategory category, SkillSubCategory subCategory) => HideAllHints();
+    public void HideAllHints() => HideAllHints(forceHide: false);
+
+    /// <param name="forceHide">Also those that stay where they are.</param>
+    public void HideAllHints(bool forceHide)
+    {
+        var camera = GameplayCameraController.Main;
+        if (_aimed.Hint != null && NeedsWidePicture && camera.Exists())
+            camera.ResetZoom(ignoreLock: true);
+
+        _aimed.Hide();
+        if (forceHide || !_isFrozen)
+            _used.Hide();
+    }
+
+    /// <summary>Only a tongue ends by itself.</summary>
+    public void HideHint(SkillCategory category, SkillSubCategory subCategory)
+    {
+        if (category == SkillCategory.Special && subCategory == SkillSubCategory.Invisibility && _aimed.Hint is ChameleonTongueHint)
+            _aimed.Hide();
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => HideAllHints(forceHide: true);
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => HideAllHints(forceHide: true);
+
+    /// <summary>Obstacles come and go and the player walks on, while his finger rests.</summary>
+    protected override void LateUpdate()
+    {
+        _aimed.Origin = Transform.Position;
+        if (!_isFrozen)
+            _used.Origin = Transform.Position;
+
+        Draw(_aimed);
+        Draw(_used);
+    }
 
     protected override void OnDestroy()
     {
-        if (_way.Exists())
-            _way.SceneObject.Destroy();
-        if (_target.Exists())
-            _target.SceneObject.Destroy();
+        foreach (var shown in (Shown[])[_aimed, _used])
+        {
+            if (shown.Renderer.Exists())
+                shown.Renderer.SceneObject.Destroy();
+        }
 
         base.OnDestroy();
     }
 
-    private GroundHint Keep(GroundHint? hint) => hint.Exists() ? hint : Core.SceneObjectFactory.Instantiate<GroundHint>();
-
-    /// <returns>False for what strikes nowhere in particular.</returns>
-    private bool Show(NetworkData data, SkillHintProperties properties, GroundHint way, GroundHint target)
+    private void Draw(Shown shown)
     {
-        var push = MathF.Min(properties.Direction.Length(), 1);
-        if (push == 0)
-            return false;
-
-        var origin = Transform.Position;
-        var ahead = Vector2.Normalize(properties.Direction).ToVector3();
-        var yaw = Rotation.YawOf(ahead);
-        var range = data.Get<float>(NetworkDataType.Range);
-        var radius = data.Get<float>(NetworkDataType.Radius);
-        var angle = data.Get<short>(NetworkDataType.Angle);
-        switch (properties.SkillUsageStyle)
-        {
-            case SkillCategory.Bomb or SkillCategory.FocusThrow or SkillCategory.ArrowRain:
-                var distance = properties.SkillUsageStyle == SkillCategory.Bomb ? Clip(origin, ahead, range * push, GameplayHelper.ObstacleMask) : range * push;
-                way.ShowLine(origin + ahead * FirstDistance, yaw, MathF.Max(distance - FirstDistance, 0.1f), 0.16f);
-                target.ShowCircle(origin + ahead * distance, radius);
-                return true;
-            case SkillCategory.BombRoll:
-                var rolled = Clip(origin, ahead, range, GameplayHelper.ObstacleHitMask);
-                way.ShowLine(origin + ahead * FirstDistance, yaw, rolled - FirstDistance, 0.8f);
-                target.ShowCircle(origin + ahead * rolled, radius);
-                return true;
-            case SkillCategory.RoundMelee:
-                way.Hide();
-                target.ShowCircle(origin, range);
-                return true;
-            case SkillCategory.Gun or SkillCategory.MachineGun or SkillCategory.Spear or SkillCategory.Spartan when angle >= NarrowestSector:
-                way.Hide();
-                target.ShowSector(origin, yaw, Clip(origin, ahead, range, GameplayHelper.ObstaclesProjectileHitMask), angle);
-                return true;
-            case SkillCategory.Special when radius > 0:
-                way.Hide();
-                target.ShowCircle(origin + ahead * range * push, radius);
-                return true;
-            case var _ when range > 0:
-                target.Hide();
-                way.ShowLine(origin + ahead * FirstDistance, yaw, Clip(origin, ahead, range, GameplayHelper.ObstaclesProjectileHitMask) - FirstDistance, Math.Clamp(radius * 2, 0.5f, 1.4f));
-                return true;
-            default:
-                return false;
-        }
+        if (shown.Hint is { } hint)
+            Renderer(shown).Show(hint, shown.Skill, shown.Origin, GetComponent<CapsuleCollider>() is { } body ? body.Radius : 0);
     }
 
-    private float Clip(Vector3 origin, Vector3 ahead, float distance, int mask) =>
-        distance > 0 && Physics.Raycast(origin, ahead, out var hit, distance, mask) ? MathF.Max(hit.Distance, FirstDistance + 0.1f) : distance;
+    private SkillHintRenderer Renderer(Shown shown) => shown.Renderer.Exists() ? shown.Renderer : shown.Renderer = Core.SceneObjectFactory.Instantiate<SkillHintRenderer>();
+
+    /// <summary>One hint and the shapes that it uses.</summary>
+    private sealed class Shown
+    {
+        public SkillHintRenderer? Renderer { get; set; }
+        public SkillHint? Hint { get; set; }
+        public AimedSkill Skill { get; set; }
+        public Vector3 Origin { get; set; }
+
+        public void Hide()
+        {
+            Hint = null;
+            if (Renderer.Exists())
+                Renderer.HideAllHints();
+        }
+    }
 }

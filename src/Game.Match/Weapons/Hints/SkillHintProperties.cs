@@ -17,6 +17,9 @@ public class SkillHintProperties(
     public SkillCategory SkillUsageStyle => skillUsageStyle;
     public bool IsBlinking { get; } = isBlinking && skillUsageStyle != SkillCategory.Special;
     public float CriticalRangePercentage { get; set; } = criticalRangePercentage;
+
+    /// <summary>The share of the cooldown that is over.</summary>
+    public float Readiness { get; set; } = 1;
 }
 
 public sealed class AbilitySystemHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle)
@@ -32,15 +35,6 @@ public sealed class DestructibleBoxHintProperties(Vector2 direction, bool isCanc
     : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle)
 {
     public float Distance => distance;
-}
-
-public sealed class MeleeHintProperties(
-    Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, bool isBlinking, float playerRadius, float lineThickness, bool ignoreThicknessCheck)
-    : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle, isBlinking)
-{
-    public float PlayerRadius => playerRadius;
-    public float LineThickness => lineThickness;
-    public bool IgnoreThicknessCheck => ignoreThicknessCheck;
 }
 
 public sealed class SpecialCommandHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, uint playerNetId)

@@ -12,11 +12,15 @@ namespace Game.Match.Weapons;
 
 /// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>
     private const float FirstSpeed = 1.9f;
     private const float SpeedLoss = 1.8f;
+
+    /// <summary>For so long, in ticks, a rolling bomb counts as having lain there when it scatters others.</summary>
+    private const int Fuse = 10;
 
     private HitController _hitController = null!;
     private PlayerLatencyController? _latencyController;
@@ -108,6 +112,10 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     private void Explode(SceneObject? owner)
     {
         var bomb = BombProjectileProperties;
+        BombFireAreaController.TrySpawn(owner, Transform.Position, bomb.Damage, bomb.BombRadius, Tick + GameConstants.InputDelay, isCluster: false);
+        if (owner.Exists())
+            ClusterBombs.Scatter(owner, AsTimeBomb(), bomb.Dir, bomb.Knockback, nearest: 0.85f, farthest: 1.35f);
+
         var hits = _hitController.CheckHitColliders(
             bomb.BombRadius, bomb.PlayerNetId, CheckTick, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
@@ -119,6 +127,13 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
                 bomb.PlayerNetId, bomb.AttackId, bomb.Damage, bomb.Knockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Bomb, SkillSubCategory.None, bomb.IsCritical, bomb.StatusShootArray);
             HitDelivery.Deliver(hit, data, owner, SkillCategory.Bomb);
         }
+    }
+
+    private TimeBombProperties AsTimeBomb()
+    {
+        var bomb = BombProjectileProperties;
+        return new TimeBombProperties(
+            bomb.PlayerNetId, Tick - Fuse, Tick, bomb.BombRadius, bomb.Damage, bomb.Origin, Place, (byte)bomb.Rarity, bomb.AttackId, IsCluster: false, bomb.IsCritical, bomb.StatusShootArray, bomb.VisualEffectWeapons);
     }
 
     private void OnRpcOnServerCollide(Vector2 collision)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Input;
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Geometry;
@@ -49,5 +50,11 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
         var bomb = Core.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(target, Quaternion.Identity);
         bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
         ServerSpawnController.SpawnObject(bomb.SceneObject);
+        BombFireAreaController.TrySpawn(PlayerObject, target, shot.Damage, shot.ProjectileRadius, properties.ExplosionTick, isCluster: false);
+        if (PlayerObject.GetComponent<IClusterBomb>() == null)
+            return;
+
+        var (thrower, aim) = (PlayerObject, Normalize(ShootDir));
+        bomb.OnExplodeCallback += () => ClusterBombs.Scatter(thrower, properties, aim, shot.Knockback, nearest: 1, farthest: 1.25f);
     }
 }

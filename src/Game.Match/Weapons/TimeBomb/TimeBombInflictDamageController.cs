@@ -13,13 +13,17 @@ namespace Game.Match.Weapons;
 
 /// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
 [Spawned]
-public sealed partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
+[Reusable]
+public partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     /// <summary>What is left of the push in the middle third and in the outer one.</summary>
     private const float MiddlePush = 0.66f;
     private const float OuterPush = 0.33f;
+
+    /// <summary>What it looks like.</summary>
+    [Field] public string RendererTemplate { get; private set; } = "";
 
     private HitController _hitController = null!;
     private int _knockBack;

@@ -16,6 +16,9 @@ public sealed partial class TimeBombParticle : Behaviour
     /// <summary>A bomb that does more goes off with the larger cloud.</summary>
     private const int SmallDamage = 200;
 
+    /// <summary>So near things of the arena shake.</summary>
+    private const float ShakenRadius = 4.5f;
+
     /// <summary>Burnt ground, which water has not.</summary>
     private const string Scorch = "P_ScorchFloor";
 
@@ -23,6 +26,8 @@ public sealed partial class TimeBombParticle : Behaviour
     [Field] private ParticleSystem _bigBombRootParticle = null!;
     [Field] private ParticleSystem _waterParticle = null!;
     [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusParticles = [];
+
+    [Field] private WeaponSoundBehaviour? _usualSounds;
 
     /// <param name="place">Where it lies.</param>
     /// <param name="damage">What it does to each.</param>
@@ -45,9 +50,10 @@ public sealed partial class TimeBombParticle : Behaviour
             Play(_statusParticles.GetValueOrDefault(status));
 
         if (isOnWater)
-            AttackSound.Play(ownerNetId, SkillCategory.Bomb, isUnique ? SoundType.SkillActivateWaterUnique : SoundType.SkillBombWaterActivate, SceneObject);
+            AttackSound.Play(ownerNetId, SkillCategory.Bomb, isUnique ? SoundType.SkillActivateWaterUnique : SoundType.SkillBombWaterActivate, SceneObject, _usualSounds);
 
-        AttackSound.Play(ownerNetId, SkillCategory.Bomb, SoundType.SkillActivate, SceneObject);
+        AttackSound.Play(ownerNetId, SkillCategory.Bomb, SoundType.SkillActivate, SceneObject, _usualSounds);
+        ArenaInteractableController.TriggerAround(place, ShakenRadius);
         var camera = GameplayCameraController.Main;
         if (camera.Exists())
             camera.OnExplosion(place, damage);

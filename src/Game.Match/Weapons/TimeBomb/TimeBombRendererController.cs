@@ -1,13 +1,21 @@
+using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
-public sealed class TimeBombRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class TimeBombRendererController : ThrownRendererController
 {
+    private const float ClusterSize = 0.85f;
+
     private TimeBombInflictDamageController _bomb = null!;
+
+    protected override bool IsUnique => (SkillRarity)_bomb.TimeBombProperties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
@@ -16,7 +24,7 @@ public sealed class TimeBombRendererController : ThrownRendererController
             return;
 
         var bomb = _bomb.TimeBombProperties;
-        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, (SkillRarity)bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
     }
 
     protected override void AwakeCallback()
@@ -28,6 +36,18 @@ public sealed class TimeBombRendererController : ThrownRendererController
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show("TimeBombRenderer", bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
+        if (_bomb is not LavaBombController)
+            Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
+    }
+
+    public void OnBounce(int number)
+    {
+        var owner = _bomb.TimeBombProperties.PlayerNetId;
+        if (number == 0)
+            AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+
+        var isOnWater = ArenaRoot.FloorAt(Transform.Position.ToVector2()).IsWater();
+        AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
     }
 }

@@ -7,6 +7,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
 [Shows<TrapController>]
+[Reusable]
 public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
@@ -31,7 +32,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
     public void UpdateLoop()
     {
         if (Renderer.Exists())
-            Renderer.ShowClosing(_trap.CooldownInflictDamage);
+            Renderer.ShowClosing(_trap.CooldownInflictDamage, _trap.BiteRadius);
     }
 
     protected override void AwakeCallback()

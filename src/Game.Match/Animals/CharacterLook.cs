@@ -1,0 +1,234 @@
+using Engine.Rendering;
+
+namespace Game.Match.Animals;
+
+/// <summary>How an animal and what it holds are drawn: see-through, tinted, shining through walls.</summary>
+internal sealed class CharacterLook
+{
+    public static readonly Color Enabled = new(40 / 255f, 82 / 255f, 96 / 255f, 0);
+    public static readonly Color Disabled = Enabled with { A = 0.9f };
+
+    private const float Smallest = 1e-6f;
+    private const float FlashOpacity = 0.8f;
+    private const float FlashRise = 0.03f;
+    private const float FlashFall = 0.27f;
+
+    /// <summary>Receives the shape in bushes, too.</summary>
+    private const float SeenInBush = 8;
+
+    private static readonly int ConcealmentId = ShaderProperty.ToId("_Concealment");
+    private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
+    private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+    private static readonly int ReceiveXRay = ShaderProperty.ToId("_ReceiveXRay");
+    private static readonly int EnableGrayScale = ShaderProperty.ToId("_EnableGrayScale");
+    private static readonly int FadeEffects = ShaderProperty.ToId("_FadeGameplayEffects");
+
+    private readonly SceneObject _root;
+    private readonly SceneObject _model;
+    private readonly MaterialPropertyBlock _values = new();
+    private readonly HashSet<string> _xRayOrigins = [];
+    private readonly HeldNames _heldHidden;
+    private Color _weaponColor;
+    private Color _xRayColor = new(0.62f, 0.86f, 1, 0.5f);
+    private bool? _xRayInBush;
+    private bool _isXRayOn;
+    private float _opacity = 1;
+    private Tween _tint;
+    private Tween _flash;
+
+    public CharacterLook(SceneObject root, SceneObject model, HeldNames heldHidden)
+    {
+        (_root, _model, _heldHidden) = (root, model, heldHidden);
+        Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
+    }
+
+    /// <summary>What the animal had when it was made.</summary>
+    public List<Renderer> Body { get; }
+
+    public List<Renderer> Weapons { get; } = [];
+
+    public float Concealment { get; private set; } = 1;
+
+    /// <summary>The next <see cref="SetConcealment"/> acts although nothing changed.</summary>
+    public bool IsStale { get; set; }
+
+    public void SetConcealment(float opacity)
+    {
+        if (!IsStale && AreSame(opacity, Concealment))
+            return;
+
+        (Concealment, IsStale) = (opacity, false);
+        foreach (var renderer in Body)
+            renderer.Enabled = opacity > Smallest;
+
+        foreach (var weapon in Weapons)
+            weapon.Enabled = opacity > Smallest && !_heldHidden.Holds(weapon.Name);
+
+        Apply(Body, ConcealmentId, opacity);
+        Apply(Weapons, ConcealmentId, opacity);
+    }
+
+    public void SetOpacity(float opacity)
+    {
+        _opacity = opacity;
+        Apply(Body, ShaderProperty.Opacity, opacity);
+        Apply(Weapons, ShaderProperty.Opacity, opacity);
+    }
+
+    public void HideBody()
+    {
+        foreach (var renderer in Body)
+            renderer.Enabled = false;
+    }
+
+    public void AddWeapon(SceneObject weapon, Texture? metal)
+    {
+        foreach (var renderer in weapon.GetComponentsInChildren<Renderer>(includeInactive: true))
+        {
+            Weapons.Add(renderer);
+            renderer.GetPropertyBlock(_values);
+            if (metal.Exists() && renderer is MeshRenderer)
+                _values.SetTexture(ShaderProperty.MainTexture, metal);
+            if (_opacity < 1)
+                _values.SetFloat(ShaderProperty.Opacity, _opacity);
+            if (_weaponColor.A > 0)
+                _values.SetColor(MixColor, _weaponColor);
+
+            renderer.SetPropertyBlock(_values);
+        }
+
+        IsStale = true;
+        SetXRay(_isXRayOn, null, null);
+    }
+
+    public void RemoveWeapon(SceneObject weapon) => Weapons.RemoveAll(renderer => !renderer.Exists() || renderer.Transform.IsChildOf(weapon.Transform));
+
+    public void SetXRay(bool enabled, Color? color, bool? inBush)
+    {
+        if (!enabled && _xRayOrigins.Count > 0)
+            return;
+
+        (_isXRayOn, _xRayColor, _xRayInBush) = (enabled, color ?? _xRayColor, inBush ?? _xRayInBush);
+        var shown = enabled ? _xRayColor : default;
+        ApplyXRay(Body, shown);
+        ApplyXRay(Weapons, shown);
+    }
+
+    public void AddForceXRay(string origin, Color? color, bool? inBush)
+    {
+        if (_xRayOrigins.Add(origin))
+            SetXRay(true, color, inBush);
+    }
+
+    public void RemoveForceXRay(string origin, Color? color, bool? inBush)
+    {
+        if (_xRayOrigins.Remove(origin))
+            SetXRay(_isXRayOn, color, inBush);
+    }
+
+    public void TintBody(Color color)
+    {
+        if (_model.GetComponentInChildren<Renderer>() is { } skin)
+            Tint(skin, color);
+    }
+
+    public void TintWeapons(Color color)
+    {
+        _weaponColor = color;
+        foreach (var weapon in Weapons)
+            Tint(weapon, color);
+    }
+
+    public void TintAll(Color color)
+    {
+        foreach (var renderer in _root.GetComponentsInChildren<Renderer>(includeInactive: true))
+            Tint(renderer, color);
+    }
+
+    public void PlayTint(Color color, float duration, float intensity, AnimationCurve curve)
+    {
+        _tint.Kill();
+        TintBody(color with { A = 0 });
+        _tint = Tween.Value(0, intensity, duration, share => TintBody(color with { A = share }))
+            .Ease(curve)
+            .For(_model)
+            .Keep()
+            .OnKill(() => TintBody(color with { A = 0 }));
+    }
+
+    /// <summary>One flash serves all hits.</summary>
+    public void Flash()
+    {
+        if (_flash.IsAlive)
+        {
+            _flash.Restart();
+            return;
+        }
+
+        _flash = Tween.Sequence()
+            .Append(Tween.Value(0, FlashOpacity, FlashRise, Lighten).Ease(Ease.OutSine))
+            .Append(Tween.Value(FlashOpacity, 0, FlashFall, Lighten).Ease(Ease.InSine))
+            .For(_model)
+            .Keep();
+    }
+
+    public void SetGrayScale(bool enabled)
+    {
+        foreach (var renderer in Body)
+            renderer.Enabled = Concealment > Smallest;
+
+        Apply(Body, EnableGrayScale, enabled ? 1 : 0);
+    }
+
+    public void FadeGameplayEffects(float share) => Apply(Body, FadeEffects, share);
+
+    private void Lighten(float opacity)
+    {
+        foreach (var renderer in Body)
+            Tint(renderer, new Color(1, 1, 1, opacity));
+
+        foreach (var weapon in Weapons)
+            Tint(weapon, new Color(1, 1, 1, opacity));
+    }
+
+    private void Apply(List<Renderer> renderers, int property, float value)
+    {
+        foreach (var renderer in renderers)
+        {
+            if (!renderer.Exists())
+                continue;
+
+            renderer.GetPropertyBlock(_values);
+            _values.SetFloat(property, value);
+            renderer.SetPropertyBlock(_values);
+        }
+    }
+
+    private void ApplyXRay(List<Renderer> renderers, Color color)
+    {
+        foreach (var renderer in renderers)
+        {
+            if (!renderer.Exists())
+                continue;
+
+            renderer.GetPropertyBlock(_values);
+            _values.SetColor(XRayColor, color);
+            if (_xRayInBush is { } inBush)
+                _values.SetFloat(ReceiveXRay, inBush ? SeenInBush : 0);
+
+            renderer.SetPropertyBlock(_values);
+        }
+    }
+
+    private void Tint(Renderer renderer, Color color)
+    {
+        if (!renderer.Exists())
+            return;
+
+        renderer.GetPropertyBlock(_values);
+        _values.SetColor(MixColor, color);
+        renderer.SetPropertyBlock(_values);
+    }
+
+    private static bool AreSame(float a, float b) => MathF.Abs(a - b) < MathF.Max(Smallest * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
+}

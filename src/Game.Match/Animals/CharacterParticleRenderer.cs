@@ -1,0 +1,134 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+
+namespace Game.Match.Animals;
+
+/// <summary>What an animal's feet stir up: dust on land, rings and a wake in water, prints in snow.</summary>
+public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpdateObserver
+{
+    /// <summary>Seconds for which the rings linger after the animal left the water.</summary>
+    private const float WaterParticleTotalTime = 5;
+
+    private static readonly Vector3 Surface = new(0, 0.07f, 0);
+
+    [Field(Alias = "walk")] private ParticleSystem? _walkParticleSystem;
+    [Field(Alias = "ripple")] private ParticleSystem? _waterRippleParticleSystem;
+    [Field(Alias = "trail")] private ParticleSystem? _waterTrailParticleSystem;
+    [Field(Alias = "prints")] private ParticleSystem? _footStepsParticleSystem;
+
+    private PooledParticleSystem? _walk;
+    private PooledParticleSystem? _ripple;
+    private PooledParticleSystem? _trail;
+    private PooledParticleSystem? _footSteps;
+    private float _waterParticleTime;
+    private bool _isRipplePlaying;
+    private bool _isSetup;
+    private bool _isOnWater;
+
+    /// <summary>Nobody may switch the prints on or off.</summary>
+    public bool AreFootStepsLocked { get; set; }
+
+    public void Setup() => _isSetup = true;
+
+    public void UpdateLoop()
+    {
+        if (!_isSetup || !_isRipplePlaying || _isOnWater)
+            return;
+
+        _waterParticleTime += Runtime.Current.Time.Delta;
+        if (_waterParticleTime < WaterParticleTotalTime)
+            return;
+
+        Stop(_ripple);
+        (_isRipplePlaying, _waterParticleTime) = (false, 0);
+    }
+
+    public void PlayWalk() => Play(ref _walk, _walkParticleSystem);
+
+    /// <summary>The last clouds settle by themselves.</summary>
+    public void StopWalk()
+    {
+        if (_walk.Exists())
+            _walk.Stop(StopBehavior.StopEmitting);
+    }
+
+    /// <summary>Draws rings around who swims; those of who left the water stay for a while.</summary>
+    public void SetWaterRipple(bool isOnWater)
+    {
+        _isOnWater = isOnWater;
+        if (isOnWater)
+        {
+            Play(ref _ripple, _waterRippleParticleSystem);
+            _isRipplePlaying = true;
+        }
+        else if (_ripple.Exists())
+            _ripple.Pause();
+    }
+
+    public void SetWaterTrail(bool status)
+    {
+        if (status)
+            Play(ref _trail, _waterTrailParticleSystem);
+        else
+            Stop(_trail);
+    }
+
+    public void ForceStopWaterEffects(bool trailOnly)
+    {
+        if (!trailOnly)
+        {
+            Stop(_ripple);
+            _isRipplePlaying = false;
+        }
+
+        Stop(_trail);
+    }
+
+    public void ForceStartWaterEffects(bool trailOnly)
+    {
+        if (!_isOnWater)
+            return;
+
+        if (!trailOnly)
+            Play(ref _ripple, _waterRippleParticleSystem);
+
+        Play(ref _trail, _waterTrailParticleSystem);
+    }
+
+    public void ShowFootSteps(bool shown)
+    {
+        if (AreFootStepsLocked)
+            return;
+
+        if (shown)
+            Play(ref _footSteps, _footStepsParticleSystem);
+        else if (_footSteps.Exists())
+            _footSteps.Stop(StopBehavior.StopEmitting, delay: 4);
+    }
+
+    /// <summary>Menus show no dust.</summary>
+    public void DestroyParticles() => _walkParticleSystem = _footStepsParticleSystem = null;
+
+    private void Play(ref PooledParticleSystem? effect, ParticleSystem? template)
+    {
+        if (!template.Exists())
+            return;
+
+        if (!effect.Exists())
+        {
+            effect = new SceneObject(template.Name, SceneObject).AddComponent<PooledParticleSystem>();
+            effect.Template = template;
+            effect.Transform.LocalPosition = Surface;
+        }
+
+        effect.Play();
+    }
+
+    private static void Stop(PooledParticleSystem? effect)
+    {
+        if (effect.Exists())
+            effect.Stop();
+    }
+}

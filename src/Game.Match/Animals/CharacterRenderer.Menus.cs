@@ -1,0 +1,113 @@
+namespace Game.Match.Animals;
+
+/// <remarks>How the animal poses in menus, and for the winner's picture.</remarks>
+public partial class CharacterRenderer
+{
+    protected const float LobbyShortReactionDelay = 10;
+    protected const float LobbyMidReactionDelay = 15;
+    protected const float LobbyLongReactionDelay = 30;
+
+    private Routine _storeRoutine;
+    private bool _isPosing;
+
+    /// <summary>Greets at once and then every now and again.</summary>
+    public virtual void PlayCharStore(bool disableRandomSound)
+    {
+        if (_isPosing || !CharAnimator.Exists())
+            return;
+
+        if (AnimationSound.Exists() && disableRandomSound)
+            AnimationSound.DisableFirstSound();
+
+        if (IsUsable)
+            CharAnimator.Speed = 1;
+
+        PlayState(ReactionStoreAnimParam, LobbyLayerIndex, time: null);
+        if (!SceneObject.ActiveInHierarchy)
+            return;
+
+        SetLobbySoundStatus(true);
+        _isPosing = true;
+        _storeRoutine = StartRoutine(RandomReaction());
+    }
+
+    public virtual void ForcePlayCharStore()
+    {
+        if (!CharAnimator.Exists())
+            return;
+
+        StopStoreRoutine();
+        PlayCharStore(disableRandomSound: false);
+    }
+
+    /// <summary>Freezes the animal.</summary>
+    public virtual void StopCharStore()
+    {
+        if (!CharAnimator.Exists())
+            return;
+
+        StopStoreRoutine();
+        SetLobbySoundStatus(false);
+        if (!IsUsable)
+            return;
+
+        PlayState(IdleStoreParam, LobbyLayerIndex);
+        CharAnimator.Speed = 0;
+    }
+
+    public virtual void PlayCharVictory() => PlayState(VictoryParam, VictoryLayerIndex, time: null);
+
+    public virtual void SetupWinAnimation()
+    {
+        EnterVictorySequence?.Invoke();
+        PlayCharVictory();
+        SetRenderingFeaturesVisibility(0);
+    }
+
+    /// <summary>Poses for the picture that its player sees when he is out.</summary>
+    public virtual void SetupDeathViewAnimation() => SetupWinAnimation();
+
+    public void ShowDanceAnim()
+    {
+        HideWeapons();
+        PlayState(VictoryParam, VictoryLayerIndex);
+    }
+
+    public void SetLobbySoundStatus(bool status)
+    {
+        if (AnimationSound.Exists())
+            AnimationSound.IsLobbyEnabled = status;
+    }
+
+    /// <summary>Call it before a menu takes its animal away.</summary>
+    public void ForceStopLobbySounds()
+    {
+        if (!AnimationSound.Exists())
+            return;
+
+        AnimationSound.IsLobbyEnabled = false;
+        AnimationSound.ForceStopIdleSound();
+        AnimationSound.ForceStopLobbyReactionSound();
+    }
+
+    /// <summary>How often the animal greets: <see cref="Reaction"/> with one of the three delays.</summary>
+    protected virtual IEnumerable<Wait> RandomReaction() => Reaction(LobbyShortReactionDelay);
+
+    protected IEnumerable<Wait> Reaction(float seconds)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(seconds);
+            if (!SceneObject.ActiveInHierarchy)
+                yield break;
+
+            SetTrigger(ReactionStoreParam);
+        }
+    }
+
+    private void StopStoreRoutine()
+    {
+        _storeRoutine.Stop();
+        _isPosing = false;
+    }
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The fox ducks as it dashes.</summary>
+public sealed partial class FoxRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const float SecondsToRise = 0.3f;
+
+    private static readonly Vector3 Ducked = new(1, 0.6f, 1);
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        base.ShowSpecialAnim(properties);
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+
+        Tween.Sequence()
+            .Append(Transform.TweenScale(Ducked, properties.Duration))
+            .Append(Transform.TweenScale(1, SecondsToRise))
+            .For(Transform);
+    }
+
+    public void EffectStarted()
+    {
+        if (_primalVfx.Exists())
+            _primalVfx.Play();
+    }
+
+    public void EffectSetting<T>(T value)
+    {
+        if (value is float size && _primalVfx.Exists())
+            _primalVfx.Transform.LocalScale = new Vector3(size, 0, size);
+    }
+}

@@ -1,0 +1,54 @@
+using Game.Match.Simulation;
+using Game.Platform.Sound;
+
+namespace Game.Match.Animals;
+
+/// <summary>Plays what the animations of an animal ask to be heard.</summary>
+public sealed partial class CharacterAnimationSoundController : GameBehaviour
+{
+    private const float FirstSoundSeconds = 0.2f;
+
+    private CharacterObject? _characterObject;
+    private int _isMuted;
+
+    /// <summary>Sounds of poses in menus may play.</summary>
+    public bool IsLobbyEnabled { get; set; }
+
+    public void Setup(CharacterObject character, bool isMuted)
+    {
+        _characterObject = character;
+        SetMuted(isMuted);
+    }
+
+    /// <summary>Whoever mutes the animal lets it sound again, too; others may mute it meanwhile.</summary>
+    public void SetMuted(bool status) => _isMuted = status ? _isMuted + 1 : Math.Max(_isMuted - 1, 0);
+
+    /// <summary>Keeps silent for the greeting that is about to begin.</summary>
+    public void DisableFirstSound()
+    {
+        SetMuted(true);
+        StartRoutine(Reenable());
+
+        IEnumerable<Wait> Reenable()
+        {
+            yield return Wait.Seconds(FirstSoundSeconds);
+            SetMuted(false);
+        }
+    }
+
+    public void ExecuteSoundEvent(SoundType soundType)
+    {
+        if (_isMuted == 0)
+            Play(soundType);
+    }
+
+    public void ForceStopIdleSound() => Play(SoundType.CharacterVOLobbyStopIdle);
+
+    public void ForceStopLobbyReactionSound() => Play(SoundType.CharacterVOCharSelectStop);
+
+    private void Play(SoundType soundType)
+    {
+        if (_characterObject.Exists())
+            _characterObject.GetSoundEvent(soundType).Play(SceneObject);
+    }
+}

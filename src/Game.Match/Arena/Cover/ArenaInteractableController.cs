@@ -1,0 +1,96 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Physics;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Simulation;
+
+namespace Game.Match.Arena;
+
+/// <summary>Lets a thing of the arena shake when something strikes it or, where attacks pass it, flies through it.</summary>
+/// <remarks>Each player's program decides by itself: it is nothing but a look.</remarks>
+public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodge, IDodgeable, IOrnament
+{
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private const int MostThings = 24;
+
+    /// <summary>Degrees by which the strongest one leans.</summary>
+    private const float DegreesPerStrength = 100;
+
+    /// <summary>Seconds between two reactions; less than 0 for only one.</summary>
+    [Field] private float _repeatDelay = -1;
+
+    /// <summary>0 for one that stands firm.</summary>
+    [Field] private float _shakeStrength;
+
+    [Field] private float _shakeDuration = 0.2f;
+    [Field] private int _shakeVibrato = 1;
+    [Field] private float _shakeRandomness = 90;
+
+    [Field] private ParticleSystem? _particles;
+
+    /// <summary>Is gone afterwards.</summary>
+    [Field] private SceneObject? _disableObject;
+
+    private PooledParticleSystem? _effect;
+    private int _lastTriggerTick = -1;
+
+    /// <summary>Shakes everything near an explosion.</summary>
+    public static void TriggerAround(Vector3 place, float radius)
+    {
+        Span<Collider> found = new Collider[MostThings];
+        foreach (var thing in found[..Physics.OverlapSphere(place, radius, found, GameplayHelper.ObstacleHitMask)])
+        {
+            if (thing.GetComponent<ArenaInteractableController>() is { } shaken)
+                shaken.TriggerAnimation();
+        }
+    }
+
+    /// <summary>What attacks fly through lies on the layer for that.</summary>
+    public bool CanDodge() => (1 << SceneObject.Layer & GameplayHelper.DodgeMask) != 0;
+
+    public void OnDodge() => TriggerAnimation();
+
+    public void OnReceiveHit(HitData hit) => TriggerAnimation();
+
+    public void TriggerAnimation()
+    {
+        if (!GameCore.IsClient
+            || (_lastTriggerTick > 0 && (_repeatDelay < 0 || _repeatDelay * GameConstants.TicksPerSecond > GameCore.Tick - _lastTriggerTick)))
+            return;
+
+        _lastTriggerTick = GameCore.Tick;
+        if (_particles.Exists())
+            Burst(_particles);
+        if (_shakeStrength != 0)
+            Shake();
+        if (_disableObject.Exists())
+            _disableObject.SetActive(false);
+    }
+
+    private void Burst(ParticleSystem particles)
+    {
+        if (!_effect.Exists())
+        {
+            _effect = new SceneObject("Struck", SceneObject).AddComponent<PooledParticleSystem>();
+            _effect.Template = particles;
+        }
+
+        _effect.Play();
+    }
+
+    /// <summary>Only what is seen moves: whoever walks here bumps into what stood there before.</summary>
+    private void Shake()
+    {
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var part = Transform.GetChild(i);
+            if (Tween.Any(part))
+                continue;
+
+            part.ShakeAngles(new Vector3(_shakeStrength * DegreesPerStrength), _shakeDuration, _shakeVibrato, _shakeRandomness);
+            part.ShakeScale(new Vector3(_shakeStrength), _shakeDuration, _shakeVibrato, _shakeRandomness);
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Inventory;
+
+/// <summary>Skills whose cooldown begins when their effect on the owner ends.</summary>
+public static class DynamicCooldown
+{
+    extension(GameInventoryController inventory)
+    {
+        /// <summary>The skill itself says when its cooldown begins.</summary>
+        public static bool IsDynamicCooldownSkill(SkillProfile skillProfile) =>
+            skillProfile.SkillData.Get<bool>(NetworkDataType.IsDynamic)
+            || skillProfile.SubCategory is SkillSubCategory.Invisibility or SkillSubCategory.Immunity or SkillSubCategory.WideRange or SkillSubCategory.SlideSpecial
+                or SkillSubCategory.QuickImmunity or SkillSubCategory.LowFlight or SkillSubCategory.AirPull or SkillSubCategory.Howl
+                or SkillSubCategory.Mesmerize or SkillSubCategory.ChargedHorn;
+
+        /// <summary>The skill's effect on its owner still lasts.</summary>
+        public bool IsDynamicSkillInUse(SkillProfile skillProfile)
+        {
+            if (!GameInventoryController.IsDynamicCooldownSkill(skillProfile))
+                return false;
+
+            if (skillProfile.HasAbilityGraph)
+                return inventory.GetComponent<AbilitySystem>() is { } abilities && abilities.IsActive(skillProfile.AbilityGraphId);
+
+            return skillProfile.SubCategory switch
+            {
+                SkillSubCategory.Immunity => inventory.GetComponent<ImmunityController>().Exists(),
+                SkillSubCategory.Invisibility => inventory.GetComponent<InvisibilityController>() is { IsInvisible: true },
+                SkillSubCategory.WideRange => inventory.GetComponent<WideRangeController>() is { IsSpecialActive: true },
+                SkillSubCategory.SlideSpecial => inventory.GetComponent<SlideNetworkController>() is { IsSliding: true },
+                SkillSubCategory.QuickImmunity => inventory.GetComponent<QuickImmunityController>() is { IsSpecialActive: true },
+                SkillSubCategory.AirPull => inventory.GetComponent<WaterGunController>() is { AirGunStarted: true },
+                SkillSubCategory.LowFlight or SkillSubCategory.Howl or SkillSubCategory.Mesmerize or SkillSubCategory.ChargedHorn =>
+                    inventory.GetComponent<IDynamicSkill>() is { } special && special.InUse(),
+                _ => false,
+            };
+        }
+    }
+}

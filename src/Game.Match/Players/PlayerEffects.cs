@@ -1,0 +1,156 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Effects;
+using Game.Platform.Assets;
+
+namespace Game.Match.Players;
+
+/// <summary>The effects on one player, each made when it is first needed. What lasts fades with him.</summary>
+internal sealed partial class PlayerEffects(PlayerRenderer player)
+{
+    [Dependency] private partial ContentAssets ContentAssets { get; }
+
+    private readonly Dictionary<string, PooledParticleSystem?> _effects = [];
+    private readonly Dictionary<ParticleSystem, ParticleOpacityState> _faded = [];
+    private float _opacity = 1;
+
+    public bool IsPlaying(EffectType effect) => _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying;
+
+    /// <summary>Shows an effect for some seconds, or as long as it takes.</summary>
+    public PooledParticleSystem? Start(EffectType effect, float seconds = 0) => Play(effect.GetTemplateName(), seconds);
+
+    /// <summary>Shows an effect at a place of the player's own.</summary>
+    public void StartAt(EffectType effect, Vector3 place, float seconds = 0)
+    {
+        var shown = Find(effect.GetTemplateName());
+        if (!shown.Exists())
+            return;
+
+        shown.Transform.LocalPosition = place;
+        Play(shown, seconds);
+    }
+
+    /// <summary>Shows an effect of so many times its size.</summary>
+    public void StartScaled(EffectType effect, float scale, float seconds = 0)
+    {
+        var shown = Start(effect, seconds);
+        if (shown.Exists() && shown.IsBusy)
+            shown.SetInstanceScale(new Vector3(scale));
+    }
+
+    /// <summary>Shows an effect at a place of the world. Two in a row are both seen.</summary>
+    public void StartThere(EffectType effect, Vector3 place, Quaternion rotation)
+    {
+        var name = effect.GetTemplateName();
+        var first = Find(name);
+        var shown = first.Exists() && first.IsBusy ? Find(name, key: name + 2) : first;
+        if (shown.Exists())
+            shown.Play(place, rotation);
+    }
+
+    public void PlayTowards(string effect, Vector3 direction)
+    {
+        var shown = Find(effect);
+        if (!shown.Exists())
+            return;
+
+        if (direction != Vector3.Zero)
+            shown.Transform.Rotation = Rotation.Look(direction, Vector3.UnitY);
+
+        shown.Play();
+    }
+
+    public PooledParticleSystem? Play(string effect, float seconds = 0)
+    {
+        var shown = Find(effect);
+        if (shown.Exists())
+            Play(shown, seconds);
+
+        return shown;
+    }
+
+    public void Stop(EffectType effect, StopBehavior behavior = StopBehavior.StopEmitting, float delay = 0)
+    {
+        var name = effect.GetTemplateName();
+        foreach (var key in (ReadOnlySpan<string>)[name, name + 2])
+        {
+            if (_effects.GetValueOrDefault(key) is var shown && shown.Exists())
+                shown.Stop(behavior, delay);
+        }
+    }
+
+    public void StopAll()
+    {
+        foreach (var shown in _effects.Values)
+        {
+            if (shown.Exists())
+                shown.Stop();
+        }
+    }
+
+    /// <summary>Lets go of what hangs on the animal, which is about to be taken away.</summary>
+    public void Release()
+    {
+        foreach (var shown in _effects.Values)
+        {
+            if (shown.Exists())
+                shown.Transform.SetParent(player.Transform, keepWorldPose: false);
+        }
+
+        _faded.Clear();
+    }
+
+    public void UpdateOpacity(float opacity)
+    {
+        if (_opacity == opacity)
+            return;
+
+        _opacity = opacity;
+        foreach (var shown in _effects.Values)
+        {
+            if (shown.Exists())
+                shown.UpdateOpacity(opacity);
+        }
+    }
+
+    /// <summary>Fades an effect that belongs to the animal itself.</summary>
+    public void Fade(ParticleSystem effect, float opacity)
+    {
+        if (!effect.Exists())
+            return;
+
+        if (!_faded.TryGetValue(effect, out var state))
+            _faded.Add(effect, state = new ParticleOpacityState(effect, cantBeDisabled: true));
+
+        state.UpdateOpacity(opacity);
+    }
+
+    private void Play(PooledParticleSystem shown, float seconds)
+    {
+        if (seconds > 0)
+            shown.Play(seconds);
+        else
+            shown.Play();
+
+        if (_opacity < 1)
+            shown.UpdateOpacity(_opacity);
+    }
+
+    /// <summary>None for effects that show nothing.</summary>
+    private PooledParticleSystem? Find(string template, string? key = null)
+    {
+        key ??= template;
+        if (_effects.TryGetValue(key, out var shown))
+            return shown;
+
+        var effect = ContentAssets.LoadAsset<ParticleSystem>(template, cacheAsset: true);
+        if (effect.Exists())
+        {
+            shown = new SceneObject(key, player.SceneObject).AddComponent<PooledParticleSystem>();
+            shown.Template = effect;
+        }
+
+        _effects.Add(key, shown);
+        return shown;
+    }
+}

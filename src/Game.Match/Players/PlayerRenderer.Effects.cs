@@ -1,0 +1,187 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Effects;
+using Game.Match.Status;
+
+namespace Game.Match.Players;
+
+/// <remarks>What statuses, items and skills let others see on the player. Each kind of effect has a look of its name.</remarks>
+public sealed partial class PlayerRenderer
+{
+    private const float CriticalShakeSeconds = 0.3f;
+    private const float CriticalShakeStrength = 0.3f;
+
+    /// <summary>How wide the effects of these kinds are drawn.</summary>
+    private const float CoatRadius = 8;
+    private const float KnockbackRadius = 2.1f;
+    private const float TrailRadius = 2;
+    private const float UniqueTrailRadius = 4.4f;
+
+    /// <summary>How long the steps of who walked on water stay.</summary>
+    private const float WaterStepSeconds = 3;
+
+    private static readonly EffectType[] RocketSpeeds = [EffectType.TurboRocketSpeed1, EffectType.TurboRocketSpeed2, EffectType.TurboRocketSpeed3];
+
+    private int _fireDamageSources;
+
+    /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
+    public void StartEffect(EffectType type, float durationInSeconds, params object[] objects)
+    {
+        if (!Character.Exists() || Character.AvoidPlayerEffect.Contains(type))
+            return;
+
+        switch (type)
+        {
+            case EffectType.PheromoneActivation or EffectType.DamageUp or EffectType.DefenseDown or EffectType.Highlight or EffectType.Blind
+                or EffectType.Weak or EffectType.LuckyStatus or EffectType.ElectricGauntlets or EffectType.ElectricGauntletsDamage or EffectType.InstantKill
+                when _effects.IsPlaying(type):
+                break;
+            case EffectType.DoctorsCoat or EffectType.DoctorsCoatEnemy when objects is [float radius, ..]:
+                _effects.StartScaled(type, radius / CoatRadius, durationInSeconds);
+                break;
+            case EffectType.ClownNose or EffectType.GuardBadge or EffectType.PheromoneActivation or EffectType.ElectricGauntlets
+                when objects is [float scale, ..]:
+                _effects.StartScaled(type, scale, durationInSeconds);
+                break;
+            case EffectType.BlinkIn or EffectType.BlinkOut when objects is [Vector3 place, Quaternion rotation, ..]:
+                _effects.StartThere(type, place, rotation);
+                break;
+            case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
+                _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
+                break;
+            case EffectType.Dash:
+                ShowDash();
+                break;
+            case EffectType.SelfDefibrillatorDeath:
+                PlayDeath();
+                _effects.Start(type);
+                ShowGroundAnim();
+                break;
+            case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
+                StopRocketSpeeds();
+                _effects.Start(type);
+                break;
+            case EffectType.StinkyCloud:
+                _effects.Stop(type);
+                _effects.Start(type, durationInSeconds);
+                break;
+            default:
+                _effects.Start(type, durationInSeconds);
+                break;
+        }
+
+        Character.StartEffect(type, durationInSeconds, objects);
+    }
+
+    public void StopEffect(EffectType type, params object[] objects)
+    {
+        switch (type)
+        {
+            case EffectType.WalkOnWater:
+                _effects.Stop(type, StopBehavior.StopEmitting, WaterStepSeconds);
+                break;
+            case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
+                StopRocketSpeeds();
+                break;
+            default:
+                _effects.Stop(type);
+                break;
+        }
+
+        if (Character.Exists())
+            Character.StopEffect(type, objects);
+    }
+
+    /// <summary>The snow on who was hit by snowballs slows him step by step.</summary>
+    public void OnStackChanged(StackType stackType, int stacks) => ShowStacks(stackType, stacks);
+
+    public void StartFireEffect() => _effects.Start(EffectType.Flames);
+
+    public void StopFireEffect() => _effects.Stop(EffectType.Flames);
+
+    /// <summary>Fire does not hurt the player, for as long as anything protects him.</summary>
+    public void EnableFireRetardant(float seconds)
+    {
+        if (_fireDamageSources++ == 0)
+            _effects.Start(EffectType.FireRepellent, seconds);
+    }
+
+    public void DisableFireRetardant()
+    {
+        _fireDamageSources = Math.Max(_fireDamageSources - 1, 0);
+        if (_fireDamageSources == 0)
+            _effects.Stop(EffectType.FireRepellent);
+    }
+
+    public void PlaySnorkelParticle(float seconds)
+    {
+        _effects.Start(EffectType.Snorkel, seconds);
+        _effects.Start(EffectType.SnorkelFeedback, seconds);
+    }
+
+    public void StopSnorkelParticle()
+    {
+        _effects.Stop(EffectType.Snorkel);
+        _effects.Stop(EffectType.SnorkelFeedback);
+    }
+
+    public void SplashWater() => _effects.Start(EffectType.WaterSplash);
+
+    public void ShowMeleeDashEffect(bool hasNitro)
+    {
+        if (!Character.Exists())
+            return;
+
+        if (hasNitro)
+            _effects.Start(EffectType.NitroMeleeProjectile);
+
+        _effects.PlayTowards(EffectType.MeleeDash.GetTemplateName(), Vector3.Transform(Vector3.UnitZ, Character.Rotation));
+        Character.OnStartMeleeAttack();
+    }
+
+    public void HideMeleeDashEffect()
+    {
+        _effects.Stop(EffectType.NitroMeleeProjectile);
+        _effects.Stop(EffectType.MeleeDash);
+        if (Character.Exists())
+            Character.OnFinishMeleeAttack();
+    }
+
+    /// <summary>Draws the trail of a blow all around.</summary>
+    public void RoundMeleeTrail(bool isUnique, bool hasKnockback, float radius)
+    {
+        if (hasKnockback)
+            _effects.StartScaled(EffectType.AirKnockback, radius / KnockbackRadius);
+
+        _effects.StartScaled(isUnique ? EffectType.UniqueSpearTrail : EffectType.SpearTrail, radius / (isUnique ? UniqueTrailRadius : TrailRadius));
+    }
+
+    /// <summary>The ring of a knockback stays where it began.</summary>
+    public void PlaySpecialKnockbackParticle(float radius) =>
+        _effects.StartThere(EffectType.SpecialKnockback, Transform.Position, Quaternion.Identity);
+
+    public void ShowCriticalHit()
+    {
+        _effects.Play("CriticalHit");
+        if (Character.Exists())
+            Character.CharacterModel.ShakePosition(new Vector3(CriticalShakeStrength), CriticalShakeSeconds, vibrations: 50).Additive();
+    }
+
+    public void ShowHealEffect()
+    {
+        _effects.Start(EffectType.HealingPlusSign);
+        _effects.Start(EffectType.HealingBond);
+    }
+
+    public void ShowAutoHealEffect() => _effects.Start(EffectType.AutoHeal, seconds: 1);
+
+    public void PlayThrustScorchEffect() => _effects.Start(EffectType.ThrustScorch);
+
+    private void OnSpecialSync(EffectType type, float durationInSeconds) => StartEffect(type, durationInSeconds);
+
+    private void StopRocketSpeeds()
+    {
+        foreach (var speed in RocketSpeeds)
+            _effects.Stop(speed);
+    }
+}

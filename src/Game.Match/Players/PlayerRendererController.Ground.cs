@@ -1,0 +1,44 @@
+using Game.Match.Arena;
+using Game.Match.Visibility;
+
+namespace Game.Match.Players;
+
+/// <remarks>What the player stands on, and under.</remarks>
+public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
+{
+    public void OnEnterBuilding()
+    {
+        IsInsideBuilding = true;
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.SetXRay(false);
+        Renderer.SetPlayerUIVisible(false);
+    }
+
+    public void OnExitBuilding()
+    {
+        IsInsideBuilding = false;
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.SetXRay(true);
+        Renderer.SetPlayerUIVisible(true);
+    }
+
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => ShowFootSteps(newBiome);
+
+    private void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
+
+    /// <summary>Snow keeps prints.</summary>
+    private void ShowFootSteps(BiomeType biome)
+    {
+        if (!Character.Exists())
+            return;
+
+        if (biome == BiomeType.Snow)
+            Character.ShowFootStep();
+        else
+            Character.HideFootStep();
+    }
+}

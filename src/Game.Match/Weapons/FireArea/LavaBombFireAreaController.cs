@@ -1,0 +1,7 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Weapons;
+
+/// <summary>The lava that a volcano's bomb leaves.</summary>
+[Spawned]
+public sealed partial class LavaBombFireAreaController : BombFireAreaController;

@@ -1,0 +1,212 @@
+using System.Numerics;
+using Engine.Physics;
+using Engine.Rendering;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>The shapes on the ground around the player of this program with which hints show where his skills will strike.</summary>
+/// <remarks>Places are relative to the player; each shape is there once, and gone in the next frame unless a hint shows it again.</remarks>
+public sealed partial class SkillHintRenderer : Behaviour
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    /// <summary>What is thrown stays so far away from the wall that it meets.</summary>
+    private const float DistanceToWall = 0.1f;
+
+    /// <summary>Shapes begin before the animal, not below it.</summary>
+    private const float FirstDistance = 0.55f;
+
+    private const float HeadLength = 1.35f;
+    private const float ArrowWidth = 0.85f;
+
+    /// <summary>Obstacles stand on the ground, at which a ray along it would only graze them.</summary>
+    private static readonly Vector3 RayHeight = Vector3.UnitY * 0.1f;
+
+    private static readonly int Tint = ShaderProperty.ToId("_Color");
+    private static readonly int Size = ShaderProperty.ToId("_Size");
+
+    [Field] private GroundHint _arrow = null!;
+    [Field] private GroundHint _sector = null!;
+    [Field] private GroundHint _circle = null!;
+    [Field] private GroundHint _reach = null!;
+    [Field] private GroundHint _criticalRing = null!;
+    [Field] private LineRenderer _arc = null!;
+    [Field] private LineRenderer _tongue = null!;
+
+    /// <summary>Of what is ready.</summary>
+    [Field] private Color _circleAreaColor = new(1, 1, 1, 0.92f);
+
+    /// <summary>Of what cannot be used yet.</summary>
+    [Field] private Color _cannotUseColor = new(0.4f, 0.41f, 0.5f, 0.85f);
+
+    /// <summary>Finds out what minions would do at a place.</summary>
+    [Field] public TargetFinderAction TargetFinder { get; private set; } = null!;
+
+    /// <summary>How high something flies that comes down ten units away.</summary>
+    [Field] private float _peakHeight = 1.4f;
+
+    private readonly MaterialPropertyBlock _arcValues = new();
+    private SceneObject? _box;
+    private Color _color;
+    private float _readiness;
+    private bool _isBlinking;
+
+    /// <summary>Where the player stands.</summary>
+    public Vector3 Origin { get; private set; }
+
+    public float PlayerRadius { get; private set; }
+
+    /// <summary>Leaves out everything but the place where the skill strikes.</summary>
+    public bool ShowsTargetOnly { get; set; }
+
+    /// <summary>Shows a hint in place of the one before.</summary>
+    public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, float playerRadius)
+    {
+        HideAllHints();
+        if (skill.Aim.IsCancelling)
+            return;
+
+        (Origin, PlayerRadius) = (origin, playerRadius);
+        (_color, _readiness, _isBlinking) = (skill.Aim.CanUse ? _circleAreaColor : _cannotUseColor, skill.Aim.CanUse ? 0 : skill.Aim.Readiness, skill.Aim.IsBlinking);
+        hint.Show(this, skill);
+        if (skill.Aim.CriticalRangePercentage > 0)
+            ShowCriticalRing(skill.Range * skill.Aim.CriticalRangePercentage);
+    }
+
+    public void HideAllHints()
+    {
+        _arrow.Hide();
+        _sector.Hide();
+        _circle.Hide();
+        _reach.Hide();
+        _criticalRing.Hide();
+        _arc.SceneObject.SetActive(false);
+        HideTongue();
+        if (_box.Exists())
+            _box.SetActive(false);
+    }
+
+    public void HideTongue() => _tongue.SceneObject.SetActive(false);
+
+    /// <summary>An arrow along the way of a shot, which is thinner for walls than for players.</summary>
+    public void ShowShot(in AimedSkill skill, int obstacles) =>
+        ShowArrow(skill, FreeWay(skill.Ahead, skill.Range, obstacles, skill.Radius / HitController.ObstacleDivisor));
+
+    public void ShowArrow(in AimedSkill skill, float length) => ShowStrip(skill, length, ArrowWidth, HeadLength);
+
+    /// <summary>A strip as wide as what it stands for.</summary>
+    /// <param name="skill">The skill.</param>
+    /// <param name="length">How far it reaches.</param>
+    /// <param name="halfWidth">How far it reaches to each side.</param>
+    public void ShowLane(in AimedSkill skill, float length, float halfWidth) => ShowStrip(skill, length, halfWidth * 2, headLength: 0);
+
+    /// <summary>A piece of a circle around the player, as far as its obstacles let it.</summary>
+    public void ShowSector(in AimedSkill skill, float radius, float angle, int obstacles, float offset = 0)
+    {
+        _sector.ShowSector(Origin + skill.Ahead * offset, Rotation.YawOf(skill.Ahead), radius, angle, obstacles);
+        Paint(_sector, _color);
+    }
+
+    /// <param name="place">Its middle, from the player.</param>
+    /// <param name="radius">How far it reaches.</param>
+    /// <param name="obstacles">The layers that cut it.</param>
+    /// <param name="fill">The share that matters most, from the middle on.</param>
+    /// <param name="color">While the skill is ready.</param>
+    public void ShowCircle(Vector3 place, float radius, int obstacles = 0, float fill = 0, Color? color = null)
+    {
+        _circle.ShowCircle(Origin + place, radius, obstacles);
+        if (fill > 0 && _readiness == 0)
+            _circle.Paint(color ?? _color, fill, isBlinking: _isBlinking);
+        else
+            Paint(_circle, _readiness == 0 ? color ?? _color : _color);
+    }
+
+    /// <summary>A faint circle around the player.</summary>
+    public void ShowReach(float radius)
+    {
+        if (ShowsTargetOnly)
+            return;
+
+        _reach.ShowCircle(Origin, radius);
+        _reach.Paint(_color with { A = 0.35f });
+    }
+
+    /// <summary>The way of something thrown, as dots in the air.</summary>
+    public void ShowArc(Vector3 ahead, float length, float? peakHeight = null)
+    {
+        const int points = 16;
+        if (length <= FirstDistance || ShowsTargetOnly)
+            return;
+
+        var height = (peakHeight ?? _peakHeight) * length / 10;
+        _arc.SceneObject.SetActive(true);
+        _arc.PositionCount = points;
+        for (var i = 0; i < points; i++)
+        {
+            var share = i / (points - 1f);
+            _arc.SetPosition(i, Origin + ahead * (share * length) + Vector3.UnitY * (0.15f + 4 * share * (1 - share) * height));
+        }
+
+        _arcValues.SetColor(Tint, _color);
+        _arcValues.SetVector(Size, new Vector4(length, 0, 0, 0));
+        _arc.SetPropertyBlock(_arcValues);
+    }
+
+    /// <summary>A tongue that reaches so far.</summary>
+    public void ShowTongue(Vector3 ahead, float length)
+    {
+        var mouth = Origin + Vector3.UnitY * 0.5f;
+        _tongue.SceneObject.SetActive(true);
+        _tongue.Positions = [mouth, mouth + ahead * length];
+    }
+
+    /// <summary>A box that would stand there.</summary>
+    public void ShowBox(Vector3 ahead, float distance)
+    {
+        const float size = 0.9f;
+        if (!_box.Exists())
+        {
+            _box = Core.SceneObjectFactory.Instantiate<BaseRenderer>("DestructibleBoxRenderer").SceneObject;
+            _box.Transform.SetParent(Transform);
+            _box.Transform.LocalScale = new Vector3(size);
+        }
+
+        _box.SetActive(true);
+        _box.Transform.SetPose(Origin + ahead * distance, Rotation.Yaw(Rotation.YawOf(ahead)));
+    }
+
+    /// <summary>How far one can go in a direction until something stands there.</summary>
+    public float FreeRay(Vector3 ahead, float range, int obstacles, TriggerQuery triggers = TriggerQuery.Global) =>
+        range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles, triggers) ? MathF.Max(hit.Distance - DistanceToWall, 0) : range;
+
+    /// <summary>The same for something with a radius.</summary>
+    public float FreeWay(Vector3 ahead, float range, int obstacles, float radius)
+    {
+        var free = range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles) ? hit.Distance : range;
+        return free > 0 && radius > 0 && Physics.SphereCast(Origin + Vector3.UnitY * radius, radius, ahead, out var touched, free, obstacles) ? MathF.Min(free, touched.Distance) : free;
+    }
+
+    private void ShowStrip(in AimedSkill skill, float length, float width, float headLength)
+    {
+        if (skill.Ahead == Vector3.Zero || ShowsTargetOnly)
+            return;
+
+        _arrow.ShowArrow(Origin + skill.Ahead * FirstDistance, Rotation.YawOf(skill.Ahead), MathF.Max(length - FirstDistance, 0.3f), width, headLength);
+        Paint(_arrow, _color);
+    }
+
+    private void ShowCriticalRing(float radius)
+    {
+        _criticalRing.ShowCircle(Origin, radius);
+        _criticalRing.Paint(new Color(1, 0.78f, 0.2f, 0.9f));
+    }
+
+    /// <summary>What is not ready fills until it is.</summary>
+    private void Paint(GroundHint hint, Color color) =>
+        hint.Paint(color, _readiness, _circleAreaColor with { A = 0.45f }, isBlinking: _isBlinking);
+}

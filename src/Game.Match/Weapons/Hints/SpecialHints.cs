@@ -1,0 +1,126 @@
+using Engine.Physics;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Weapons;
+
+/// <summary>The lane out of which everything is pulled, through walls and all.</summary>
+[AimsSpecial(SkillSubCategory.AirPull)]
+public sealed partial class AirPullHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) => ground.ShowLane(skill, skill.Range, skill.Radius);
+}
+
+/// <summary>The lane in which everybody is enchanted.</summary>
+[AimsSpecial(SkillSubCategory.Mesmerize)]
+public sealed partial class MesmerizeHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowLane(skill, ground.FreeRay(skill.Ahead, skill.Range, GameplayHelper.ObstaclesProjectileHitMask), skill.Radius / 2);
+}
+
+/// <summary>Where minions are sent; its colour tells what they will do there.</summary>
+[AimsSpecial(SkillSubCategory.RatCommand)]
+[AimsSpecial(SkillSubCategory.OxpeckerCommand)]
+public sealed partial class CommandHint : SkillHint
+{
+    private static readonly Color Attack = new(1, 0.32f, 0.28f, 0.95f);
+    private static readonly Color Defense = new(0.42f, 0.95f, 0.42f, 0.95f);
+
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        const float searchRadius = 3.5f;
+        var distance = ground.FreeRay(skill.Ahead, skill.Range * skill.Push, GameplayHelper.ObstacleMask);
+        var place = skill.Ahead * distance;
+        var isOxpecker = skill.Profile.SubCategory == SkillSubCategory.OxpeckerCommand;
+        var player = skill.Aim is SpecialCommandHintProperties command ? command.PlayerNetId : 0;
+        var target = ground.TargetFinder.CheckForAvailableTargets(player, ground.Origin + place, searchRadius, out var isAlly, out var isSelf, isBotAttacker: isOxpecker);
+        ground.ShowArc(skill.Ahead, distance);
+        ground.ShowCircle(place, skill.Radius, GameplayHelper.ObstacleMask, color: !target.Exists() ? null : isAlly || isSelf ? Defense : Attack);
+    }
+}
+
+/// <summary>A tongue that reaches for somebody.</summary>
+[AimsSpecial(SkillSubCategory.Invisibility)]
+public sealed partial class ChameleonTongueHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        if (skill.Aim is ChameleonTongueHintProperties tongue)
+            ground.ShowTongue(skill.Ahead, tongue.Distance);
+    }
+}
+
+/// <summary>A box as it will stand there.</summary>
+[AimsSpecial(SkillSubCategory.DestructibleBox)]
+public sealed partial class DestructibleBoxHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        if (skill.Aim is DestructibleBoxHintProperties box)
+            ground.ShowBox(skill.Ahead, box.Distance);
+    }
+}
+
+/// <summary>A piece of the circle that the skill reaches as a whole.</summary>
+public sealed partial class FullFocusAngleHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        ground.ShowSector(skill, skill.Range, skill.Angle, GameplayHelper.ObstaclesProjectileHitMask);
+        ground.ShowReach(skill.Range);
+    }
+}
+
+/// <summary>The shapes that suit an ability graph.</summary>
+public sealed partial class AbilitySystemHint : SkillHint
+{
+    /// <summary>How the skill gets to where it is aimed.</summary>
+    public enum Way
+    {
+        None,
+        Arrow,
+        Arc,
+
+        /// <summary>A strip that reaches the skill's radius to each side.</summary>
+        Lane,
+
+        /// <summary>Everything in the skill's angle, all at once.</summary>
+        Sector,
+    }
+
+    [Field] private Way _way;
+
+    /// <summary>A circle of the skill's radius lies where it is aimed.</summary>
+    [Field] private bool _showsTarget;
+
+    /// <summary>A circle of the skill's range lies around the player.</summary>
+    [Field] private bool _showsReach;
+
+    /// <summary>What ends the way.</summary>
+    [Field(Alias = "obstacles")] private LayerMask _hintObstacleLayer;
+
+    [Field] private TriggerQuery _queryTriggerInteraction;
+
+    /// <summary>The share of the range that it always goes; below 0 as far as the stick is pushed.</summary>
+    [Field] private float _overrideInputMagnitude = -1;
+
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        var distance = ground.FreeRay(skill.Ahead, skill.Range, _hintObstacleLayer, _queryTriggerInteraction) * (_overrideInputMagnitude >= 0 ? _overrideInputMagnitude : skill.Push);
+        switch (_way)
+        {
+            case Way.Arrow: ground.ShowArrow(skill, distance); break;
+            case Way.Lane: ground.ShowLane(skill, distance, skill.Radius); break;
+            case Way.Arc: ground.ShowArc(skill.Ahead, distance, skill.Data.TryGet(NetworkDataType.Height, out float height) ? height : null); break;
+            case Way.Sector: ground.ShowSector(skill, distance, skill.Angle, _hintObstacleLayer); break;
+        }
+
+        if (_showsTarget)
+            ground.ShowCircle(skill.Ahead * distance, skill.Radius, _hintObstacleLayer);
+        if (_showsReach)
+            ground.ShowReach(skill.Range);
+    }
+}

@@ -1,0 +1,176 @@
+using System.Reflection;
+using Engine.Animation;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Testing;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class CharacterRendererTests : RuntimeTest
+{
+    private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
+    private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+
+    private readonly CharacterRenderer _fox;
+
+    public CharacterRendererTests()
+    {
+        ContentTypes.Include(typeof(CharacterRenderer).Assembly);
+        _fox = CharacterRenderer.Create(Load<Model>("Fox"), template: null, new SceneObject("Player"));
+        _fox.Setup(character: null, view: null, withSound: false, firstSoundDisabled: false);
+    }
+
+    [Fact]
+    public void Every_name_that_a_renderer_uses_is_in_its_animals_controller()
+    {
+        var missing = new List<string>();
+        Check(typeof(CharacterRenderer), Load<AnimatorController>("Animal"));
+        foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
+        {
+            foreach (var skin in character.Skins.Where(static skin => skin.Model.Exists()))
+            {
+                if (Runtime.Get<AssetDatabase>().Load<SceneObject>(skin.RendererAsset)?.GetComponent<CharacterRenderer>() is { } renderer)
+                    Check(renderer.GetType(), AnimalMoves.Of(skin.Model!));
+            }
+        }
+
+        Assert.Empty(missing.Distinct());
+
+        void Check(Type renderer, AnimatorController controller)
+        {
+            var names = renderer.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                .Where(static field => field.FieldType == typeof(AnimatorName))
+                .Select(static field => (AnimatorName)field.GetValue(null)!);
+            missing.AddRange(names
+                .Where(name => controller.FindParameter(name) < 0 && !controller.Layers.Any(layer => layer.Find(name) != null))
+                .Select(name => $"{renderer.Name}: {name.Name}"));
+        }
+    }
+
+    [Fact]
+    public void What_two_hide_two_must_show_again()
+    {
+        Hold("BowWeapon", InventorySlotType.FirstWeapon);
+        _fox.ForceHideWeapon("Arrow");
+        _fox.ForceHideWeapon("Arrow");
+        Assert.Equal("Bow", Seen());
+
+        _fox.ShowWeapon("Arrow");
+        _fox.SetOpacity(0.5f);
+        Assert.Equal("Bow", Seen());
+
+        _fox.ShowWeapon("Arrow");
+        Assert.Equal("Arrow Bow", Seen());
+
+        // Once more than hidden counts for nothing.
+        _fox.ShowWeapon("Arrow");
+        _fox.ForceHideWeapon("Arrow");
+        Assert.Equal("Bow", Seen());
+    }
+
+    [Fact]
+    public void Hidden_arrows_stay_hidden_when_the_animal_comes_into_sight()
+    {
+        Hold("BowWeapon", InventorySlotType.FirstWeapon);
+        _fox.SetOpacity(0);
+        Assert.Equal("", Seen());
+
+        _fox.ForceHideWeapon("Arrow");
+        _fox.SetOpacity(1);
+        Assert.Equal("Bow", Seen());
+        Assert.All(Renderers(), static renderer => Assert.Equal(1, Value(renderer, Concealment)));
+    }
+
+    [Fact]
+    public void Each_slot_keeps_its_weapon()
+    {
+        Hold("BowWeapon", InventorySlotType.FirstWeapon);
+        Hold("BombWeapon", InventorySlotType.ThirdWeapon);
+        Assert.Equal("Bomb", Seen());
+
+        Hold("BowWeapon", InventorySlotType.FirstWeapon);
+        Assert.Equal("Arrow Bow", Seen());
+
+        _fox.ChangeWeapon(InventorySlotType.None, weapon: null, weaponTexture: null, forceCreate: false);
+        Assert.Equal("", Seen());
+    }
+
+    [Fact]
+    public void The_shape_shines_through_walls_until_nobody_holds_it()
+    {
+        _fox.AddForceXRay("one");
+        _fox.AddForceXRay("two");
+        _fox.SetXRay(false);
+        _fox.RemoveForceXRay("one");
+        _fox.SetXRay(false);
+        Assert.True(XRay() > 0);
+
+        _fox.RemoveForceXRay("two");
+        _fox.SetXRay(false);
+        Assert.Equal(0, XRay());
+    }
+
+    [Fact]
+    public void A_skill_that_hides_the_animal_goes_on_after_it_was_seen()
+    {
+        _fox.ApplyOpacity(0.2f);
+        _fox.OnForceVisibility(true, 1);
+        Assert.Equal(1, Value(Body(), ShaderProperty.Opacity));
+
+        _fox.OnForceVisibility(false, 1);
+        Assert.Equal(0.2f, Value(Body(), ShaderProperty.Opacity));
+    }
+
+    [Fact]
+    public void A_thrown_bomb_grows_again_in_the_hand()
+    {
+        Hold("BombWeapon", InventorySlotType.ThirdWeapon);
+        _fox.Throws = true;
+        Frames(2);
+        _fox.ShowShootAnim();
+        Frames(5);
+        Assert.Equal("", Seen());
+
+        Frames(60);
+        Assert.Equal("Bomb", Seen());
+    }
+
+    [Fact]
+    public void The_dead_are_not_seen_until_they_come_back()
+    {
+        Hold("BowWeapon", InventorySlotType.FirstWeapon);
+        _fox.OnDeath();
+        _fox.SetOpacity(0.9f);
+        Assert.False(Body().Enabled);
+        Assert.Equal("", Seen());
+
+        _fox.ResetState();
+        Assert.True(Body().Enabled);
+    }
+
+    private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);
+
+    private IEnumerable<Renderer> Renderers() => _fox.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled);
+
+    private string Seen() => string.Join(' ', Renderers().Where(renderer => renderer != Body()).Select(static renderer => renderer.Name).Order());
+
+    private Renderer Body() => _fox.CharacterModel.GetComponent<Renderer>()!;
+
+    private float XRay()
+    {
+        var values = new MaterialPropertyBlock();
+        Body().GetPropertyBlock(values);
+        return values.GetColor(XRayColor).A;
+    }
+
+    private static float Value(Renderer renderer, int property)
+    {
+        var values = new MaterialPropertyBlock();
+        renderer.GetPropertyBlock(values);
+        return values.GetFloat(property);
+    }
+
+    private T Load<T>(string name) where T : EngineObject => Runtime.Get<AssetDatabase>().Load<T>(name)!;
+}
