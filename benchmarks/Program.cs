@@ -11,6 +11,9 @@ switch (args)
     case ["tick"]:
         ServerTick.Run();
         break;
+    case ["firing"]:
+        FiringTick.Run();
+        break;
     case ["room"]:
         Room.Run();
         break;
@@ -20,7 +23,7 @@ switch (args)
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
-        BenchmarkSwitcher.FromAssembly(typeof(WholeMatches).Assembly).Run(args);
+        BenchmarkSwitcher.FromAssembly(typeof(ServerTick).Assembly).Run(args);
         break;
 }
 

@@ -11,19 +11,19 @@ public abstract partial class NetworkBehaviour
         if (identity.IsServer && !_knowsServer)
         {
             _knowsServer = true;
-            Guard.Run(OnStartServer);
+            Guard.Run(static behaviour => behaviour.OnStartServer(), this);
         }
 
         if (identity.IsClient && !_knowsClient)
         {
             _knowsClient = true;
-            Guard.Run(OnStartClient);
+            Guard.Run(static behaviour => behaviour.OnStartClient(), this);
         }
 
         if (identity.IsLocalPlayer && !_knowsLocalPlayer)
         {
             _knowsLocalPlayer = true;
-            Guard.Run(OnStartLocalPlayer);
+            Guard.Run(static behaviour => behaviour.OnStartLocalPlayer(), this);
         }
     }
 

@@ -2,6 +2,7 @@ namespace Engine.Network;
 
 /// <summary>A component of a replicated object: it exists on the server and on clients as one.</summary>
 /// <remarks>Its object needs a <see cref="NetworkIdentity"/>. Fields marked with <see cref="SyncAttribute"/> follow the server.</remarks>
+[Reusable]
 public abstract partial class NetworkBehaviour : Behaviour
 {
     [Dependency] private static partial NetworkClient Client { get; }

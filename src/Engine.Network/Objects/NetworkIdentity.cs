@@ -4,6 +4,7 @@ using System.Text;
 namespace Engine.Network;
 
 /// <summary>Replicates a scene object from the server to its clients.</summary>
+[Reusable]
 public sealed partial class NetworkIdentity : Component
 {
     /// <summary>Tells templates apart where their names do not.</summary>
@@ -48,6 +49,9 @@ public sealed partial class NetworkIdentity : Component
 
     /// <summary>On the server, the connections that hear of this object.</summary>
     public HashSet<NetworkConnection> Observers { get; } = [];
+
+    /// <summary>What was destroyed without a word is still on somebody's list.</summary>
+    protected override bool IsReusable => NetId == 0;
 
     /// <summary>The identifier of the template with this name or key.</summary>
     public static Guid IdOf(string template)

@@ -1,11 +1,12 @@
 namespace Engine;
 
 /// <summary>A component that takes part in the frame. Only the callbacks that a class overrides are ever called.</summary>
+[Reusable]
 public abstract partial class Behaviour : Component
 {
     [Dependency] private partial RoutineRunner Routines { get; }
 
-    private BehaviourTraits? _traits;
+    [Kept] private BehaviourTraits? _traits;
 
     internal BehaviourTraits Traits => _traits ??= BehaviourTraits.Of(GetType());
 

@@ -67,6 +67,17 @@ public abstract partial class Component : EngineObject
     {
     }
 
+    /// <summary>Whether the component, once destroyed, can become a new one. The compiler writes it for classes marked with <see cref="ReusableAttribute"/>.</summary>
+    protected internal virtual bool IsReusable => false;
+
+    /// <summary>Makes the state of a destroyed component that of a new one; the compiler writes the overrides.</summary>
+    /// <param name="fresh">A component of the same class that never lived.</param>
+    protected internal virtual void StartOver(Component fresh)
+    {
+        _state = State.None;
+        LiveAgain();
+    }
+
     /// <summary>The engine's own bookkeeping when the component starts or stops working.</summary>
     private protected virtual void OnStateChanged(bool on)
     {

@@ -7,6 +7,8 @@ public sealed partial class CopyContext
 
     internal void Pair(object original, object copy) => _copies[original] = copy;
 
+    internal void Clear() => _copies.Clear();
+
     /// <summary>The copy of an object that is part of what is being copied; anything else stays shared.</summary>
     public T Reference<T>(T original) where T : class? =>
         original is not null && _copies.TryGetValue(original, out var copy) ? (T)copy : original;

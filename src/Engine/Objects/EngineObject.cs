@@ -7,7 +7,7 @@ public abstract class EngineObject
     private static int _lastId;
 
     /// <summary>A number of its own, never given again in the process.</summary>
-    public int InstanceId { get; } = Interlocked.Increment(ref _lastId);
+    public int InstanceId { get; private set; } = Interlocked.Increment(ref _lastId);
 
     public virtual string Name { get; set; } = "";
 
@@ -20,6 +20,13 @@ public abstract class EngineObject
 
     /// <summary>Makes an empty object of the same type; the compiler writes the overrides.</summary>
     protected internal virtual EngineObject CreateSame() => (EngineObject)Activator.CreateInstance(GetType())!;
+
+    /// <summary>A destroyed object becomes a new one, which nobody knows yet.</summary>
+    private protected void LiveAgain()
+    {
+        IsDestroyed = false;
+        InstanceId = Interlocked.Increment(ref _lastId);
+    }
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 }

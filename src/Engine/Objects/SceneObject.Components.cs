@@ -2,15 +2,20 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
+    /// <summary>Answers to former questions, one list a type.</summary>
+    private List<Array>? _found;
+
+    private int _foundVersion;
+
     /// <summary>All components, in the order in which they were attached.</summary>
     public IReadOnlyList<Component> Components => _components;
 
     /// <summary>Differs after components came or went.</summary>
     public int ComponentVersion { get; private set; }
 
-    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
+    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(TakeSpare(typeof(T)) ?? new T());
 
-    public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
+    public Component AddComponent(Type type) => AddComponent(TakeSpare(type) ?? (Component)Activator.CreateInstance(type)!);
 
     /// <summary>Attaches a new component; it wakes inside this call when the object is active.</summary>
     public Component AddComponent(Component component)
@@ -51,11 +56,27 @@ public sealed partial class SceneObject
     }
 
     /// <summary>A snapshot of all components of a type or interface, in the order in which they were attached.</summary>
+    /// <remarks>Whoever asks next gets the same list until components come or go: only read it.</remarks>
     public T[] GetComponents<T>() where T : class
     {
-        var found = new List<T>();
-        GetComponents(found);
-        return [.. found];
+        if (_isLeaving)
+            return FindComponents<T>();
+
+        if (_foundVersion != ComponentVersion)
+        {
+            _found?.Clear();
+            _foundVersion = ComponentVersion;
+        }
+
+        foreach (var known in _found ??= [])
+        {
+            if (known.GetType() == typeof(T[]))
+                return (T[])known;
+        }
+
+        var found = FindComponents<T>();
+        _found.Add(found);
+        return found;
     }
 
     /// <summary>Adds all components of a type or interface to a list.</summary>
@@ -113,6 +134,25 @@ public sealed partial class SceneObject
         }
 
         return null;
+    }
+
+    private T[] FindComponents<T>() where T : class
+    {
+        var count = 0;
+        foreach (var component in _components)
+            count += component is T && !component.IsDestroyed ? 1 : 0;
+
+        if (count == 0)
+            return [];
+
+        var found = new T[count];
+        foreach (var component in _components)
+        {
+            if (component is T one && !component.IsDestroyed)
+                found[^count--] = one;
+        }
+
+        return found;
     }
 
     internal void RemoveComponent(Component component)

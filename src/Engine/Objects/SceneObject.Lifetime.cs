@@ -69,8 +69,11 @@ public sealed partial class SceneObject
 
         DestroyTree();
         Transform.Detach();
-        if (!IsTemplate)
-            Scene.RemoveRoot(this);
+        if (IsTemplate)
+            return;
+
+        Scene.RemoveRoot(this);
+        OfferForReuse();
     }
 
     private void DestroyTree()
@@ -108,7 +111,17 @@ public sealed partial class SceneObject
     /// <param name="type">A component of a class above this one becomes one of this class.</param>
     internal SceneObject CopyAsTemplate(Type? type = null) => Copy(asTemplate: true, type);
 
-    private SceneObject Copy(bool asTemplate = false, Type? type = null)
+    private SceneObject Copy()
+    {
+        if (!CanCopiesBeReused())
+            return Copy(asTemplate: false);
+
+        var copy = Revive(Runtime.Current.Scenes.Reserve) ?? Copy(asTemplate: false);
+        copy._template = this;
+        return copy;
+    }
+
+    private SceneObject Copy(bool asTemplate, Type? type = null)
     {
         var context = new CopyContext();
         var copy = CopyTree(context, asTemplate, type);

@@ -127,8 +127,6 @@ public partial class Transform : Component
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
-    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
-    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, WorldToLocal);
 
     /// <summary>Turns a direction without scaling it.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
@@ -159,6 +157,15 @@ public partial class Transform : Component
         _localRotation = other._localRotation;
         _localScale = other._localScale;
         Touch();
+    }
+
+    protected internal override bool IsReusable => GetType() == typeof(Transform);
+
+    protected internal override void StartOver(Component fresh)
+    {
+        base.StartOver(fresh);
+        PoseChanged = null;
+        _leaving = null;
     }
 
     /// <summary>Runs after the local position was set, before anything hears of it.</summary>

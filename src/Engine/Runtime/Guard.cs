@@ -15,6 +15,19 @@ public static class Guard
         }
     }
 
+    /// <summary>The same for a callback that needs to know something, without garbage.</summary>
+    public static void Run<T>(Action<T> action, T subject)
+    {
+        try
+        {
+            action(subject);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
     /// <summary>Calls every listener of an event, whatever happens to the others.</summary>
     public static void Raise(Action? listeners)
     {

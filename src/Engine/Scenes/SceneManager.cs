@@ -70,6 +70,8 @@ public sealed partial class SceneManager
         Guard.Raise(Unloaded, scene);
     }
 
+    internal ObjectReserve Reserve { get; } = new();
+
     internal void DestroyLater(EngineObject doomed) => _dying.Add(doomed);
 
     internal void DestroyPending()

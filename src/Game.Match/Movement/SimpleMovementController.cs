@@ -5,6 +5,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Movement;
 
 /// <summary>Lets clients follow an object that only the server moves, without physics or prediction.</summary>
+[Reusable]
 public sealed partial class SimpleMovementController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>The square of the shortest way that is worth telling.</summary>

@@ -4,7 +4,8 @@ namespace Game.Match.Simulation;
 
 /// <summary>The part of a networked controller that only clients have: works while its object is ready and in sight.</summary>
 /// <remarks>Hand <see cref="Initialize"/> to the presented controller's start.</remarks>
-public abstract class BaseRendererController<T> : GameBehaviour, IBaseRendererController, INetworkProximityRenderer where T : BaseRenderer
+[Reusable]
+public abstract partial class BaseRendererController<T> : GameBehaviour, IBaseRendererController, INetworkProximityRenderer where T : BaseRenderer
 {
     protected bool _localVisibility = true;
 

@@ -2,7 +2,8 @@ namespace Game.Match.Simulation;
 
 /// <summary>A component of a match that exists on one side only. It takes part in the ticks and frames whose observer it is.</summary>
 /// <remarks>Put start logic into <see cref="StartCallback"/>: it runs once the component belongs to the loop.</remarks>
-public abstract class GameBehaviour : Behaviour
+[Reusable]
+public abstract partial class GameBehaviour : Behaviour
 {
     /// <summary>The match random; none outside of a match.</summary>
     protected RandomSource _random = null!;

@@ -8,6 +8,7 @@ namespace Game.Match.Simulation;
 /// Put start logic into <see cref="StartCallback"/>: it runs once, after the engine's start and after those of all
 /// roles that this program plays, which are heard through <see cref="StartServerCallback"/> and its siblings.
 /// </remarks>
+[Reusable]
 public abstract partial class GameNetworkBehaviour : NetworkBehaviour
 {
     [Dependency] private partial NetworkServer NetworkServer { get; }

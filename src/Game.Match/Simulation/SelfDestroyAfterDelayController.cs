@@ -1,6 +1,7 @@
 namespace Game.Match.Simulation;
 
 /// <summary>Destroys its object some seconds after it starts.</summary>
+[Reusable]
 public sealed partial class SelfDestroyAfterDelayController : Behaviour
 {
     [Field] public float Delay { get; set; }

@@ -17,6 +17,13 @@ internal sealed class StartHandlers
 
     public void Begin() => HasStarted = true;
 
+    /// <summary>Waits for the next start, of which nobody has asked to hear yet.</summary>
+    public void Clear()
+    {
+        HasStarted = false;
+        _waiting.Clear();
+    }
+
     /// <summary>Runs what waited, in the order in which it came.</summary>
     /// <param name="sceneObject">What the handlers are told.</param>
     /// <param name="keep">Run the same handlers again should the start repeat.</param>

@@ -78,7 +78,9 @@ public sealed partial class NetworkData
         if (isActive == 0)
             return;
 
-        for (int count = reader.ReadByte(); count > 0; count--)
+        int count = reader.ReadByte();
+        section.EnsureCapacity(section.Count + count);
+        for (; count > 0; count--)
         {
             var key = (NetworkDataType)reader.ReadByte();
             if (!section.TryAdd(key, readValue(reader)))

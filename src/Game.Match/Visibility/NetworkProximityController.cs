@@ -9,6 +9,7 @@ namespace Game.Match.Visibility;
 
 /// <summary>Decides on the server which players receive an object: those who are near, and those who always see it.</summary>
 /// <remarks>Whoever is at the border neither comes nor goes with each step: to stay takes less than to come.</remarks>
+[Reusable]
 public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial NetworkServer ObserverServer { get; }

@@ -37,8 +37,7 @@ public sealed partial class HitController
             radius /= ObstacleDivisor;
 
         var center = centerPosition ?? Transform.Position;
-        var history = HistoryOf(collider);
-        if (!history.Exists())
+        if (collider.GetComponent<TimeMachineTransformController>() is not { } history)
             return IsHittingStatic(out hit, collider, center, radius, rayCastLayer);
 
         if (Lerp > GameCoreConstants.MaxLagCompensationTicks

@@ -11,6 +11,7 @@ namespace Game.Match.Health;
 
 /// <summary>Finds what an attack of its object reaches, where the attacker saw it.</summary>
 /// <remarks>Results stay until the next test of the same component.</remarks>
+[Reusable]
 public sealed partial class HitController : GameBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -25,14 +26,11 @@ public sealed partial class HitController : GameBehaviour
 
     private const string IgnoredTag = "IgnoreLogic";
 
-    /// <summary>None for what never moves.</summary>
-    private readonly Dictionary<Collider, TimeMachineTransformController?> _cachedTimeMachines = new(4);
-
     private int _collisionMask;
 
     /// <summary>What the last test found; entries beyond its count are old.</summary>
     /// <remarks>Grows as needed: each shot has a component of its own, and most reach one thing.</remarks>
-    public HitInfo[] HittingInfo { get; private set; } = [];
+    [Kept] public HitInfo[] HittingInfo { get; private set; } = [];
 
     [Dependency] private static partial Candidates Found { get; }
 
@@ -150,14 +148,6 @@ public sealed partial class HitController : GameBehaviour
         var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
         var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
         return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
-    }
-
-    private TimeMachineTransformController? HistoryOf(Collider collider)
-    {
-        if (!_cachedTimeMachines.TryGetValue(collider, out var history))
-            _cachedTimeMachines.Add(collider, history = collider.GetComponent<TimeMachineTransformController>());
-
-        return history;
     }
 
     /// <summary>What a test looks through; no two run at the same time.</summary>

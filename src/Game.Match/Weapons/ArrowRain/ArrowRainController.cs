@@ -12,6 +12,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Arrows that rain on a place for a while and hurt whoever stays there, again and again.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>Who is under it: since when without a break, and when the next arrow finds him.</summary>

@@ -6,7 +6,8 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
 [Shows<ArrowRainController>(FadingSeconds = 1)]
-public sealed class ArrowRainRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class ArrowRainRendererController : ThrownRendererController
 {
     private ArrowRainController _rain = null!;
 

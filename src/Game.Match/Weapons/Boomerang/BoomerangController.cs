@@ -12,6 +12,7 @@ namespace Game.Match.Weapons;
 /// <summary>Flies in a curve to a place, or after a player who is near it, and back into its thrower's hand; whoever it touches is hit.</summary>
 /// <remarks>Only the server flies it. <see cref="Movement.SimpleMovementController"/> tells clients where it is.</remarks>
 [Spawned]
+[Reusable]
 public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     private const float Height = 1;

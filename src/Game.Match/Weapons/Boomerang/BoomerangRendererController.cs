@@ -5,6 +5,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a boomerang to players.</summary>
 [Shows<BoomerangController>]
+[Reusable]
 public sealed partial class BoomerangRendererController : BaseRendererController<BoomerangRenderer>
 {
     [Dependency] private partial GameCore Core { get; }

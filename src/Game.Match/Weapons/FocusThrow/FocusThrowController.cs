@@ -11,6 +11,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>A spear that comes down some time after it was thrown and hurts whoever stands there.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     private const float HitRadius = 2;

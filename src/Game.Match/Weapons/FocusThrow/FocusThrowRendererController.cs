@@ -7,7 +7,8 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown spear to players, and the circle in which it comes down somewhere.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
-public sealed class FocusThrowRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class FocusThrowRendererController : ThrownRendererController
 {
     private FocusThrowController _spear = null!;
 

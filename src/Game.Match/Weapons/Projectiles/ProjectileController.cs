@@ -11,6 +11,7 @@ namespace Game.Match.Weapons;
 /// <summary>One straight shot, from its weapon to whatever it hits or to the end of its range.</summary>
 /// <remarks>Its place follows from the tick alone, so all sides see the same flight. What it hits is the server's to say.</remarks>
 [Spawned]
+[Reusable]
 public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>A shot leaves faster than its speed and arrives slower, by these shares.</summary>

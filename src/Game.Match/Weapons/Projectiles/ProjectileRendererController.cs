@@ -11,6 +11,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a projectile to players, and what becomes of it.</summary>
 [Shows<ProjectileController>(FadingSeconds = 1)]
+[Reusable]
 public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }

@@ -5,6 +5,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows an attack that strikes a place after a while.</summary>
+[Reusable]
 public abstract partial class ThrownRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
     [Dependency] protected partial GameCore Core { get; }

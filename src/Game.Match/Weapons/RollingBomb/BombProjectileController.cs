@@ -12,6 +12,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>

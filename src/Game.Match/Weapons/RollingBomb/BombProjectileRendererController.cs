@@ -7,6 +7,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
 [Shows<BombProjectileController>(FadingSeconds = 2.5f)]
+[Reusable]
 public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }

@@ -11,6 +11,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Spears that come out of the ground before a player, in waves of which each is farther away and wider.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpawnable
 {
     private HitController _hitController = null!;

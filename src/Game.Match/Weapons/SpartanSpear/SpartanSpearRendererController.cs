@@ -7,6 +7,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Lets each wave of spears shoot up and sink again.</summary>
 [Shows<SpartanSpearController>(FadingSeconds = 0.6f)]
+[Reusable]
 public sealed partial class SpartanSpearRendererController : Behaviour, IWave
 {
     [Dependency] private partial GameCore Core { get; }

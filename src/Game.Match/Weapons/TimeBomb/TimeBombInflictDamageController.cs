@@ -13,6 +13,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
 [Spawned]
+[Reusable]
 public partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

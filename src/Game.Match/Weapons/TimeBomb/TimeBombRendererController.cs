@@ -5,7 +5,8 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a thrown bomb to players.</summary>
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
-public sealed class TimeBombRendererController : ThrownRendererController
+[Reusable]
+public sealed partial class TimeBombRendererController : ThrownRendererController
 {
     private TimeBombInflictDamageController _bomb = null!;
 

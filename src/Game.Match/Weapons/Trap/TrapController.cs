@@ -13,6 +13,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Lies in wait for an opponent, closes soon after one steps on it and bites who is nearest then.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     private const int TicksHeld = 20;

@@ -7,6 +7,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a trap that lies on the ground.</summary>
 [Shows<TrapController>]
+[Reusable]
 public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }

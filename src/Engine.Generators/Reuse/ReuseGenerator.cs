@@ -1,0 +1,105 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Engine.Generators.Classes;
+using Engine.Generators.Fields;
+using Engine.Generators.Network;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Reuse;
+
+/// <summary>Writes how a reusable component becomes as new.</summary>
+[Generator]
+public sealed class ReuseGenerator : IIncrementalGenerator
+{
+    private const string Component = "Engine.Component";
+    private const string Reusable = "Engine.ReusableAttribute";
+    private const string Kept = "Engine.KeptAttribute";
+
+    private static readonly DiagnosticDescriptor Unfit = new(
+        "ENG040", "Reusable components can be made new", "{0} is reusable, but {1}", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var found = context.SyntaxProvider.ForAttributeWithMetadataName(Reusable, static (_, _) => true, static (match, _) => Write((INamedTypeSymbol)match.TargetSymbol, match.TargetNode));
+        context.RegisterSourceOutput(found, static (output, type) =>
+        {
+            if (type.Problem != null)
+                output.ReportDiagnostic(Diagnostic.Create(Unfit, type.Place.ToLocation(), type.Name, type.Problem));
+            else
+                output.AddSource(type.File, type.Code);
+        });
+    }
+
+    private static (string Name, string File, string Code, string? Problem, Place Place) Write(INamedTypeSymbol type, SyntaxNode node)
+    {
+        var self = type.Code();
+        var code = new StringBuilder();
+        var problem = FindProblem(type);
+        foreach (var member in type.GetMembers().Where(static member => !member.IsStatic && member.FindAttribute(Kept) == null))
+            problem ??= WriteMember(code, member);
+
+        if (problem != null)
+            return (type.Name, "", "", problem, Place.Of(node));
+
+        var isOwn = type.ContainingAssembly.Name == "Engine";
+        var head = $"{(isOwn ? "protected internal" : "protected")} override ";
+        var whole = type.IsAbstract || type.GetMembers("IsReusable").Length > 0 ? "" : $"{head}bool IsReusable => GetType() == typeof({self});\n";
+        whole += $"{head}void StartOver(global::Engine.Component fresh)\n{{\nbase.StartOver(fresh);\nvar same = ({self})fresh;\n{code}}}\n";
+        return (type.Name, type.FileName("Reuse"), PartialWriter.Wrap(type, whole), null, Place.Of(node));
+    }
+
+    private static string? FindProblem(INamedTypeSymbol type)
+    {
+        if (!type.IsWhollyPartial())
+            return "not partial";
+
+        return type.BaseType!.BasesAndSelf().TakeWhile(static level => !level.Is(Component)).FirstOrDefault(static level => level.OriginalDefinition.FindAttribute(Reusable) == null) is { } other
+            ? $"{other.Name} is not"
+            : null;
+    }
+
+    /// <summary>Writes how one member gets its first value again; what content sets is copied anyway.</summary>
+    private static string? WriteMember(StringBuilder code, ISymbol member)
+    {
+        switch (member)
+        {
+            case IEventSymbol { AddMethod.IsImplicitlyDeclared: true }:
+                code.Append($"{member.Name} = null;\n");
+                return null;
+            case IFieldSymbol { IsConst: false, IsImplicitlyDeclared: false } field when field.FindAttribute(ContentFacts.Field) == null:
+                return WriteValue(code, field.Name, field.Type, !field.IsReadOnly);
+            case IPropertySymbol property when property.IsSync():
+                code.Append($"BeginStore();\n{property.Name} = same.{property.Name};\nEndStore();\n");
+                return null;
+            case IPropertySymbol property when IsStored(property) && property.FindAttribute(ContentFacts.Field) == null:
+                return WriteValue(code, property.Name, property.Type, property.SetMethod is { IsInitOnly: false });
+            default:
+                return null;
+        }
+    }
+
+    private static bool IsStored(IPropertySymbol property) =>
+        property.ContainingType.GetMembers().Any(member => member is IFieldSymbol field && SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
+
+    /// <summary>Collections are emptied and keep their room; a value of its own must not become one that two components share.</summary>
+    private static string? WriteValue(StringBuilder code, string name, ITypeSymbol type, bool isWritable)
+    {
+        var canClear = !type.IsValueType && type is not IArrayTypeSymbol && CanClear(type);
+        if (canClear && isWritable)
+            code.Append($"if (same.{name} == null)\n{name} = null;\nelse\n{name}.Clear();\n");
+        else if (canClear)
+            code.Append($"{name}.Clear();\n");
+        else if (isWritable)
+            code.Append(type is IArrayTypeSymbol ? $"{name} = same.{name} is {{ Length: > 0 }} ? ({type.Code()})same.{name}.Clone() : same.{name};\n" : $"{name} = same.{name};\n");
+        else if (type is IArrayTypeSymbol)
+            code.Append($"same.{name}.CopyTo({name}, 0);\n");
+        else if (!type.IsValueType && type.SpecialType != SpecialType.System_String && type.TypeKind != TypeKind.Delegate)
+            return $"{name} has neither Clear() nor a setter";
+
+        return null;
+    }
+
+    private static bool CanClear(ITypeSymbol type) =>
+        type.BasesAndSelf().Cast<ITypeSymbol>().Concat(type.AllInterfaces).Any(static level => level.GetMembers("Clear").Any(static member => member is IMethodSymbol { Parameters.Length: 0, IsStatic: false, DeclaredAccessibility: Accessibility.Public or Accessibility.Internal }));
+}

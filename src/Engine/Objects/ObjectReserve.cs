@@ -1,0 +1,45 @@
+namespace Engine;
+
+/// <summary>Keeps destroyed objects whose parts are all <see cref="ReusableAttribute">reusable</see>, for the next copies of their templates.</summary>
+internal sealed class ObjectReserve
+{
+    /// <summary>Whoever still knows a destroyed object has found out by then, and does not take the new one for it.</summary>
+    private const int FramesApart = 60;
+
+    private readonly Dictionary<SceneObject, Queue<Idle>> _idle = [];
+    private readonly Dictionary<Type, Component> _fresh = [];
+
+    /// <summary>Tells which copy stands for which part while one object is filled in.</summary>
+    public CopyContext Copies { get; } = new();
+
+    public SceneObject? Take(SceneObject template) =>
+        _idle.TryGetValue(template, out var queue) && queue.TryPeek(out var first) && Runtime.Current.Time.FrameCount - first.Frame >= FramesApart
+            ? queue.Dequeue().SceneObject
+            : null;
+
+    public void Keep(SceneObject sceneObject, SceneObject template)
+    {
+        if (!_idle.TryGetValue(template, out var queue))
+            _idle[template] = queue = new Queue<Idle>();
+
+        queue.Enqueue(new Idle(sceneObject, Runtime.Current.Time.FrameCount));
+    }
+
+    /// <summary>A component of a class that never lives, for those that were attached to a living object.</summary>
+    public Component Fresh(Component component)
+    {
+        if (!_fresh.TryGetValue(component.GetType(), out var fresh))
+            _fresh[component.GetType()] = fresh = (Component)component.CreateSame();
+
+        return fresh;
+    }
+
+    /// <summary>Lets go of everything, so that nothing of a scene outlives it.</summary>
+    public void Clear()
+    {
+        _idle.Clear();
+        _fresh.Clear();
+    }
+
+    private readonly record struct Idle(SceneObject SceneObject, int Frame);
+}

@@ -1,0 +1,105 @@
+namespace Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>What the object is a copy of, if another one may take its place once it is gone.</summary>
+    private SceneObject? _template;
+
+    /// <summary>Components that were attached to the object in its former life.</summary>
+    private List<Component>? _spare;
+
+    /// <summary>Makes a destroyed copy of this template a new one.</summary>
+    private SceneObject? Revive(ObjectReserve reserve)
+    {
+        if (reserve.Take(this) is not { } copy)
+            return null;
+
+        copy.LiveAgain();
+        copy._isLeaving = false;
+        copy.LayerChanged = null;
+        (copy.Name, copy._tag, copy._layer, copy.Scene) = (Name, _tag, _layer, Runtime.Current.Scenes.Active);
+        (copy.ActiveSelf, copy.ActiveInHierarchy) = (ActiveSelf, false);
+        copy.PutAside(_components.Count);
+        var copies = reserve.Copies;
+        copies.Pair(this, copy);
+        for (var i = 0; i < _components.Count; i++)
+        {
+            copy._components[i].StartOver(_components[i]);
+            copies.Pair(_components[i], copy._components[i]);
+        }
+
+        CopyTreeFields(copy, copies);
+        copies.Clear();
+        return copy;
+    }
+
+    /// <summary>Lets the next copy of the same template be this object, if all of its parts can start again.</summary>
+    private void OfferForReuse()
+    {
+        if (_template is { IsDestroyed: false } template && Transform.ChildCount == 0 && IsLike(template))
+            Runtime.Current.Scenes.Reserve.Keep(this, template);
+    }
+
+    private bool IsLike(SceneObject template)
+    {
+        if (_components.Count < template._components.Count)
+            return false;
+
+        for (var i = 0; i < template._components.Count; i++)
+        {
+            if (!_components[i].IsReusable || _components[i].GetType() != template._components[i].GetType())
+                return false;
+        }
+
+        return true;
+    }
+
+    private bool CanCopiesBeReused()
+    {
+        foreach (var component in _components)
+        {
+            if (!component.IsReusable)
+                return false;
+        }
+
+        return Transform.ChildCount == 0;
+    }
+
+    private void PutAside(int from)
+    {
+        if (_components.Count == from)
+            return;
+
+        ComponentVersion++;
+        for (var i = from; i < _components.Count; i++)
+        {
+            if (_components[i].IsReusable)
+                (_spare ??= []).Add(_components[i]);
+        }
+
+        _components.RemoveRange(from, _components.Count - from);
+    }
+
+    /// <summary>A component of the object's former life that can be a new one now.</summary>
+    private Component? TakeSpare(Type type)
+    {
+        if (_spare == null)
+            return null;
+
+        for (var i = 0; i < _spare.Count; i++)
+        {
+            if (_spare[i].GetType() != type)
+                continue;
+
+            var spare = _spare[i];
+            _spare.RemoveAt(i);
+            var reserve = Runtime.Current.Scenes.Reserve;
+            var fresh = reserve.Fresh(spare);
+            spare.StartOver(fresh);
+            spare.CopyFields(fresh, reserve.Copies);
+            return spare;
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,105 @@
+namespace Engine.Tests.Objects;
+
+public sealed partial class ReuseTests : RuntimeTest
+{
+    private const int Apart = 60;
+
+    [Fact]
+    public void A_destroyed_copy_comes_back_as_a_new_one()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        var first = template.Instantiate();
+        var shot = first.GetComponent<Shot>()!;
+        var id = shot.InstanceId;
+        first.Layer = 5;
+        first.Transform.Position = System.Numerics.Vector3.One;
+        first.AddComponent<Trail>().Length = 7;
+        Frames(1);
+        shot.Hit("ben");
+        shot.Enabled = false;
+        first.Destroy();
+        Frames(Apart + 1);
+        Assert.False(shot.Exists());
+
+        var second = template.Instantiate();
+        Assert.Same(first, second);
+        Assert.True(shot.Exists() && shot.IsActiveAndEnabled);
+        Assert.NotEqual(id, shot.InstanceId);
+        Assert.Equal((0, default, 0), (second.Layer, second.Transform.Position, shot.Hits.Count));
+        Assert.Equal((3, null, "waiting"), (shot.Speed, shot.LastHit, shot.State));
+        Assert.Null(second.GetComponent<Trail>());
+        Assert.Equal(1, second.AddComponent<Trail>().Length);
+        Frames(1);
+        Assert.Equal(["Awake", "OnEnable", "Start", "OnDisable", "OnDestroy", "Awake", "OnEnable", "Start"], shot.Calls);
+    }
+
+    [Fact]
+    public void Who_still_knows_a_destroyed_object_does_not_meet_the_next_one_in_it()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        var first = template.Instantiate();
+        first.Destroy();
+        Frames(2);
+        Assert.NotSame(first, template.Instantiate());
+        Assert.False(first.Exists());
+    }
+
+    [Fact]
+    public void Objects_with_other_parts_or_of_another_scene_are_made_anew()
+    {
+        var template = MakeTemplate(typeof(Shot), typeof(Plain));
+        var first = template.Instantiate();
+        first.Destroy();
+        Frames(Apart + 1);
+        Assert.NotSame(first, template.Instantiate());
+
+        template = MakeTemplate(typeof(Shot));
+        var scene = Runtime.Scenes.Create("Arena");
+        first = template.Instantiate();
+        first.Destroy();
+        Frames(Apart + 1);
+        Runtime.Scenes.UnloadNow(scene);
+        Assert.NotSame(first, template.Instantiate());
+    }
+
+    private static SceneObject MakeTemplate(params Type[] components)
+    {
+        var template = SceneObject.CreateTemplate("Shot");
+        foreach (var component in components)
+            template.AddComponent(component);
+
+        return template;
+    }
+
+    [Reusable]
+    private sealed partial class Shot : Behaviour
+    {
+        private string _state = "waiting";
+
+        [Field] public int Speed { get; set; } = 3;
+        [Kept] public List<string> Calls { get; } = [];
+        public List<string> Hits { get; } = [];
+        public string? LastHit { get; private set; }
+        public string State => _state;
+
+        public void Hit(string whom)
+        {
+            Hits.Add(whom);
+            (LastHit, _state, Speed) = (whom, "over", 0);
+        }
+
+        protected override void Awake() => Calls.Add("Awake");
+        protected override void OnEnable() => Calls.Add("OnEnable");
+        protected override void Start() => Calls.Add("Start");
+        protected override void OnDisable() => Calls.Add("OnDisable");
+        protected override void OnDestroy() => Calls.Add("OnDestroy");
+    }
+
+    [Reusable]
+    private sealed partial class Trail : Component
+    {
+        public int Length { get; set; } = 1;
+    }
+
+    private sealed class Plain : Component;
+}
