@@ -12,7 +12,7 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
         if (!Renderer.Exists())
             return;
 
-        Renderer.SetXRay(false);
+        Renderer.SetXRay(IsHeard);
         Renderer.SetPlayerUIVisible(false);
     }
 

@@ -140,6 +140,9 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             _player.IsNpc);
     }
 
+    /// <summary>Somebody who hears in the dark sees the player's shape wherever he hides.</summary>
+    private bool IsHeard => _visibility.Exists() && _visibility.HasType(VisibilityType.EcholocationSpecial);
+
     private void FollowVisibility()
     {
         if (MainPlayer == null || !_visibility.Exists())
@@ -152,7 +155,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             {
                 VisibilityStatus.Visible => 1,
                 VisibilityStatus.PartiallyVisible => isOwn ? PartlyHiddenOwn : PartlyHidden,
-                _ => isOwn ? HiddenOwn : 0,
+                _ => isOwn ? HiddenOwn : IsHeard ? 1 : 0,
             },
             force: false);
     }
