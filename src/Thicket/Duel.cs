@@ -29,6 +29,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const int TileHeight = 260;
     private const int AimFrames = 24;
     private const float SecondsToLand = 5;
+    private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path without trees.</summary>
     private static readonly Vector3 Place = new(6.5f, 0, -0.9f);
@@ -70,6 +71,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
     {
         var film = new RenderTexture(1280, 720);
         var sheet = new byte[TileWidth * Moments.Length * TileHeight * Weapons.Length * 4];
+        var clock = (SkippingClock)Runtime.Current.Options.RealClock;
+        clock.Stop();
         while (!IsOver)
         {
             var moment = Array.IndexOf(Moments, _frame - AimFrames);
@@ -80,7 +83,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
             // Pictures that nobody looks at take long.
             Runtime.Current.Set(isShown ? device : new NullRenderDevice());
             var weapon = _weapon;
-            Runtime.Current.Frame(1 / 60.0);
+            clock.Skip(FrameSeconds);
+            Runtime.Current.Frame(FrameSeconds);
             if (isShown)
                 Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
         }
