@@ -18,7 +18,7 @@ public sealed class ShotLookTests
             var factory = new SceneObjectFactory(world.Server.Bundle, GameCore.Config);
             factory.LoadRenderObjectPool(new GamePoolConfig { TimeBombRendererCapacity = 1 });
             var bomb = Throw(factory);
-            bomb.Strike();
+            bomb.Strike(isUnique: false);
             Assert.DoesNotContain(bomb.Transform.Children, static part => part.SceneObject.ActiveSelf);
 
             factory.Destroy("TimeBombRenderer", bomb);
@@ -59,7 +59,7 @@ public sealed class ShotLookTests
     private static ThrownRenderer Throw(SceneObjectFactory factory)
     {
         var bomb = factory.Instantiate<ThrownRenderer>("TimeBombRenderer");
-        bomb.Setup(Vector2.Zero, Vector2.One, Vector2.One, radius: 3, spawnTick: 0, impactTick: 20, isFriendly: false);
+        bomb.Setup(Vector2.Zero, Vector2.One, Vector2.One, radius: 3, spawnTick: 0, impactTick: 20, damage: 100, isFriendly: false);
         return bomb;
     }
 }

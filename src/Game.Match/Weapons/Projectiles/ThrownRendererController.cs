@@ -13,6 +13,8 @@ public abstract partial class ThrownRendererController : BaseRendererController<
 
     private string _template = "";
 
+    protected abstract bool IsUnique { get; }
+
     public override void DestroyRenderer()
     {
         Core.SceneObjectFactory.Destroy(_template, Renderer);
@@ -22,15 +24,15 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     public virtual void OnExplode()
     {
         if (Renderer.Exists())
-            Renderer.Strike();
+            Renderer.Strike(IsUnique);
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>
-    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick)
+    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage)
     {
         var viewer = MainPlayer.Behaviour;
         _template = template;
         Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>(template);
-        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
+        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, damage, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
     }
 }

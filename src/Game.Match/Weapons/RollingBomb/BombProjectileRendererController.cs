@@ -38,8 +38,11 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
     protected override void OnInitialized()
     {
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Template);
-        Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
-        AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+        var bomb = _bomb.BombProjectileProperties;
+        var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetTierFromDamage(bomb.Damage);
+        Renderer.Setup(bomb.Origin, bomb.Dir, bomb.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), bomb.VisualEffectWeapons);
+        Renderer.Dress(bomb.PlayerNetId, SkillCategory.Bomb, bomb.Rarity);
+        AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
 
     private void Explode(Vector3 place)
