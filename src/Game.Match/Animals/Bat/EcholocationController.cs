@@ -11,7 +11,7 @@ namespace Game.Match.Animals;
 /// <remarks>Only his own program does anything for it.</remarks>
 public sealed partial class EcholocationController : GameBehaviour, IGameFixedUpdateObserver
 {
-    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     private const string Origin = "EcholocationOrigin";
 
@@ -27,7 +27,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     private VisibilityController _visibility = null!;
     private int _nextCheckAtTick;
 
-    private bool IsHolder => MainPlayer.Behaviour.Exists() && MainPlayer.Behaviour.SceneObject == SceneObject;
+    private bool IsHolder => MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == SceneObject;
 
     public void FixedUpdateLoop()
     {
