@@ -5,6 +5,7 @@ using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -25,13 +26,14 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const string ViewName = "Duel";
     private const string Mode = "deathmatch";
     private const float Distance = 5;
-    private const int TileWidth = 420;
+    private const int TileWidth = 540;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
     private const float SecondsToLand = 5;
+    private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path without trees.</summary>
-    private static readonly Vector3 Place = new(10.5f, 0, 13);
+    private static readonly Vector3 Place = new(6.5f, 0, -0.9f);
 
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
@@ -70,6 +72,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
     {
         var film = new RenderTexture(1280, 720);
         var sheet = new byte[TileWidth * Moments.Length * TileHeight * Weapons.Length * 4];
+        var clock = (SkippingClock)Runtime.Current.Options.RealClock;
+        clock.Stop();
         while (!IsOver)
         {
             var moment = Array.IndexOf(Moments, _frame - AimFrames);
@@ -80,7 +84,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
             // Pictures that nobody looks at take long.
             Runtime.Current.Set(isShown ? device : new NullRenderDevice());
             var weapon = _weapon;
-            Runtime.Current.Frame(1 / 60.0);
+            clock.Skip(FrameSeconds);
+            Runtime.Current.Frame(FrameSeconds);
             if (isShown)
                 Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
         }
@@ -107,8 +112,11 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var ahead = Vector2.UnitX * 0.55f;
         if (_showsItems)
         {
-            if (_frame == AimFrames)
-                inputs.UseConsumableInput(InventorySlotType.FirstConsumable, ahead);
+            const InventorySlotType pocket = InventorySlotType.FirstConsumable;
+            if (_frame < AimFrames)
+                inputs.GenericAimInput(ahead, pocket, isCancelling: false, canUse: true);
+            else if (_frame == AimFrames)
+                Use(inputs, pocket, ahead);
         }
         else if (_frame < AimFrames)
         {
@@ -142,9 +150,15 @@ internal sealed class Duel : Behaviour, IView, IPictured
         _weapon++;
     }
 
+    private static void Use(GameInputHolder inputs, InventorySlotType pocket, Vector2 direction)
+    {
+        inputs.AddStopGenericAimingInput(pocket, cancelled: false);
+        inputs.UseConsumableInput(pocket, direction);
+    }
+
     private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
     {
-        const int left = (1280 - TileWidth) / 2 + 110;
+        const int left = (1280 - TileWidth) / 2 + 170;
         const int bottom = 330;
         for (var y = 0; y < TileHeight; y++)
         {
@@ -173,7 +187,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
             var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
             isOpposed |= isOpponent;
-            other.GetComponent<GameInventoryController>()!.RemoveAllSkills();
+            var weapons = other.GetComponent<GameInventoryController>()!;
+            weapons.RemoveAllSkills();
+            weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
             movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
             movement.SyncWarp(isOpponent ? Place + new Vector3(Distance, 0, 0) : new Vector3(-20, 0, -20));
         }

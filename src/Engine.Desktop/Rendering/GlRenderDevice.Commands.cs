@@ -37,9 +37,6 @@ public sealed unsafe partial class GlRenderDevice
                 case CommandList.BlitCommand blit:
                     Blit(blit, cameraTarget);
                     break;
-                case CommandList.DrawMeshCommand draw:
-                    DrawSingle(draw.Mesh, draw.SubMesh, draw.Material, draw.Matrix, draw.Pass);
-                    break;
             }
         }
 

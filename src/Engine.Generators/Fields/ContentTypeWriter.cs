@@ -96,7 +96,7 @@ internal static class ContentTypeWriter
         var self = type.Code();
         var above = type.TypeKind == TypeKind.Class ? type.ContentBase() : null;
         var handlers = type.GetMembers().OfType<IMethodSymbol>()
-            .Where(static method => method.FindAttribute(ContentFacts.Handler) != null && method.Parameters.Length <= 1 && !method.IsStatic).ToArray();
+            .Where(static method => method.FindAttribute(ContentFacts.Handler) != null && FieldRules.IsCallable(method)).ToArray();
         var target = type.TypeKind == TypeKind.Struct
             ? $"ref var target = ref global::System.Runtime.CompilerServices.Unsafe.Unbox<{self}>(owner);"
             : $"var target = ({self})owner;";
@@ -136,8 +136,9 @@ internal static class ContentTypeWriter
             code.Append($"private static void Call(object owner, int index, object argument)\n{{\n{target}\nswitch (index)\n{{\n");
             for (var i = 0; i < handlers.Length; i++)
             {
-                var argument = handlers[i].Parameters.Length == 0 ? "" : $"({handlers[i].Parameters[0].Type.Code()})argument";
-                code.Append($"case {i}: target.{handlers[i].Name}({argument}); break;\n");
+                var argument = ArgumentOf(handlers[i]) is { } given ? $"(({given})argument)" : "";
+                var arguments = handlers[i].Parameters.Length > 1 ? $"{argument}.Item1, {argument}.Item2" : argument;
+                code.Append($"case {i}: target.{handlers[i].Name}({arguments}); break;\n");
             }
 
             code.Append("}\n}\n");
@@ -164,8 +165,20 @@ internal static class ContentTypeWriter
     {
         var alias = method.FindAttribute(ContentFacts.Handler)!.Text("Alias");
         return $"new({TypeFacts.Quote(method.Name)}, "
-            + (method.Parameters.Length == 0 ? "null" : $"typeof({method.Parameters[0].Type.WithNullableAnnotation(NullableAnnotation.None).Code()})")
+            + (ArgumentOf(method) is { } type ? $"typeof({type})" : "null")
             + $", {TypeFacts.Quote(alias)}),\n";
+    }
+
+    /// <summary>What a handler is called with: two values come as a pair.</summary>
+    private static string? ArgumentOf(IMethodSymbol method)
+    {
+        var types = method.Parameters.Select(static parameter => parameter.Type.WithNullableAnnotation(NullableAnnotation.None).Code()).ToArray();
+        return types.Length switch
+        {
+            0 => null,
+            1 => types[0],
+            _ => $"({string.Join(", ", types)})",
+        };
     }
 
     private static bool CanCreate(INamedTypeSymbol type) =>

@@ -30,7 +30,7 @@ public sealed class FieldAnalyzer : DiagnosticAnalyzer
             Report(context, FieldRules.Writable, field);
 
         var handlers = type.GetMembers().OfType<IMethodSymbol>().Where(static method => method.FindAttribute(ContentFacts.Handler) != null).ToArray();
-        foreach (var handler in handlers.Where(static method => method.IsStatic || method.Parameters.Length > 1))
+        foreach (var handler in handlers.Where(static method => !FieldRules.IsCallable(method)))
             Report(context, FieldRules.Handler, handler);
 
         var needsCode = fields.Length > 0 || handlers.Length > 0 || (type.TypeKind == TypeKind.Class && type.IsRecord() && !IsWritten(type));

@@ -12,7 +12,9 @@ internal static class FieldRules
         "ENG002", "Marked fields are writable", "{0} is marked with [Field] but cannot be written", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public static readonly DiagnosticDescriptor Handler = new(
-        "ENG003", "Handlers take at most one argument", "{0} is marked with [Handler], so it must be an instance method with at most one argument", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "ENG003", "Handlers take at most two arguments", "{0} is marked with [Handler], so it must be an instance method with at most two arguments", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public static bool IsCallable(IMethodSymbol handler) => !handler.IsStatic && handler.Parameters.Length <= 2;
 
     public static bool IsWritable(ISymbol member) => !member.IsStatic && member switch
     {

@@ -67,10 +67,6 @@ public sealed partial class Camera
         set => _ownCulling = value;
     }
 
-    public void ResetAspect() => _ownAspect = null;
-    public void ResetProjection() => _ownProjection = null;
-    public void ResetCullingMatrix() => _ownCulling = null;
-
     /// <summary>The camera's projection as another vertical angle would make it.</summary>
     public Matrix4x4 LensProjection(float fieldOfView) => _orthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(_orthographicSize * 2 * Aspect, _orthographicSize * 2, _nearClip, _farClip)

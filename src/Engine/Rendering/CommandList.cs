@@ -28,9 +28,6 @@ public sealed class CommandList
     public void Blit(Texture? source, RenderTexture? target, Material material, int pass = AllPasses) =>
         _commands.Add(new BlitCommand(source, target, material, pass));
 
-    public void DrawMesh(Mesh mesh, Matrix4x4 matrix, Material material, int subMesh = 0, int pass = AllPasses) =>
-        _commands.Add(new DrawMeshCommand(mesh, matrix, material, subMesh, pass));
-
     public void Reset() => _commands.Clear();
 
     public abstract record Command;
@@ -39,5 +36,4 @@ public sealed class CommandList
     public sealed record SetGlobalTextureCommand(int Id, Texture Texture) : Command;
     public sealed record SetGlobalVectorCommand(int Id, Vector4 Value) : Command;
     public sealed record BlitCommand(Texture? Source, RenderTexture? Target, Material Material, int Pass) : Command;
-    public sealed record DrawMeshCommand(Mesh Mesh, Matrix4x4 Matrix, Material Material, int SubMesh, int Pass) : Command;
 }

@@ -71,8 +71,6 @@ public sealed class Material : PropertySet
             Version++;
     }
 
-    public bool GetShaderPassEnabled(string pass) => !_disabledPasses.Contains(pass);
-
     /// <summary>The two values that renderers may override without leaving their batch.</summary>
     public (Vector4 Color, float Opacity) InstanceValues
     {

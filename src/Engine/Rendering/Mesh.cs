@@ -89,13 +89,6 @@ public sealed class Mesh : GraphicsResource, IMeshSource
         Changed();
     }
 
-    public void SetNormals(ReadOnlySpan<Vector3> normals)
-    {
-        for (var i = 0; i < normals.Length; i++)
-            _vertices[i].Normal = normals[i];
-        Changed();
-    }
-
     public void SetColors(ReadOnlySpan<Color32> colors)
     {
         for (var i = 0; i < colors.Length; i++)
@@ -107,13 +100,6 @@ public sealed class Mesh : GraphicsResource, IMeshSource
     {
         for (var i = 0; i < uvs.Length; i++)
             _vertices[i].Uv = uvs[i];
-        Changed();
-    }
-
-    public void SetUv2s(ReadOnlySpan<Vector2> uvs)
-    {
-        for (var i = 0; i < uvs.Length; i++)
-            _vertices[i].Uv2 = new Vector4(uvs[i], 0, 0);
         Changed();
     }
 
@@ -164,26 +150,5 @@ public sealed class Mesh : GraphicsResource, IMeshSource
         }
 
         Bounds = Bounds.FromMinMax(min, max);
-    }
-
-    public void RecalculateNormals()
-    {
-        foreach (ref var vertex in Vertices)
-            vertex.Normal = default;
-
-        for (var i = 0; i + 2 < IndexCount; i += 3)
-        {
-            ref var a = ref _vertices[_indices[i]];
-            ref var b = ref _vertices[_indices[i + 1]];
-            ref var c = ref _vertices[_indices[i + 2]];
-            var normal = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
-            a.Normal += normal;
-            b.Normal += normal;
-            c.Normal += normal;
-        }
-
-        foreach (ref var vertex in Vertices)
-            vertex.Normal = vertex.Normal.LengthSquared() > 1e-20f ? Vector3.Normalize(vertex.Normal) : Vector3.UnitY;
-        Changed();
     }
 }

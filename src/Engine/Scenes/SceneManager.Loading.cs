@@ -2,8 +2,6 @@ namespace Engine;
 
 public sealed partial class SceneManager
 {
-    /// <summary>Raised when what nobody uses any more should leave memory, for caches beside the assets.</summary>
-    public event Action? ReleasingUnusedAssets;
 
     /// <summary>Loads a scene next to the others. It ends in a later frame, with everything in the scene awake.</summary>
     public SceneOperation Load(string name)
@@ -30,13 +28,6 @@ public sealed partial class SceneManager
         scene.IsLoaded = false;
         Unload(operation).Forget();
         return operation;
-    }
-
-    /// <summary>Lets go of every loaded asset that nobody holds.</summary>
-    public void ReleaseUnusedAssets()
-    {
-        AssetDatabase?.ClearCache();
-        Guard.Raise(ReleasingUnusedAssets);
     }
 
     private static InvalidOperationException LastScene() => new("The last scene cannot be unloaded.");

@@ -65,9 +65,6 @@ public sealed partial class WebRequest
     public static WebRequest PostJson(string address, string json, int timeoutSeconds = 0) =>
         new(HttpMethod.Post, address, Encoding.UTF8.GetBytes(json), "application/json") { TimeoutSeconds = timeoutSeconds };
 
-    public static WebRequest PutJson(string address, string json, int timeoutSeconds = 0) =>
-        new(HttpMethod.Put, address, Encoding.UTF8.GetBytes(json), "application/json") { TimeoutSeconds = timeoutSeconds };
-
     public WebRequest WithHeader(string name, string value)
     {
         _headers[name] = value;

@@ -49,11 +49,6 @@ public sealed class MetagameCharacterUpgradeConfig
         }
     }
 
-    /// <summary>The most damage points of a weapon, 1 to 3. What names no weapon is for the first.</summary>
-    public int MaxWeaponDamage(int weapon) => _config.Levels
-        .Where(level => !string.IsNullOrWhiteSpace(level.Prize?.Damage) && WeaponOf(level.Prize.Damage) == weapon)
-        .Sum(static level => (int)level.Prize.Amount);
-
     public static string GetWeaponAttributeKey(string weaponId, string attributeId) => $"weapon_{weaponId}_attribute_{attributeId}";
 
     public ConfigCharUpgradeWeaponAttribute? GetAttribute(string weaponId, string attributeId) =>
@@ -91,11 +86,4 @@ public sealed class MetagameCharacterUpgradeConfig
         _levels.Values.Where(static level => level.Prize?.Reward == "item").MinBy(static level => float.Parse(level.Level, CultureInfo.InvariantCulture));
 
     private static int RootOf(string level) => int.Parse(level.Split('.')[0], CultureInfo.InvariantCulture);
-
-    private static int WeaponOf(string name) => name switch
-    {
-        "weapon2" => 2,
-        "weapon3" => 3,
-        _ => 1,
-    };
 }

@@ -18,20 +18,6 @@ public sealed class MatchRewards(GameModeMatchRewards table, bool isDeathmatch)
 
     public int GetBotDeltaTrophies(int placement, int trophies) => Delta(table.BotTrophyRanges, table.BotTrophyDeltasByRange, placement, trophies);
 
-    /// <summary>The two places between which a player neither wins nor loses trophies; (-1, -1) where everybody wins some.</summary>
-    public (int Last, int First) GetPositionsForBreakEven(int trophies, int lastPosition)
-    {
-        var range = RangeOf(table.TrophyRanges, trophies);
-        for (var place = 1; range >= 0 && place <= lastPosition; place++)
-        {
-            var delta = At(table.TrophyDeltasByRange[range].Row, place);
-            if (delta <= 0)
-                return (delta == 0 ? place : place - 1, place);
-        }
-
-        return (-1, -1);
-    }
-
     /// <summary>The last place that the table knows.</summary>
     public int Places => table.TrophyDeltasByRange.Count > 0 ? table.TrophyDeltasByRange[0].Row.Count : 0;
 

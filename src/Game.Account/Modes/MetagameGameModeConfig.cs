@@ -34,13 +34,6 @@ public sealed class MetagameGameModeConfig
     public IReadOnlyList<MetagameGameModeSlot> GetSlots(string? group) =>
         _slots.TryGetValue(group ?? SlotsDefault, out var slots) ? slots : _slots.GetValueOrDefault(SlotsDefault, []);
 
-    /// <summary>The slot that holds a mode, else the first ordinary one.</summary>
-    public MetagameGameModeSlot? GetSlot(string? modeKey, string? group)
-    {
-        var slots = GetSlots(group) is { Count: > 0 } own ? own : GetSlots(SlotsDefault);
-        return slots.FirstOrDefault(slot => !string.IsNullOrEmpty(modeKey) && Find([slot], modeKey) != null) ?? FallbackSlot(slots);
-    }
-
     public MetagameGameModeSlot? FallbackGameModeSlot(string? group) => FallbackSlot(GetSlots(group));
 
     public MetagameGameModeSlot? FallbackTeamGameModeSlot(string? group) =>

@@ -49,8 +49,6 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
         return Turn(0, Slot.Key == EventKey ? Slot.StartDate : now < start ? start : start + Slot.Cycle.Interval);
     }
 
-    public MetagameGameMode GetActiveOrNextGameMode(long now) => GetActiveGameMode(now) ?? GetNextGameMode(now);
-
     public long GetStartsAt(long now) => Slot.StartDate + (long)Math.Max(0, Divide(now - Slot.StartDate, Slot.Cycle.Interval)) * Slot.Cycle.Interval;
 
     public long GetEndsAt(long now) => GetStartsAt(now) + Slot.Cycle.Duration;

@@ -1,9 +1,12 @@
+using Engine.Rendering;
 using Engine.Ui;
 
 namespace Game.Match.Animals;
 
 public sealed partial class CharacterObject
 {
+    [Dependency] private static partial RenderSystem Rendering { get; }
+
     [Field] private CharacterObjectSkin[] _skins = [];
 
     private uint _skinId;
@@ -56,6 +59,12 @@ public sealed partial class CharacterObject
     /// <inheritdoc cref="LoadRendererTemplate"/>
     public Task<SceneObject?> LoadRendererTemplateAsync() =>
         !Skin.IsInAssetCatalog && FindRendererBundle() is { } bundle ? bundle.LoadAsync<SceneObject>(Skin.RendererAsset) : Task.FromResult(LoadRendererTemplate());
+
+    /// <summary>There is time to draw the character in all its detail.</summary>
+    public static bool HighQuality => Rendering.Settings.Quality == GraphicsQuality.High;
+
+    /// <summary>The character has to do without all that costs time to draw.</summary>
+    public static bool LowQuality => Rendering.Settings.Quality == GraphicsQuality.Low;
 
     private Bundle? FindRendererBundle()
     {

@@ -17,13 +17,6 @@ public sealed partial class SceneObjectFactory
 
     private GameSkillsConfig Skills => gameConfig.SkillsConfig;
 
-    /// <summary>On a client, makes what matches of a kind show often and briefly.</summary>
-    public void LoadRenderObjectPool(GamePoolConfig poolConfig)
-    {
-        _droppableRendererPool = [];
-        LoadDroppables(poolConfig);
-    }
-
     /// <summary>The look of a skill that lies on the ground.</summary>
     public DroppableRenderer CreateDroppableRenderer(
         SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId, DropOrigin dropOrigin)

@@ -14,6 +14,7 @@ public static partial class PhysicsHelper
     [Dependency] private static partial WalkableGround WalkableGround { get; }
 
     private const int Attempts = 10;
+    private const float FarthestLanding = 100;
 
     /// <summary>By how much the search for ground widens after each miss: three times as far after ten.</summary>
     private const float SearchGrowth = 1.1161232f;
@@ -39,6 +40,10 @@ public static partial class PhysicsHelper
 
         return isFound;
     }
+
+    /// <summary>Where somebody comes down who leaps to a point: the nearest ground, or the point itself where there is none.</summary>
+    public static Vector3 GetLanding(Vector3 point) =>
+        !IsPointInNavMesh(point) && Mesh.FindNearest(point, FarthestLanding, out var ground) ? ground : point;
 
     /// <summary>A place on the ground near a point, which itself is the answer when there is none.</summary>
     /// <param name="point">The middle of the search.</param>

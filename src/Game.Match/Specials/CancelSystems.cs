@@ -102,19 +102,23 @@ public sealed class CancelWideRangeGameInputSystem : CancelSpecialGameInputSyste
 [Cancels(SkillSubCategory.ChargedHorn)]
 public sealed class GenericCancelGameInputSystem : CancelSpecialGameInputSystem
 {
-    private ICancellableSkill? Special => PlayerObject.GetComponent<ICancellableSkill>();
-
     public override void ExecuteLogic()
     {
         if (IsServer)
-            Special?.Cancel();
+            Cancel();
     }
 
     public override void ExecutePosNotify()
     {
         if (!IsServer)
-            Special?.Cancel();
+            Cancel();
     }
 
-    protected override bool CanCancel() => Special is { } special && special.CanCancel();
+    protected override bool CanCancel() => PlayerObject.GetComponent<ICancellableSkill>() is { } special && special.CanCancel();
+
+    private void Cancel()
+    {
+        if (PlayerObject.GetComponent<ICancellableSkill>() is { } special)
+            special.Cancel();
+    }
 }

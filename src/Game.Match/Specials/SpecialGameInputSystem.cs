@@ -12,7 +12,7 @@ namespace Game.Match.Specials;
 /// <remarks>The use is spent when the input arrives, the special begins at the tick that the player meant.</remarks>
 public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
 {
-    protected SpecialGameInput Special => Input;
+    public SpecialGameInput Special => Input;
 
     /// <summary>What the player has in the slot for specials.</summary>
     protected SkillProfile Skill { get; private set; } = null!;

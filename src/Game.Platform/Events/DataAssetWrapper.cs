@@ -1,3 +1,5 @@
+using Game.Platform.TypeIds;
+
 namespace Game.Platform.Events;
 
 /// <summary>An asset that holds one value and stands for it.</summary>
@@ -6,4 +8,6 @@ public abstract partial class DataAssetWrapper<T> : DataAsset
     [Field] public T Data { get; private set; } = default!;
 
     public static implicit operator T(DataAssetWrapper<T> wrapper) => wrapper.Data;
+
+    protected override void OnLoad() => (Data as ITypeIdMap)?.CreateMap();
 }

@@ -1,3 +1,5 @@
+using Engine.Rendering;
+using Engine.Ui;
 using Game.Platform.Collections;
 
 namespace Game.Platform.Objects;
@@ -69,4 +71,7 @@ public static partial class EngineExtensions
         if (comp.Exists())
             comp.SceneObject.ForEachInChildren(action);
     }
+
+    /// <summary>A whole texture as a picture for images.</summary>
+    public static Sprite ToSprite(this Texture texture) => Sprite.Of(texture);
 }

@@ -5,7 +5,8 @@ public sealed partial class UITween_ActionPlayer : Behaviour
 {
     [Field] public List<UITween_Action> Actions { get; private set; } = [];
 
-    public UITween_ActionExecution Execution { get; private set; } = null!;
+    /// <summary>Starts from the pose that the element wakes in, or has when something plays before.</summary>
+    public UITween_ActionExecution Execution => field ??= new UITween_ActionExecution(SceneObject);
 
     /// <summary>Starts every action of a name.</summary>
     [Handler]
@@ -52,7 +53,7 @@ public sealed partial class UITween_ActionPlayer : Behaviour
             Execution.UpdateAction(action);
     }
 
-    protected override void Awake() => Execution = new UITween_ActionExecution(SceneObject);
+    protected override void Awake() => _ = Execution;
 
     protected override void LateUpdate() => UpdateActions();
 

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Game.Platform.TypeIds;
 
 /// <summary>Finds configured entries by their id.</summary>
-public partial class TypeIdMap<TKey, TValue> : IEnumerable<ITypeId<TKey>>
+public partial class TypeIdMap<TKey, TValue> : ITypeIdMap<TKey>, IEnumerable<ITypeId<TKey>>
     where TKey : notnull
     where TValue : ITypeId<TKey>
 {

@@ -45,7 +45,7 @@ public sealed partial class MatchOutcomeView : UiBehaviour, IMatchRefereeObserve
 
     protected override void Start()
     {
-        if (Core.Exists())
+        if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.AddObserver(this);
     }
 

@@ -110,6 +110,23 @@ public sealed class ContentTests : ContentFolderFixture
     }
 
     [Fact]
+    public void EventsHandOverTwoValues()
+    {
+        Write("Door.xml", """
+            <Template>
+              <SampleDoor onVisit="#inner.Visit; Open"/>
+              <Object id="inner"><SampleDoor/></Object>
+            </Template>
+            """);
+        var door = Assets.Load<SceneObject>("Door")!.Instantiate().GetComponent<SampleDoor>()!;
+        var inner = door.Transform.GetChild(0).GetComponent<SampleDoor>()!;
+        var heard = 0;
+        door.OnVisit.Add((times, from) => heard = from == door ? times : 0);
+        door.OnVisit.Invoke(3, door);
+        Assert.Equal((3, door, 1, 3), (inner.Knocks, inner.Visitor, door.Opened, heard));
+    }
+
+    [Fact]
     public void PrivateRecordsAndGenericBasesAreReadAndCopied()
     {
         Write("Chest.xml", "<Template><SampleChest items=\"a, b\" lock.code=\"4\"><spares><item code=\"3\"/><item/></spares></SampleChest></Template>");
@@ -162,6 +179,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<Template><SampleAsset/></Template>", 1, "<SampleAsset> is not a component.")]
     [InlineData("<Template>\n<SampleDoor onOpen=\"Close\"/></Template>", 2, "No handler \"Close\" for \"Close\".")]
     [InlineData("<Template><SampleDoor onOpen=\"Knock\"/></Template>", 1, "Knock needs a Int32, which this event does not give.")]
+    [InlineData("<Template><SampleDoor onKnock=\"Visit\"/></Template>", 1, "Visit needs a ValueTuple of Int32, SampleDoor, which this event does not give.")]
     [InlineData("<Template><SampleDoor onOpen=\"Open(3)\"/></Template>", 1, "Open takes no argument.")]
     [InlineData("<Template>\n<SampleDoor width=\"-1\"/></Template>", 2, "Width: A door is wider than nothing.")]
     [InlineData("<Template layer=\"Lava\"/>", 1, "There is no layer \"Lava\".")]

@@ -94,13 +94,16 @@ internal sealed partial class SampleDoor : Behaviour, IOpener
 
     [Field] public ObjectEvent OnOpen = new();
     [Field] public ObjectEvent<int> OnKnock = new();
+    [Field] public ObjectEvent<int, SampleDoor?> OnVisit = new();
     [Field] public SampleDoor? Other;
     [Field] public SceneObject? Handle;
     public int Opened { get; private set; }
     public int Knocks { get; private set; }
+    public SampleDoor? Visitor { get; private set; }
 
     [Handler] private void Open() => Opened++;
     [Handler] private void Knock(int times) => Knocks += times;
+    [Handler] private void Visit(int times, SampleDoor? from) => (Knocks, Visitor) = (Knocks + times, from);
 }
 
 /// <summary>A door on an object of its own.</summary>

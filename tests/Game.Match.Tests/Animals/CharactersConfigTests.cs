@@ -82,8 +82,7 @@ public sealed class CharactersConfigTests : RuntimeTest
         Assert.Equal("Step", pirate.GetSoundEvent(SoundType.CharacterFootstep).Name);
         Assert.False(pirate.GetSoundEvent(SoundType.CharacterVODeath).IsValid);
 
-        pirate.ShouldUsePrimalSubstituteSounds = true;
-        Assert.Equal("WildKill", pirate.GetSoundEvent(SoundType.CharacterVOKill).Name);
+        Assert.Equal("WildKill", pirate.GetSoundEvent(SoundType.CharacterVOKill, usesPrimalSounds: true).Name);
     }
 
     private void Setup() => _characters.Setup([new AllowedCharConfig("cat", [0, 1]), new AllowedCharConfig("owl", [0, 1])]);

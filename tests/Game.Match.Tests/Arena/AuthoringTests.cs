@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine.Physics;
+using Engine.Rendering;
 using Game.Match.Arena;
+using Game.Match.Drops;
 using Game.Testing;
 
 namespace Game.Match.Tests.Arena;
@@ -29,6 +31,62 @@ public sealed class AuthoringTests : RuntimeTest
         Assert.Equal(first.Length, first.Distinct().Count());
         Assert.Equal(first, Fill());
     }
+
+    [Fact]
+    public void An_outline_within_another_is_a_hole_and_one_within_that_is_an_island()
+    {
+        var shape = new CompositeShape([Square(10), Square(6), Square(2), [new(-1, -1), new(1, 1), new(1, -1), new(-1, 1)], Square(10, 5)], height: 2);
+        var mesh = shape.GetMesh();
+        Assert.Equal(2, Logged.Count);
+        Assert.Equal(100 - 36 + 4, Area(shape), 0.01f);
+        Assert.All(mesh.Vertices.ToArray(), static vertex => Assert.Equal((2, Vector3.UnitY), (vertex.Position.Y, vertex.Normal)));
+        Assert.Empty(new CompositeShape([]).GetMesh().Indices.ToArray());
+    }
+
+    [Fact]
+    public void Places_are_marked_while_something_stands_on_them()
+    {
+        var box = Add<BoxCollider>("Obstacle");
+        box.Transform.Position = new Vector3(20, 0, 0);
+        Add<BoxCollider>("Player").Transform.Position = new Vector3(0, 0, 20);
+        var places = SceneObject.CreateTemplate("Places");
+        var region = SceneObject.CreateTemplate("Region", places);
+        region.AddComponent<InitialWeaponDropsRegion>();
+        AddPlace(region, new Vector3(21, 0, 1));
+        AddPlace(region, new Vector3(23, 0, 0));
+        AddPlace(region, new Vector3(0, 0, 20));
+        AddPlace(places, new Vector3(20, 0, 0));
+        AddPlace(places, new Vector3(20, 0, 1)).Tag = "DroppablePoint";
+
+        var template = SceneObject.CreateTemplate("Checker");
+        var fields = ContentTypes.Of(typeof(DroppableCollisionChecker))!;
+        var component = template.AddComponent<DroppableCollisionChecker>();
+        fields.FindField("parent")!.Set(component, places);
+        fields.FindField("layersToCheck")!.Set(component, LayerMask.Of("Obstacle"));
+        var checker = template.Instantiate();
+        Frames(60);
+        Assert.Equal([new Vector3(21, 0, 1), new Vector3(20, 0, 1)], checker.GetComponentsInChildren<LineRenderer>().Select(static mark => mark.GetPosition(0)));
+        box.SceneObject.Destroy();
+        Frames(4 * 60);
+        Assert.Equal(0, checker.Transform.ChildCount);
+    }
+
+    private static SceneObject AddPlace(SceneObject parent, Vector3 at)
+    {
+        var place = SceneObject.CreateTemplate("Place", parent);
+        place.Transform.Position = at;
+        return place;
+    }
+
+    private static Vector2[] Square(float side, float x = 0)
+    {
+        var half = side / 2;
+        return [new(x - half, -half), new(x + half, -half), new(x + half, half), new(x - half, half)];
+    }
+
+    /// <summary>Triangles that face down count against it.</summary>
+    private static float Area(CompositeShape shape) =>
+        shape.Triangles.Chunk(3).Sum(corners => Vector3.Cross(shape.Vertices[corners[1]] - shape.Vertices[corners[0]], shape.Vertices[corners[2]] - shape.Vertices[corners[0]]).Y / 2);
 
     private Vector3[] Fill()
     {

@@ -6,6 +6,7 @@ using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Skills;
+using Game.Match.Status;
 using Game.Match.Stickers;
 using Game.Match.WorldHud;
 using Game.Testing;
@@ -87,6 +88,14 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Distinct(_characters.CharactersData.Select(SpecialOf));
     }
 
+    [Fact]
+    public void Guards_are_characters_that_nobody_plays()
+    {
+        var guards = _characters.NpcObjects.Where(static npc => npc.ControllerTemplate!.GetComponent<GuardInventoryController>().Exists());
+        Assert.Equal(["guard", "guard_unique"], guards.Select(static guard => guard.Key).Order(StringComparer.Ordinal));
+        Assert.DoesNotContain(_characters.CharactersData, _characters.NpcObjects.Contains);
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("zh-CN")]
@@ -140,6 +149,15 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Equal("level_stronger", badges.GetIconByLevelDeltaForEnemy(20)!.Name);
         Assert.All(Enumerable.Range(-3, 7), delta => Assert.True(badges.GetIconByLevelDeltaForEnemy(delta).Exists() && badges.GetIconByLevelDeltaForAlly(delta).Exists()));
         Assert.True(badges.GetLocalPlayerIcon().Exists());
+    }
+
+    [Fact]
+    public void Every_status_has_its_turn()
+    {
+        var order = Load<StatusSystemConfig>("StatusSystemConfig").StatusExecutionOrder;
+        var statuses = Runtime.Get<AssetDatabase>().Main.AssetNames.Where(static name => name.EndsWith("StatusBehaviour", StringComparison.Ordinal));
+        Assert.Equal(statuses.Order(), order.Select(static status => status.Name).Order());
+        Assert.All(order, status => Assert.All([.. status.PreventsApply, .. status.CancelableBy], other => Assert.Contains(other, order)));
     }
 
     [Fact]

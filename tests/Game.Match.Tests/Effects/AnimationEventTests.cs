@@ -1,3 +1,5 @@
+using Engine.Animation;
+using Engine.Input;
 using Engine.Particles;
 using Game.Match.Effects;
 using Game.Testing;
@@ -51,6 +53,23 @@ public sealed class AnimationEventTests : RuntimeTest
         player.StopParticleT(0);
         Assert.True(gold.IsEmitting);
         Assert.Equal(Enumerable.Repeat("[ChestCeremonialAnimParticlePlayer] Index not in array", 2), Logged.Select(static entry => entry.Text));
+    }
+
+    [Fact]
+    public void The_space_bar_plays_the_state_under_test()
+    {
+        var template = SceneObject.CreateTemplate("Model");
+        template.AddComponent<Animator>().Controller = new AnimatorController
+        {
+            Layers = [new AnimatorLayer("Base") { States = [new AnimatorState("Base", "Idle"), new AnimatorState("Base", "Jump")] }],
+        };
+        ContentTypes.Of(typeof(AnimationTest))!.FindField("state")!.Set(template.AddComponent<AnimationTest>(), "Jump");
+        var animator = template.Instantiate().GetComponent<Animator>()!;
+        Frames(2);
+        Assert.True(animator.GetCurrentState(0).IsName("Idle"));
+        Runtime.Get<InputState>().SetKey(Key.Space, isDown: true);
+        Frames(2);
+        Assert.True(animator.GetCurrentState(0).IsName("Jump"));
     }
 
     private static ParticleSystem CreateSystem()

@@ -7,8 +7,8 @@ namespace Game.Match.Tests.Flow;
 
 public class SpawnedTemplateTests : RuntimeTest
 {
-    /// <summary>Others are made from the first; the rest has no place in a match yet.</summary>
-    private static readonly string[] NeverSpawned = ["Character", "GuardController", "LavaBombSpawner"];
+    /// <summary>Others are made from these.</summary>
+    private static readonly string[] NeverSpawned = ["Character", "GuardController"];
 
     /// <summary>What the server spawns reaches nobody whose program does not know the template.</summary>
     [Fact]

@@ -53,7 +53,7 @@ public sealed class CharacterInventoryTests
             Assert.Equal([SkillCategory.Gun, SkillCategory.Spear, SkillCategory.Bomb], guard.GetAvailableWeaponList());
 
             var lava = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetSkillProfile(SkillRarity.Uncommon)!;
-            var volcano = Spawn("LavaBombSpawner");
+            var volcano = Spawn("LavaBombSpawnerController");
             for (var lumps = 0; lumps < 3; lumps++)
                 Assert.True(volcano.AddSkill(new SkillProfile(lava.GetProfileData()), out _));
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -30,6 +31,10 @@ public sealed class EveryWeaponTests : IDisposable
         {
             foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
                 Banish(bot);
+
+            // It would come long before all have fired.
+            foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
+                zone.DamageModifier = 0;
         });
 
         var faults = new List<string>();

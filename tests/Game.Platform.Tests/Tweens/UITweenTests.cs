@@ -36,6 +36,19 @@ public sealed class UITweenTests : RuntimeTest
         Assert.Equal(0, action.ActionTime);
     }
 
+    [Fact]
+    public void All_actions_of_an_element_can_start_before_it_shows()
+    {
+        ((UITween_ActionPlayer?)null).PlayActionsSafe();
+        _element.SceneObject.SetActive(false);
+        var player = _element.AddComponent<UITween_ActionPlayer>();
+        player.Actions.Add(new UITween_Action { Duration = 0.2f, Effect = Grow() });
+        player.PlayActionsSafe();
+        _element.SceneObject.SetActive(true);
+        Frames(3, 0.1);
+        Assert.Equal(2, _element.LocalScale.X, 0.01f);
+    }
+
     [Theory]
     [InlineData(true, false, "finish finish", true, 0.5f)]
     [InlineData(false, true, "finish", false, 0)]

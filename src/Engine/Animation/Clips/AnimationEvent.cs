@@ -9,6 +9,5 @@ public sealed class AnimationEvent
     public AnimatorStateInfo State { get; internal set; }
 
     public float FloatParameter { get; internal set; }
-    public int IntParameter => (int)FloatParameter;
     public string StringParameter { get; internal set; } = "";
 }

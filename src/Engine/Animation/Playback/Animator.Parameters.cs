@@ -24,8 +24,6 @@ public sealed partial class Animator
     public int GetInteger(string parameter) => GetInteger(HashOf(parameter));
     public bool GetBool(string parameter) => GetBool(HashOf(parameter));
 
-    public bool HasParameter(int parameter) => Controller.Exists() && Controller.FindParameter(parameter) >= 0;
-
     /// <summary>A parameter by index; 0 for -1.</summary>
     internal float Value(int index) => index < 0 ? 0 : _values[index];
 

@@ -45,13 +45,8 @@ public sealed partial class Animator
 
     public void CrossFade(string state, float seconds, int layer = -1, float time = 0) => CrossFade(HashOf(state), seconds, layer, time);
 
-    public bool HasState(int state, int layer = -1) => FindState(state, layer) != null;
-
     /// <summary>The state that plays in a layer, and goes on to do so while the next one fades in.</summary>
     public AnimatorStateInfo GetCurrentState(int layer) => LayerAt(layer)?.Current ?? default;
-
-    /// <summary>The state that fades in; empty when none does.</summary>
-    public AnimatorStateInfo GetNextState(int layer) => LayerAt(layer)?.Next ?? default;
 
     public bool IsInTransition(int layer) => LayerAt(layer)?.IsFading ?? false;
 

@@ -108,7 +108,7 @@ public sealed partial class ContentReader
         else if (handler.Argument != null && wired.ArgumentType?.IsAssignableTo(handler.Argument) != true
             && !(row = FindRow(ObjectOf(start), handler.Argument)).Exists())
         {
-            Report(line, $"{method} needs a {handler.Argument.Name}, which this event does not give.");
+            Report(line, $"{method} needs a {Describe(handler.Argument)}, which this event does not give.");
             return;
         }
 

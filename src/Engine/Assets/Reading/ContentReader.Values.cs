@@ -45,6 +45,10 @@ public sealed partial class ContentReader
             return;
         }
 
+        // The field of a generic class does not know its record.
+        if (record == null && ContentTypes.Of(type) is { } own && own.Type == type)
+            record = () => own;
+
         var made = existing() ?? record?.Invoke().Create?.Invoke();
         var facts = made == null ? null : ContentTypes.Of(made.GetType()) ?? record?.Invoke();
         if (made == null || facts == null)

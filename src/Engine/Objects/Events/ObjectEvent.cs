@@ -49,3 +49,30 @@ public sealed class ObjectEvent<T> : WiredEvent, IContentRecord
     IContentRecord IContentRecord.CreateSame() => new ObjectEvent<T>();
     void IContentRecord.CopyFields(IContentRecord source, CopyContext copy) => CopyWired((ObjectEvent<T>)source, copy);
 }
+
+/// <summary>An event that hands over two values, such as what was loaded and what was not.</summary>
+public sealed class ObjectEvent<T1, T2> : WiredEvent, IContentRecord
+{
+    private event Action<T1, T2>? Listeners;
+
+    /// <summary>Handlers take the two values apart.</summary>
+    public override Type ArgumentType => typeof((T1, T2));
+
+    public void Add(Action<T1, T2> listener) => Listeners += listener;
+
+    public void Remove(Action<T1, T2> listener) => Listeners -= listener;
+
+    /// <summary>Removes every listener that code added.</summary>
+    public void Clear() => Listeners = null;
+
+    public void Invoke(T1 first, T2 second)
+    {
+        if (Wired.Count > 0)
+            CallWired((first, second));
+
+        Listeners?.Invoke(first, second);
+    }
+
+    IContentRecord IContentRecord.CreateSame() => new ObjectEvent<T1, T2>();
+    void IContentRecord.CopyFields(IContentRecord source, CopyContext copy) => CopyWired((ObjectEvent<T1, T2>)source, copy);
+}

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Ui;
 
@@ -27,14 +28,13 @@ internal sealed class SourceType
                     _values.TryAdd(property.Name, property);
             }
 
-            methods.AddRange(level.GetMethods(Members).Where(static method => method.IsDefined(typeof(HandlerAttribute)) && method.GetParameters().Length <= 1));
+            methods.AddRange(level.GetMethods(Members).Where(static method => method.IsDefined(typeof(HandlerAttribute)) && method.GetParameters().Length <= 2));
         }
 
         _handlers = new ContentType(type, null, null)
         {
-            Caller = (target, index, argument) => methods[index].Invoke(
-                target, BindingFlags.DoNotWrapExceptions, null, methods[index].GetParameters().Length == 0 ? null : [argument], null),
-            Handlers = [.. methods.Select(static method => new ContentHandler(method.Name, method.GetParameters().FirstOrDefault()?.ParameterType))],
+            Caller = (target, index, argument) => methods[index].Invoke(target, BindingFlags.DoNotWrapExceptions, null, Spread(methods[index], argument), null),
+            Handlers = [.. methods.Select(static method => new ContentHandler(method.Name, ArgumentOf(method)))],
         };
     }
 
@@ -47,6 +47,21 @@ internal sealed class SourceType
     public ValueReader? FindReader(string name) => _values.TryGetValue(name, out var property) ? _readers.GetOrAdd(name, static (_, found) => ValueReader.Of(found), property) : null;
 
     public ContentHandler? FindHandler(string name) => _handlers.FindHandler(name);
+
+    /// <summary>What a handler is called with: two values come as a pair.</summary>
+    private static Type? ArgumentOf(MethodInfo method) => method.GetParameters() switch
+    {
+        [] => null,
+        [var only] => only.ParameterType,
+        [var first, var second, ..] => typeof(ValueTuple<,>).MakeGenericType(first.ParameterType, second.ParameterType),
+    };
+
+    private static object?[] Spread(MethodInfo method, object? argument) => method.GetParameters().Length switch
+    {
+        0 => [],
+        2 when argument is ITuple pair => [pair[0], pair[1]],
+        _ => [argument],
+    };
 
     /// <summary>The class itself and those above it; of an interface also those that it is made of.</summary>
     private static IEnumerable<Type> Levels(Type type)

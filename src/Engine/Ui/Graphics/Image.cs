@@ -38,13 +38,6 @@ public partial class Image : Graphic, ILayoutElement
     /// <summary>How round the corners of the plain shape are.</summary>
     internal virtual float CornerRadius => Radius;
 
-    /// <summary>Gives the element the sprite's own size.</summary>
-    public void SetNativeSize()
-    {
-        if (Sprite.Exists())
-            RectTransform.SizeDelta = Sprite.Size;
-    }
-
     protected sealed override void Build(QuadMesh mesh)
     {
         BuildWhole(mesh);

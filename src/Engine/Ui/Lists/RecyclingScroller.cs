@@ -48,8 +48,6 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     /// <summary>The kept cells, first row first.</summary>
     public IReadOnlyList<ScrollerCellView> ActiveCellViews => _active;
 
-    public int NumberOfCells => _ends.Count;
-
     /// <summary>The first and the last visible row, or -1.</summary>
     public int StartDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition);
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);

@@ -3,6 +3,7 @@ using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 
@@ -25,6 +26,15 @@ public sealed partial class CurrentSecondaryHealthNode() : QueryNode<int>(
 /// <summary>The animal's own transform, which glides after its player's; none where nobody sees it.</summary>
 public sealed partial class CharacterAnimatorTransformNode() : QueryNode<Transform>(
     static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.CharacterModel : null);
+
+/// <summary>Whether the player has earned the instinct of his animal.</summary>
+public sealed partial class HasPrimalNode : ComputedDataNode<bool>
+{
+    [Field] public bool Negate { get; set; }
+
+    protected override bool Compute(IAbilityInstance abilityInstance) =>
+        abilityInstance.AbilitySystemObject.GetComponent<PrimalInstinct>() is { IsEnabled: true } != Negate;
+}
 
 /// <summary>Whether the player lies on the ground.</summary>
 public sealed partial class IsDeadNode : ComputedDataNode<bool>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Arena;
+using Game.Match.Items;
 using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
@@ -23,6 +24,12 @@ public sealed partial class IfServer : IfTestNode
 public sealed partial class IfClient : IfTestNode
 {
     protected override bool IfTest() => AbilityInstance.AbilitySystemObject.IsClient;
+}
+
+/// <summary>Asks whether the player has earned the instinct of his animal.</summary>
+public sealed partial class IfPrimalEnabled : IfTestNode
+{
+    protected override bool IfTest() => AbilityInstance.AbilitySystemObject.GetComponent<PrimalInstinct>() is { IsEnabled: true };
 }
 
 /// <summary>Branches by the kind of ground.</summary>

@@ -29,6 +29,9 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     /// <summary>Looked at before all others.</summary>
     [Field(Alias = "first")] public InputDataPort<List<Collider>> ColliderToPrioritize { get; set; } = new();
 
+    /// <summary>Whom the player is shown as his target comes first.</summary>
+    [Field] public bool IsSnap { get; set; }
+
     /// <summary>Distances count from the player instead of from the centre.</summary>
     [Field] public bool UsePlayerPosition { get; set; }
 
@@ -69,6 +72,9 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     {
         if (!abilitySystem.Controller.Exists() || (MissIfBlind && abilitySystem.GetComponent<VisibilityController>() is { IsBlind: true }))
             return null;
+
+        if (IsSnap && abilitySystem.GetComponent<SnapHintController>()?.GetTarget(clearTarget: true) is [var shown])
+            return shown;
 
         var search = new TargetSearch(
             abilitySystem.Controller,

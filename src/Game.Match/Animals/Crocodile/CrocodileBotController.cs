@@ -1,15 +1,26 @@
 using Game.Match.Bots;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the crocodile, who lunges at its target and bites.</summary>
+/// <summary>Plays the crocodile, who bites whoever comes near, from some way further each time.</summary>
 [Plays(CharacterEnum.Crocodile)]
 public sealed partial class CrocodileBotController : PlayerBotController
 {
-    private const float Lunge = 1.5f;
+    private const float ShareOfRange = 0.9f;
 
-    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(Lunge + Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override bool CheckUseSpecial() =>
+        !Special.IsNeeded && Special.IsTargetWithin(ShareOfRange * Special.Get(NetworkDataType.MinValue)) && Special.IsReady;
 
-    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
+    protected override void UseSpecial()
+    {
+        if (!Special.IsReady || Inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var bite })
+            return;
+
+        // A hand that holds the aim for as long as it likes.
+        var range = float.Lerp(bite.Get<float>(NetworkDataType.MinValue), bite.Get<float>(NetworkDataType.MaxValue), (float)_random.NextDouble());
+        bite.Set(range, NetworkDataType.Range);
+        Special.Press(Special.ToTarget, ticksWithoutAim: 30);
+    }
 }

@@ -32,6 +32,12 @@ public static class HitDelivery
                 observer.OnHitCategory(weapon);
         }
 
+        Deliver(target, data);
+    }
+
+    /// <summary>Brings a hit that is not a weapon's.</summary>
+    public static void Deliver(SceneObject target, HitData data)
+    {
         foreach (var receiver in target.GetComponents<IHit>())
             receiver.OnReceiveHit(data);
     }

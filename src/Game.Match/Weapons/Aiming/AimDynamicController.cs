@@ -6,6 +6,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -35,6 +36,11 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     public bool MarkedForDestruction { get; private set; }
 
     public int TickDiff => Tick - _initialTick;
+
+    /// <summary>He is where the weapon cannot be aimed.</summary>
+    private bool IsUnfitPlace =>
+        (_movementController.IsSwimming && !Profile.LockOriginImmunities.Contains(LockOrigin.Water))
+        || (_movementController.IsUnderWater && !Profile.LockOriginImmunities.Contains(LockOrigin.UnderWater));
 
     /// <param name="inputController">The player's.</param>
     /// <param name="profile">What is aimed.</param>
@@ -72,7 +78,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             return;
 
         UpdateCurrentValue();
-        if (_movementController.IsLockedStunOnTick(Tick))
+        if (_movementController.IsLockedStunOnTick(Tick) || IsUnfitPlace)
             HideAimAndDestroyController();
         else if (!_infiniteAim && TickDiff > _maxTimeToAim && _inputController.IsLocalPlayer)
             Fire(_input);
@@ -116,6 +122,14 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             SkillAimType.DynamicRange => MathF.Min(_initialValue + (_finalValue - _initialValue) * share, _finalValue),
             _ => CurrentValue,
         };
+        foreach (var modifier in SceneObject.Each<IShootModifier>())
+        {
+            CurrentValue = modifier.DynamicAimValueModifier(Profile, CurrentValue, _initialValue, _finalValue);
+
+            // Who was thrown back to the beginning aims all over again.
+            if (CurrentValue == _initialValue)
+                _initialTick = Tick;
+        }
     }
 
     private IEnumerator<Wait> Remove()

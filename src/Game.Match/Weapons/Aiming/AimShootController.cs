@@ -7,6 +7,8 @@ using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -37,6 +39,9 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         var delay = Math.Max(properties.TicksStartDelay - lerp, 0);
         _nextShootTick = GameCore.Tick + delay;
         _skill = _inventoryController.GetSkillInSlot(properties.SlotType);
+        if (_skill != null)
+            Bend(_skill);
+
         _active = true;
         _inventoryController.LockInventory(LockOrigin.Unknown, properties.TicksDuration + delay, GameCore.Tick);
         if (!input.Buffered)
@@ -70,7 +75,13 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
     }
 
     /// <summary>Who swims cannot go on firing.</summary>
-    void ILake.StartSwimming() => End();
+    void ILake.StartSwimming()
+    {
+        if (_active)
+            _inventoryController.UseSkillInSlot(_aimProperties.SlotType, GameCore.Tick);
+
+        End();
+    }
 
     void ILake.StopSwimming()
     {
@@ -87,6 +98,16 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
     void IHealth.OnGround(SceneObject? attacker) => End();
 
     void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
+
+    /// <summary>The whole burst keeps the direction that its first shot has got.</summary>
+    private void Bend(SkillProfile skill)
+    {
+        var direction = _direction.ToVector3();
+        foreach (var modifier in SceneObject.Each<IShootModifier>())
+            direction = modifier.DirectionModifier(skill, direction);
+
+        _direction = direction.ToVector2();
+    }
 
     private void Show()
     {
@@ -121,6 +142,12 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
                 aimed.StopAimRotation();
                 aimed.UnlockWeaponChange();
             }
+        }
+
+        if (_inputController.IsLocalPlayer)
+        {
+            foreach (var hint in GetComponents<IHintWeapon>())
+                hint.HideAllHints();
         }
 
         this.Destroy();

@@ -1,4 +1,5 @@
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
 
@@ -10,6 +11,8 @@ namespace Game.Match.Weapons;
 public sealed partial class ArrowRainRendererController : ThrownRendererController
 {
     private ArrowRainController _rain = null!;
+
+    protected override bool IsUnique => _rain.Properties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
@@ -27,6 +30,6 @@ public sealed partial class ArrowRainRendererController : ThrownRendererControll
     {
         var rain = _rain.Properties;
         var target = Transform.Position.ToVector2();
-        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks);
+        Show("ArrowRainRenderer", rain.PlayerNetId, rain.Origin.ToVector2(), target, target, rain.Radius, rain.SpawnTick, rain.SpawnTick + rain.LandingDelayInTicks, rain.Damage);
     }
 }

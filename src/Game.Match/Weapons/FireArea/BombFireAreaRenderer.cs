@@ -3,6 +3,7 @@ using Engine.Particles;
 using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Simulation;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -23,9 +24,12 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
     /// <summary>How much wider the fire is drawn than it burns.</summary>
     [Field] private float _visualEffectRadius = 1.2f;
 
+    [Field] private SoundEvent _sound;
+
     private readonly MaterialPropertyBlock _values = new();
     private readonly float[] _reach = new float[Rays];
     private Texture2D? _texture;
+    private uint _soundId;
 
     public void Setup(float radius, int collisionMask)
     {
@@ -35,13 +39,19 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
 
         Occlude(radius * _visualEffectRadius, collisionMask);
         _rootParticle.Play();
+        _soundId = _sound.Play(SceneObject);
     }
 
     /// <summary>Lets the last flames burn down.</summary>
-    public void Stop() => _rootParticle.Stop();
+    public void Stop()
+    {
+        _rootParticle.Stop();
+        SoundEvent.Stop(_soundId);
+    }
 
     protected override void OnDestroy()
     {
+        SoundEvent.Stop(_soundId);
         if (_texture.Exists())
             _texture.DestroyNow();
 

@@ -1,6 +1,4 @@
 using Game.Match.Simulation;
-using Game.Match.Skills;
-using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -25,18 +23,14 @@ public sealed partial class BombFireAreaRendererController : BaseRendererControl
         {
             Renderer = Core.SceneObjectFactory.Instantiate<BombFireAreaRenderer>(_area.RendererTemplate);
             Renderer.Setup(_area.Properties.Radius, _area.CollisionMask);
-            Sound(SoundType.LavaBombFireAreaStart);
         }
 
         if (_ended || Tick < _area.EndTick)
             return;
 
         _ended = true;
-        if (!Renderer.Exists())
-            return;
-
-        Renderer.Stop();
-        Sound(SoundType.LavaBombFireAreaStop);
+        if (Renderer.Exists())
+            Renderer.Stop();
     }
 
     protected override void AwakeCallback()
@@ -48,6 +42,4 @@ public sealed partial class BombFireAreaRendererController : BaseRendererControl
     protected override void OnInitialized()
     {
     }
-
-    private void Sound(SoundType type) => AttackSound.Play(_area.GetOwnerId(), SkillCategory.Bomb, type, SceneObject);
 }

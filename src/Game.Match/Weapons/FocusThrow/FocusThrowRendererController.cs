@@ -12,6 +12,8 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
 {
     private FocusThrowController _spear = null!;
 
+    protected override bool IsUnique => _spear.Properties.Rarity == SkillRarity.Unique;
+
     public override void OnExplode()
     {
         base.OnExplode();
@@ -35,6 +37,8 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
             spear.Center.ToVector2(),
             spear.Radius,
             spear.SpawnTick,
-            spear.SpawnTick + spear.DamageDelayTicks);
+            spear.SpawnTick + spear.DamageDelayTicks,
+            spear.Damage);
+        Renderer!.Dress(spear.PlayerNetId, SkillCategory.Spear, spear.Rarity, size: 1);
     }
 }

@@ -17,5 +17,5 @@ internal static class ThreatColors
         return Fill(1, 0.92156863f * (1 - strength), 0.015686275f * (1 - strength), progress);
     }
 
-    public static Color Fill(float red, float green, float blue, float progress) => new(red, green, blue, 0.6f * progress * progress + 0.1f);
+    public static Color Fill(float red, float green, float blue, float progress) => new(red, green, blue, 0.35f * progress * progress + 0.1f);
 }

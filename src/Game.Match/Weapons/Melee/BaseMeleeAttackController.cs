@@ -7,6 +7,8 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -25,6 +27,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private const float ShortestDirection = 1e-5f;
     private const float BodyMargin = 0.3f;
 
+    /// <summary>For so long the attacker looks at what he has hit.</summary>
+    private const float SecondsTurned = 0.25f;
+
     private MovementController _movementController = null!;
     private GameInventoryController _inventoryController = null!;
     private HitController _hitController = null!;
@@ -36,28 +41,51 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private int _ticksToDie;
     private int _ticks;
     private int _startTick;
-    private int _stopTick = -1;
     private bool _hitCalled = true;
+    private bool _finishedByTimeCalled = true;
     private bool _alreadyCollide;
 
     /// <summary>Where the blow goes, of length 1 or none.</summary>
     protected Vector3 Direction { get; private set; }
 
+    /// <summary>The last tick in which something can be hit; -1 before the first attack.</summary>
+    protected int StopTick { get; private set; } = -1;
+
     protected int Knockback { get; private set; }
 
     protected MovementController Movement => _movementController;
+
+    protected GameInventoryController Inventory => _inventoryController;
+
+    /// <summary>The attack takes its victim along to the end of the way.</summary>
+    protected virtual bool CarriesOn => false;
 
     private int LerpTicks => _latencyController.Exists() ? _latencyController.LerpTicks : 0;
 
     private int TicksLatency => _latencyController.Exists() ? _latencyController.TicksLatency : 0;
 
     [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
-    public void FixedUpdateLoop()
+    public virtual void FixedUpdateLoop()
     {
-        if (!_hitCalled && Tick > _stopTick)
-            TryHit(hasCollided: false);
-        if (Tick < _startTick || Tick > _stopTick || _movementController.IsLockedStunOnTick(Tick))
+        if (!_movementController.Exists())
             return;
+
+        if (!_hitCalled && Tick > StopTick)
+            TryHit(hasCollided: false);
+        if (!_finishedByTimeCalled && Tick > StopTick)
+        {
+            _finishedByTimeCalled = true;
+            OnFinishMeleeAttackByTime();
+        }
+
+        if (Tick < _startTick || Tick > StopTick)
+            return;
+
+        if (_movementController.IsLockedStunOnTick(Tick))
+        {
+            InterruptMeleeAttack();
+            return;
+        }
 
         if (_range <= EarlyHitShare * _totalRange && !_hitCalled)
             TryHit(hasCollided: false);
@@ -76,9 +104,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
         var latency = IsLocalPlayer ? LatencyTicks : TicksLatency;
         _startTick = startTick + Math.Max(0, latency - GameConstants.InputDelay + 1);
         _ticks = 0;
-        _alreadyCollide = _hitCalled = false;
+        _alreadyCollide = _hitCalled = _finishedByTimeCalled = false;
         _ticksToDie = _speed > 0 ? (int)MathF.Ceiling(range / _speed) : 0;
-        _stopTick = _startTick + _ticksToDie + 1;
+        StopTick = _startTick + _ticksToDie + 1;
         _inventoryController.SetInventoryToBufferMode(_ticksToDie);
         OnStartMeleeAttack();
     }
@@ -88,7 +116,37 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     /// <summary>The blow falls, once in each attack.</summary>
     protected abstract void OnTryHitMeleeAttack(bool hasCollided);
 
+    /// <summary>The attack has touched something, which may be a wall.</summary>
     protected abstract void OnHitPlayer(HitInfo hit);
+
+    /// <summary>Nothing can be hit any more; once in each attack.</summary>
+    protected virtual void OnFinishMeleeAttackByTime()
+    {
+    }
+
+    /// <summary>The attacker is stunned, in this and perhaps in further ticks.</summary>
+    protected virtual void InterruptMeleeAttack()
+    {
+    }
+
+    /// <summary>Ends the attack where it is; nothing more is hit or reported.</summary>
+    protected void Abandon()
+    {
+        (_hitCalled, _finishedByTimeCalled, _range, StopTick) = (true, true, 0, -1);
+        _inventoryController.ForceUnlockBufferMode();
+    }
+
+    /// <summary>On the server, turns the attacker towards what he has hit, for all who see him.</summary>
+    protected void TurnTo(HitInfo hit)
+    {
+        if (!IsServer)
+            return;
+
+        if (hit.HitCollider.GetComponent<NetworkIdentity>() is { } target)
+            RpcRotateCharToNetworkObject(target.NetId);
+        else
+            RpcRotateCharByDirection(new Vector2(hit.HitDir.X, hit.HitDir.Z));
+    }
 
     protected override void AwakeCallback()
     {
@@ -104,6 +162,10 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     [ClientCall] private partial void RpcAddUniqueForce(Vector2 force, int moveTick);
 
     [ClientCall] private partial void RpcUnlockInventoryBufferMode();
+
+    [ClientCall] private partial void RpcRotateCharToNetworkObject(uint netId);
+
+    [ClientCall] private partial void RpcRotateCharByDirection(Vector2 direction);
 
     [TargetCall] private partial void TargetOnCollide(NetworkConnection connection, int stopTick);
 
@@ -126,7 +188,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
         _inventoryController.ForceUnlockBufferMode();
         RpcUnlockInventoryBufferMode();
-        _stopTick = Math.Min(_stopTick, Tick + AdditionalTicksToCheckCollision);
+        StopTick = Math.Min(StopTick, Tick + AdditionalTicksToCheckCollision);
     }
 
     private void TryCheckCollision()
@@ -136,17 +198,19 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
         if (Touches(GameplayHelper.ObstacleHitMask))
         {
-            _stopTick = 0;
+            StopTick = 0;
             _inventoryController.ForceUnlockBufferMode();
         }
         else if (IsServer && Touches(GameplayHelper.PlayerDamageMask))
         {
-            _stopTick = Math.Min(_stopTick, Tick + TicksLatency);
+            if (!CarriesOn)
+                StopTick = Math.Min(StopTick, Tick + TicksLatency);
+
             _inventoryController.ForceUnlockBufferMode();
         }
 
         if (_alreadyCollide && IsServer && !GameCore.IsClient && Connection is { IsReady: true } owner)
-            TargetOnCollide(owner, _stopTick);
+            TargetOnCollide(owner, StopTick);
     }
 
     private bool Touches(int mask)
@@ -172,6 +236,33 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
     }
 
+    private void OnRpcRotateCharToNetworkObject(uint netId)
+    {
+        var target = GameNetworkHelper.GetObjectFromNetIdValue(netId);
+        if (target.Exists())
+            OnRpcRotateCharByDirection((target.Transform.Position - Transform.Position).ToVector2());
+    }
+
+    private void OnRpcRotateCharByDirection(Vector2 direction)
+    {
+        if (direction.Length() > ShortestDirection)
+            StartRoutine(LookAt(direction));
+    }
+
+    private IEnumerator<Wait> LookAt(Vector2 direction)
+    {
+        Transform.Rotation = Rotation.Yaw(Rotation.YawOf(direction.ToVector3()));
+        foreach (var aimed in SceneObject.Each<IAimWeapon>())
+        {
+            aimed.UnlockAllRotationChange();
+            aimed.ForceAimRotation(direction);
+            aimed.LockAllRotationChange();
+        }
+
+        yield return Wait.Seconds(SecondsTurned);
+        SceneObject.ReleaseAim();
+    }
+
     private void OnRpcUnlockInventoryBufferMode() => _inventoryController.ForceUnlockBufferMode();
 
     private void OnTargetOnCollide(int stopTick)
@@ -180,6 +271,6 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             TryHit(hasCollided: true);
 
         _inventoryController.ForceUnlockBufferMode();
-        _stopTick = stopTick;
+        StopTick = stopTick;
     }
 }

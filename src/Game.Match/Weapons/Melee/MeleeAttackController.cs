@@ -46,9 +46,7 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
 
     protected override void OnHitPlayer(HitInfo hit)
     {
-        if (IsServer)
-            RpcRotateCharByDirection(new Vector2(hit.HitDir.X, hit.HitDir.Z));
-
+        TurnTo(hit);
         if (HitDelivery.Dodges(hit))
             return;
 
@@ -58,10 +56,6 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
         foreach (var observer in GetComponents<IDealHit>())
             observer.OnDealHit(hit.HitCollider.SceneObject);
     }
-
-    [ClientCall] private partial void RpcRotateCharByDirection(Vector2 direction);
-
-    private void OnRpcRotateCharByDirection(Vector2 direction) => Look(direction);
 
     [ClientCall] private partial void RpcStartMeleeAttack();
 

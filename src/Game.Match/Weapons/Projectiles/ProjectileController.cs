@@ -23,7 +23,10 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
 
     private const float RangeTolerance = 0.01f;
 
+    internal const string TrailData = "ProjectileTrailKnockback";
+
     private HitController _hitController = null!;
+    private TrailKnockback? _trail;
     private PlayerLatencyController? _latencyController;
     private SceneObject? _hitPlayer;
     private Vector3 _collisionPosition;
@@ -64,7 +67,10 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         Transform.Position = GetCurrentPosition();
         if (CheckCollision())
             Collide();
-        else if (TravelledDistance < ProjectileProperties.MaxDistance - RangeTolerance && _ticksToDie > 0)
+        else
+            PushAside(ProjectileProperties.ProjectileRadius + (_trail?.Data.DistanceFromCenter ?? 0));
+
+        if (!_isColliding && TravelledDistance < ProjectileProperties.MaxDistance - RangeTolerance && _ticksToDie > 0)
             return;
 
         End();
@@ -77,10 +83,11 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         _speedPerTick = ProjectileProperties.Speed / GameConstants.TicksPerSecond;
         _ticksToDie = _speedPerTick > 0 ? (int)MathF.Ceiling(ProjectileProperties.MaxDistance / _speedPerTick) : 0;
         _latencyController = GameNetworkHelper.GetObjectFromNetIdValue<PlayerLatencyController>(ProjectileProperties.PlayerNetId);
+        _trail = TrailKnockback.Of(GameNetworkHelper.GetObjectFromNetIdValue(ProjectileProperties.PlayerNetId), ProjectileProperties.Category, TrailData);
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstaclesProjectileHitMask);
     }
 
-    private float TravelledDistance => Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), ProjectileProperties.Origin);
+    internal float TravelledDistance => Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), ProjectileProperties.Origin);
 
     /// <summary>What the shooter saw.</summary>
     private int CheckTick => Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0);
@@ -125,7 +132,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             shot.PlayerNetId,
             shot.AttackId,
             shot.Damage,
-            shot.Knockback,
+            shot.Knockback + (_trail?.Strength ?? 0),
             new Vector3(shot.Dir.X, 0, shot.Dir.Y),
             hit.HitPoint,
             CalculateTravelledDistancePercentage(),
@@ -135,6 +142,16 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             shot.StatusShootArray);
         foreach (var receiver in target.GetComponents<IHit>())
             receiver.OnReceiveHit(data);
+    }
+
+    /// <param name="behind">So far behind itself.</param>
+    private void PushAside(float behind)
+    {
+        if (_trail == null || !IsServer)
+            return;
+
+        var ahead = new Vector3(ProjectileProperties.Dir.X, 0, ProjectileProperties.Dir.Y);
+        _trail.Push(_hitController, ProjectileProperties.PlayerNetId, Transform.Position - ahead * behind, ahead, CalculateTravelledDistancePercentage(), CheckTick);
     }
 
     private void Collide()
@@ -161,9 +178,14 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             return;
 
         if (_isColliding)
+        {
             TellOwner();
+        }
         else
+        {
             RpcOnServerMissed();
+            PushAside(0);
+        }
 
         Unspawn();
     }

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Engine.Particles;
+using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
@@ -27,7 +29,6 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
     [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _trail = null!;
-    [Field] private PooledParticleSystem _statusTrail = null!;
     [Field] private PooledParticleSystem _impact = null!;
 
     /// <summary>The strongest first.</summary>
@@ -39,6 +40,16 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     [Field] private ParticleSystem? _wallEffect;
     [Field] private ParticleSystem? _missEffect;
 
+    /// <summary>The radius of one that rolls; 0 for one that flies.</summary>
+    [Field] private float _rollRadius;
+
+    /// <summary>How hard it shakes the picture of who fires it.</summary>
+    [Field] private float _recoil;
+
+    private readonly Dictionary<VisualEffectWeapon, PooledParticleSystem> _carried = [];
+    private readonly Gusts _gusts = new();
+    private WeaponModel? _weapon;
+    private VisualEffectWeapon[] _statuses = [];
     private Vector3Interpolator _place;
     private Vector2 _origin;
     private float _secondsLeft;
@@ -56,7 +67,25 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         Transform.SetPose(_place.CurrentValue, Rotation.Yaw(Rotation.YawOf(direction.ToVector3())));
         _body.SetActive(false);
         _trail.Template = tier == Unique ? _uniqueTrail : _tierTrails.Length > 0 ? _tierTrails[Math.Clamp(tier, 0, _tierTrails.Length - 1)] : null;
-        _statusTrail.Template = statuses is [.., var last] ? _statusTrails.GetValueOrDefault(last) : null;
+        _statuses = statuses ?? [];
+    }
+
+    /// <summary>Lets it look like the weapon that its owner threw.</summary>
+    public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity)
+    {
+        _weapon ??= new WeaponModel(_body);
+        _weapon.Show(ownerNetId, weapon, rarity);
+    }
+
+    /// <summary>Shows that it pushes people aside.</summary>
+    public void Blow(TrailKnockbackData? data) => _gusts.Restart(data);
+
+    /// <summary>The player of this program has fired it.</summary>
+    public void Recoil()
+    {
+        var camera = GameplayCameraController.Main;
+        if (_recoil > 0 && camera.Exists())
+            camera.Punch(0.1f, _recoil, -Transform.Forward, 0);
     }
 
     /// <summary>It is over; its trail stays for a blink, as many fly too fast to be seen otherwise.</summary>
@@ -77,6 +106,12 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     public void ShowMissEffect(Vector3 place, bool hitWall) =>
         Play(hitWall ? _wallEffect : _missEffect, place, hitWall ? Transform.Rotation * Rotation.Yaw(180) : Transform.Rotation);
 
+    protected override void OnDestroy()
+    {
+        _gusts.Destroy();
+        base.OnDestroy();
+    }
+
     protected override void LateUpdate()
     {
         if (_isOver)
@@ -93,11 +128,16 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             _played = true;
             _body.SetActive(true);
             Play(_trail);
-            Play(_statusTrail);
+            foreach (var status in _statuses)
+                Play(Carry(status));
         }
 
+        var from = _place.CurrentValue;
         _place.UpdateValue(target with { Y = Height });
         Transform.Position = _place.CurrentValue;
+        _gusts.Follow(_origin, _place.CurrentValue);
+        if (_rollRadius > 0)
+            _body.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, Vector3.Distance(from, _place.CurrentValue) / _rollRadius);
     }
 
     private void Fade()
@@ -110,7 +150,19 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             return;
 
         _trail.Stop();
-        _statusTrail.Stop();
+        foreach (var status in _statuses)
+            Carry(status).Stop();
+    }
+
+    private PooledParticleSystem Carry(VisualEffectWeapon status)
+    {
+        if (_carried.TryGetValue(status, out var trail))
+            return trail;
+
+        trail = new SceneObject(status.ToString(), SceneObject).AddComponent<PooledParticleSystem>();
+        trail.Template = _statusTrails.GetValueOrDefault(status);
+        _carried.Add(status, trail);
+        return trail;
     }
 
     private static void Play(PooledParticleSystem trail)

@@ -15,6 +15,7 @@ namespace Game.Match.Weapons;
 public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     /// <summary>For weapons whose projectiles have no look of their own.</summary>
     private const string UsualTemplate = "BowProjectile";
@@ -74,6 +75,9 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(_template);
         var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(shot.Category).GetTierFromDamage(shot.Damage);
         Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons);
+        Renderer.Blow(TrailKnockback.Of(GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId), shot.Category, ProjectileController.TrailData)?.Data);
+        if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
+            Renderer.Recoil();
     }
 
     private void Hide()

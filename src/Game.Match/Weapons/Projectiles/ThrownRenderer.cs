@@ -1,17 +1,16 @@
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
 /// <summary>A thrown weapon on its way through the air, the ground that it threatens, and what it does there.</summary>
 public sealed partial class ThrownRenderer : BaseRenderer
 {
-    private static readonly Color Threat = new(1, 0.3f, 0.22f, 0.9f);
-    private static readonly Color Friendly = new(1, 1, 1, 0.8f);
-
     [Field] private SceneObject _body = null!;
     [Field] private GroundHint _hint = null!;
     [Field] private PooledParticleSystem? _impact;
@@ -26,9 +25,25 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>It hops that high, again and again lower, until it lies.</summary>
     [Field] private float _bounce;
 
+    /// <summary>Its tip leads the way.</summary>
+    [Field] private bool _pointsAhead;
+
+    /// <summary>It stays in the ground where it came down.</summary>
+    [Field] private bool _sticks;
+
+    /// <summary>Comes down with those of unique weapons.</summary>
+    [Field] private PooledParticleSystem? _uniqueImpact;
+
+    /// <summary>The angle of its hops in the time that it lies.</summary>
+    private const float BounceAngle = 22;
+
+    private WeaponModel? _weapon;
     private Vector2 _origin;
     private Vector2 _target;
-    private Color _color;
+    private int _damage;
+    private int _bounces;
+    private bool _isFriendly;
+    private bool _hasStruck;
     private float _totalSeconds;
     private float _seconds;
 
@@ -38,27 +53,41 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <param name="radius">How far that reaches.</param>
     /// <param name="spawnTick">When it was thrown.</param>
     /// <param name="impactTick">When it does its work.</param>
+    /// <param name="damage">What it does to each.</param>
     /// <param name="isFriendly">It spares the player of this program.</param>
-    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, bool isFriendly)
+    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
-        (_origin, _target, _color) = (origin, target, isFriendly ? Friendly : Threat);
+        (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
+        (_hasStruck, _bounces) = (false, 0);
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
+        _body.SetActive(true);
         _hint.ShowCircle(center.ToVector3(), radius);
         Fly();
     }
 
-    public void Strike()
+    /// <summary>Lets it look like the weapon that its owner threw.</summary>
+    public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity, float size)
     {
-        _body.SetActive(false);
+        _weapon ??= new WeaponModel(_body);
+        _weapon.Show(ownerNetId, weapon, rarity);
+        _body.Transform.LocalScale = new Vector3(size);
+    }
+
+    public void Strike(bool isUnique)
+    {
+        _hasStruck = true;
+        _body.SetActive(_sticks);
         _hint.Hide();
         if (_impact.Exists())
             _impact.Play();
+        if (isUnique && _uniqueImpact.Exists())
+            _uniqueImpact.Play();
     }
 
     protected override void LateUpdate()
     {
-        if (!_body.ActiveSelf)
+        if (_hasStruck)
             return;
 
         _seconds += Runtime.Current.Time.Delta;
@@ -67,17 +96,32 @@ public sealed partial class ThrownRenderer : BaseRenderer
 
     private void Fly()
     {
-        _hint.Paint(_color, Math.Clamp(_seconds / _totalSeconds, 0, 1));
+        var progress = Math.Clamp(_seconds / _totalSeconds, 0, 1);
+        _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(_damage, progress), progress);
         var share = Math.Clamp(_seconds / (_totalSeconds * _flightShare), 0, 1);
         var place = Vector2.Lerp(_origin, _target, share);
         var height = 4 * share * (1 - share) * _throwHeight;
         if (share == 1 && _bounce > 0)
         {
             var rest = _seconds / _totalSeconds - _flightShare;
-            height = MathF.Abs(MathF.Sin(rest * 22)) * _bounce * MathF.Exp(-rest * 9);
+            height = MathF.Abs(MathF.Sin(rest * BounceAngle)) * _bounce * MathF.Exp(-rest * 9);
+            for (; rest * BounceAngle >= _bounces * MathF.PI; _bounces++)
+                TellOfBounce(_bounces);
         }
 
-        var ahead = Rotation.YawOf((_target - _origin).ToVector3());
-        _body.Transform.SetPose(new Vector3(place.X, height, place.Y), Rotation.Yaw(ahead + share * _turn));
+        var way = (_target - _origin).ToVector3();
+        var rotation = _pointsAhead && way != Vector3.Zero
+            ? Rotation.Look(way with { Y = 4 * (1 - 2 * share) * _throwHeight }, Vector3.UnitY)
+            : Rotation.Yaw(Rotation.YawOf(way) + share * _turn);
+        _body.Transform.SetPose(new Vector3(place.X, height, place.Y), rotation);
+    }
+
+    private void TellOfBounce(int number)
+    {
+        if (!Transform.Parent.Exists())
+            return;
+
+        foreach (var observer in Transform.Parent.SceneObject.Each<ITimeBomb>())
+            observer.OnBounce(number);
     }
 }

@@ -11,23 +11,28 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     [Dependency] protected partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
+    private string _template = "";
+
+    protected abstract bool IsUnique { get; }
+
     public override void DestroyRenderer()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
+        Core.SceneObjectFactory.Destroy(_template, Renderer);
+        Renderer = null;
     }
 
     public virtual void OnExplode()
     {
         if (Renderer.Exists())
-            Renderer.Strike();
+            Renderer.Strike(IsUnique);
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>
-    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick)
+    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage)
     {
         var viewer = MainPlayer.Behaviour;
+        _template = template;
         Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>(template);
-        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
+        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, damage, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
     }
 }

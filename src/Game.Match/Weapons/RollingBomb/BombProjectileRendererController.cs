@@ -12,13 +12,15 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 {
     [Dependency] private partial GameCore Core { get; }
 
+    private const string Template = "BombProjectile";
+
     private BombProjectileController _bomb = null!;
     private bool _exploded;
 
     public override void DestroyRenderer()
     {
-        if (Renderer.Exists())
-            Renderer.SceneObject.Destroy();
+        Core.SceneObjectFactory.Destroy(Template, Renderer);
+        Renderer = null;
     }
 
     public void OnClientHitTarget() => Explode(Transform.Position);
@@ -35,9 +37,12 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>("BombProjectile");
-        Renderer.Setup(_bomb.BombProjectileProperties.Origin, _bomb.BombProjectileProperties.Dir);
-        AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+        Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(Template);
+        var bomb = _bomb.BombProjectileProperties;
+        var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetTierFromDamage(bomb.Damage);
+        Renderer.Setup(bomb.Origin, bomb.Dir, bomb.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), bomb.VisualEffectWeapons);
+        Renderer.Dress(bomb.PlayerNetId, SkillCategory.Bomb, bomb.Rarity);
+        AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
 
     private void Explode(Vector3 place)

@@ -4,4 +4,9 @@ namespace Game.Match.Weapons;
 public interface ITimeBomb
 {
     void OnExplode();
+
+    /// <summary>It touched the ground, the first time with 0.</summary>
+    void OnBounce(int number)
+    {
+    }
 }

@@ -27,6 +27,8 @@ public sealed partial class TimeBombParticle : Behaviour
     [Field] private ParticleSystem _waterParticle = null!;
     [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusParticles = [];
 
+    [Field] private WeaponSoundBehaviour? _usualSounds;
+
     /// <param name="place">Where it lies.</param>
     /// <param name="damage">What it does to each.</param>
     /// <param name="ownerNetId">Whose it is.</param>
@@ -48,9 +50,9 @@ public sealed partial class TimeBombParticle : Behaviour
             Play(_statusParticles.GetValueOrDefault(status));
 
         if (isOnWater)
-            AttackSound.Play(ownerNetId, SkillCategory.Bomb, isUnique ? SoundType.SkillActivateWaterUnique : SoundType.SkillBombWaterActivate, SceneObject);
+            AttackSound.Play(ownerNetId, SkillCategory.Bomb, isUnique ? SoundType.SkillActivateWaterUnique : SoundType.SkillBombWaterActivate, SceneObject, _usualSounds);
 
-        AttackSound.Play(ownerNetId, SkillCategory.Bomb, SoundType.SkillActivate, SceneObject);
+        AttackSound.Play(ownerNetId, SkillCategory.Bomb, SoundType.SkillActivate, SceneObject, _usualSounds);
         ArenaInteractableController.TriggerAround(place, ShakenRadius);
         var camera = GameplayCameraController.Main;
         if (camera.Exists())

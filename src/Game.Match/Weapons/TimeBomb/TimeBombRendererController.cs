@@ -1,5 +1,8 @@
+using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
@@ -8,7 +11,11 @@ namespace Game.Match.Weapons;
 [Reusable]
 public sealed partial class TimeBombRendererController : ThrownRendererController
 {
+    private const float ClusterSize = 0.85f;
+
     private TimeBombInflictDamageController _bomb = null!;
+
+    protected override bool IsUnique => (SkillRarity)_bomb.TimeBombProperties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
@@ -17,7 +24,7 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
             return;
 
         var bomb = _bomb.TimeBombProperties;
-        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, (SkillRarity)bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
     }
 
     protected override void AwakeCallback()
@@ -29,6 +36,18 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
+        if (_bomb is not LavaBombController)
+            Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
+    }
+
+    public void OnBounce(int number)
+    {
+        var owner = _bomb.TimeBombProperties.PlayerNetId;
+        if (number == 0)
+            AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+
+        var isOnWater = ArenaRoot.FloorAt(Transform.Position.ToVector2()).IsWater();
+        AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
     }
 }

@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
@@ -19,8 +20,11 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private const int TicksHeld = 20;
     private const float SecondsClosed = 2;
 
-    /// <summary>How near the jaws reach.</summary>
-    [Field] private float _radius = 0.7f;
+    /// <summary>How near somebody has to come to set it off.</summary>
+    [Field] private float _triggerRadius = 0.6f;
+
+    /// <summary>How far it snaps at those who have not got away by then.</summary>
+    [Field] public float BiteRadius { get; private set; } = 1.8f;
 
     private HitController _hitController = null!;
     private uint _ownerId;
@@ -45,6 +49,14 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     {
         (_damage, _ticksDuration, _ownerId) = (damage, ticksDuration, ownerId);
         ActivationTick = TickInflictDamage = int.MaxValue;
+        if (GetComponent<NetworkProximityController>() is not { } proximity || GameCore.TeamManager is not { } teams)
+            return;
+
+        foreach (var member in teams.GetTeamObjects(ownerId, strongOnly: true))
+        {
+            if (member.Exists())
+                proximity.AddForcedObserver(member.GetComponent<NetworkIdentity>()!.NetId);
+        }
     }
 
     public void ActivateTrap()
@@ -60,7 +72,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
 
         if (ActivationTick == int.MaxValue)
         {
-            if (FindNearest() != null)
+            if (FindNearest(_triggerRadius) != null)
                 ActivateTrap();
         }
         else if (IsClosed && !_hasBitten)
@@ -70,9 +82,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
         }
     }
 
-    public bool CollideWithPoint(Vector3 point) => !_hasBitten && Vector3.Distance(Transform.Position, point) <= _radius;
+    public bool CollideWithPoint(Vector3 point) => !_hasBitten && Vector3.Distance(Transform.Position, point) <= BiteRadius;
 
-    public bool CollidingWithCollider(Collider otherCollider) => !_hasBitten && _hitController.Reaches(otherCollider, _radius, _ownerId, Tick);
+    public bool CollidingWithCollider(Collider otherCollider) => !_hasBitten && _hitController.Reaches(otherCollider, BiteRadius, _ownerId, Tick);
 
     public uint GetOwnerId() => _ownerId;
 
@@ -87,7 +99,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private void Bite()
     {
         var place = Transform.Position;
-        if (FindNearest() is { } hit)
+        if (FindNearest(BiteRadius) is { } hit)
         {
             var victim = hit.HitCollider.SceneObject;
             place = victim.Transform.Position;
@@ -101,9 +113,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
         UnspawnAfterDelay(SecondsClosed);
     }
 
-    private HitInfo? FindNearest()
+    private HitInfo? FindNearest(float radius)
     {
-        var hits = _hitController.CheckHitColliders(_radius, _ownerId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false);
+        var hits = _hitController.CheckHitColliders(radius, _ownerId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false);
         HitInfo? nearest = null;
         var shortest = float.PositiveInfinity;
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))

@@ -11,8 +11,6 @@ public sealed partial class TrapRenderer : BaseRenderer
     private const float Open = 8;
     private const float Closed = 82;
     private const float SecondsToSnap = 0.08f;
-    private const float Reach = 1.1f;
-
     private static readonly Color Threat = new(1, 0.2f, 0.2f, 0.9f);
 
     [Field] private Transform _lRotator = null!;
@@ -24,12 +22,13 @@ public sealed partial class TrapRenderer : BaseRenderer
     private bool _isClosing;
 
     /// <param name="share">How far it is from biting, from 0 to 1.</param>
-    public void ShowClosing(float share)
+    /// <param name="radius">How far it will snap.</param>
+    public void ShowClosing(float share, float radius)
     {
         if (share <= 0 || _isClosing)
             return;
 
-        _hint.ShowCircle(Transform.Position, Reach);
+        _hint.ShowCircle(Transform.Position, radius);
         _hint.Paint(Threat, share);
     }
 

@@ -32,7 +32,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
     public void UpdateLoop()
     {
         if (Renderer.Exists())
-            Renderer.ShowClosing(_trap.CooldownInflictDamage);
+            Renderer.ShowClosing(_trap.CooldownInflictDamage, _trap.BiteRadius);
     }
 
     protected override void AwakeCallback()

@@ -1,0 +1,27 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the buffalo charge; its player's own program does so ahead of the server.</summary>
+[Starts(SkillSubCategory.ChargedDashThrust)]
+public sealed class ChargedDashThrustGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (PlayerObject.GetComponent<ChargedDashThrustController>() is { } thrust)
+        {
+            thrust.SetupAttack(new ChargedDashThrustProperties(
+                Direction,
+                TicksOf(NetworkDataType.Duration),
+                TicksOf(NetworkDataType.PreStun),
+                TicksOf(NetworkDataType.Stun),
+                TicksOf(NetworkDataType.PostStun),
+                Special.InputTick,
+                Data.Get<float>(NetworkDataType.Range),
+                Data.Get<float>(NetworkDataType.Speed),
+                Data.Get<short>(NetworkDataType.Damage)));
+        }
+    }
+}

@@ -1,0 +1,161 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lunges, takes the first enemy along in its jaws and hurts him where the lunge ends.</summary>
+public sealed partial class ChargedBiteController : BaseMeleeAttackController, IHealth
+{
+    private const float RangeShare = 0.95f;
+
+    /// <summary>The biter stands for so long before it may turn away.</summary>
+    private const float SecondsToLetGo = 0.12f;
+
+    private Captive? _victim;
+    private HitInfo _hit;
+    private int _damage;
+    private int _stunTicks;
+    private bool _hasHit;
+    private bool _hasEnded = true;
+
+    protected override bool CarriesOn => true;
+
+    /// <param name="direction">Where to.</param>
+    /// <param name="startTick">The tick that the player meant.</param>
+    /// <param name="speed">Units per second.</param>
+    /// <param name="range">How far.</param>
+    /// <param name="damage">What the victim suffers in the end.</param>
+    /// <param name="stun">Milliseconds for which the victim then cannot move.</param>
+    public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int damage, int stun)
+    {
+        (_damage, _stunTicks, _hasEnded, _hasHit) = (damage, ToTicks(stun), false, false);
+        SetupAttack(direction, startTick, speed, range * RangeShare, knockback: 0);
+    }
+
+    public override void FixedUpdateLoop()
+    {
+        base.FixedUpdateLoop();
+        if (IsServer)
+            _victim?.Drag(Transform.Position);
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => Finish();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+
+    protected override void OnStartMeleeAttack()
+    {
+        if (IsServer)
+            RpcStartChargedBiteSpecial(0);
+
+        SceneObject.HoldAim(withWeapon: false);
+    }
+
+    protected override void OnTryHitMeleeAttack(bool hasCollided)
+    {
+    }
+
+    protected override void OnFinishMeleeAttackByTime() => EndBite();
+
+    protected override void InterruptMeleeAttack() => EndBite();
+
+    protected override void OnHitPlayer(HitInfo hit)
+    {
+        TurnTo(hit);
+        (_hit, _hasHit) = (hit, true);
+        if (!IsServer || hit.HitCollider.GetComponent<PlayerController>() is not { } player)
+            return;
+
+        var victim = new Captive(player, SceneObject, LockOrigin.ChargedBiteSpecial);
+        if (!victim.IsAlive)
+            return;
+
+        _victim = victim;
+        victim.Seize();
+        victim.Tie(StopTick - Tick + _stunTicks);
+    }
+
+    protected override void OnDestroy()
+    {
+        Release(0);
+        base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcStartChargedBiteSpecial(int step);
+
+    private void OnRpcStartChargedBiteSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties("ChargedBite", Damage: step));
+
+    /// <summary>Who falls in the middle of it lets go at once.</summary>
+    private void Finish()
+    {
+        if (_hasEnded)
+            return;
+
+        Abandon();
+        EndBite();
+    }
+
+    private void EndBite()
+    {
+        if (_hasEnded)
+            return;
+
+        _hasEnded = true;
+        if (IsServer)
+        {
+            if (_hasHit && _hit.HitCollider.Exists())
+                Bite();
+
+            Release(_stunTicks);
+            RpcStartChargedBiteSpecial(1);
+        }
+
+        _hasHit = false;
+        StartRoutine(LetGo());
+    }
+
+    private void Bite()
+    {
+        var data = new HitData(
+            NetId, -1, _damage, Knockback, Direction, _hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.ChargedBite, IsCritical: false, StatusShootArray: null);
+        HitDelivery.Deliver(_hit.HitCollider.SceneObject, data);
+        if (!Movement.Exists())
+            return;
+
+        Movement.SyncWarp(PhysicsHelper.GetLanding(Transform.Position - _hit.HitDir));
+        if (_hit.HitDir != Vector3.Zero)
+            Transform.Rotation = Rotation.Yaw(Rotation.YawOf(_hit.HitDir));
+    }
+
+    /// <summary>Lets the victim go, but not away.</summary>
+    private void Release(int stunTicks)
+    {
+        if (_victim is not { } victim)
+            return;
+
+        _victim = null;
+        victim.Untie();
+        victim.LetGo();
+        if (stunTicks > 0)
+            victim.Tie(stunTicks);
+    }
+
+    private IEnumerator<Wait> LetGo()
+    {
+        yield return Wait.Seconds(SecondsToLetGo);
+        SceneObject.ReleaseAim();
+        Inventory.UnlockInventory(LockOrigin.ChargedBiteBuffer, 0);
+        if (Movement.Exists())
+            Movement.UnlockMovement(LockOrigin.ChargedBiteBuffer, 0);
+    }
+}

@@ -1,0 +1,82 @@
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+
+namespace Game.Match.Animals;
+
+/// <summary>Plays timelines that go with what an animal does, beside its own animation.</summary>
+public sealed partial class EventTimelineLinker : GameBehaviour
+{
+    private static readonly AnimatorName HasAnimationCall = "HasAnimationCall";
+
+    /// <summary>The states whose names are not those of their actions.</summary>
+    private static readonly Dictionary<int, CharAction> Actions = new(
+        Enum.GetValues<CharAction>().Select(static action => KeyValuePair.Create(Animator.HashOf(action.ToString()), action)))
+    {
+        [Animator.HashOf("DeathStart")] = CharAction.DizzyStart,
+        [Animator.HashOf("EndDeath")] = CharAction.DizzyEnd,
+        [Animator.HashOf("LobbyReaction")] = CharAction.HomeReaction,
+        [Animator.HashOf("LobbyIdle")] = CharAction.HomeIdle,
+    };
+
+    [Field(Alias = "timelines")] private Dictionary<CharAction, TimelineDirector> _eventTimelineDictionary = [];
+    [Field(Alias = "effects")] private Dictionary<EffectType, TimelineDirector> _effectTimelineDictionary = [];
+
+    /// <summary>A state of the animal's controller plays, or plays once more.</summary>
+    public void AnimationCall(int state)
+    {
+        if (!Actions.TryGetValue(state, out var action))
+            return;
+
+        EventCall(action);
+        if (action is >= CharAction.FirstWeapon and <= CharAction.ThirdWeaponPos)
+            EventCall(CharAction.Shooting);
+    }
+
+    protected override void StartCallback()
+    {
+        var animal = GetComponent<CharacterRenderer>()!;
+        var animator = animal.GetComponentInChildren<Animator>()!;
+        animal.StartInGameCallback += () => EventCall(CharAction.InGame);
+        animal.MeleeStartCallback += () => EventCall(CharAction.MeleeStart);
+        animal.MeleeEndCallback += () => EventCall(CharAction.MeleeEnd);
+        animal.EnterVictorySequence += () => animator.SetBool(HasAnimationCall, true);
+        animal.EffectCallback += effect => Play(_effectTimelineDictionary.GetValueOrDefault(effect));
+        animator.SetBool(HasAnimationCall, true);
+        if (!animal.IsLobby)
+            EventCall(CharAction.InGame);
+    }
+
+    private void EventCall(CharAction action) => Play(_eventTimelineDictionary.GetValueOrDefault(action));
+
+    private static void Play(TimelineDirector? timeline)
+    {
+        if (!timeline.Exists())
+            return;
+
+        timeline.Stop();
+        timeline.Play();
+    }
+}
+
+/// <summary>Tells an animal's <see cref="EventTimelineLinker"/> of its state, a moment after the state began and once each loop.</summary>
+public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
+{
+    private const float Moment = 0.08f;
+
+    private static readonly AnimatorName HasAnimationCall = "HasAnimationCall";
+
+    private int _called;
+
+    protected override void OnStateEnter(Animator animator, in AnimatorStateInfo state, int layer) => _called = 0;
+
+    protected override void OnStateUpdate(Animator animator, in AnimatorStateInfo state, int layer)
+    {
+        if (state.NormalizedTime < _called + Moment || !animator.GetBool(HasAnimationCall))
+            return;
+
+        _called = (int)(state.NormalizedTime - Moment) + 1;
+        if (animator.GetComponentInParent<EventTimelineLinker>() is { } linker)
+            linker.AnimationCall(state.ShortNameHash);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lifts an animal over obstacles while its player runs through them, and lets it land.</summary>
+/// <remarks>The renderer of an animal that jumps hands its passive's calls on to this one beside it.</remarks>
+public sealed partial class JumpRenderer : Behaviour
+{
+    private const float SecondsToSettle = 0.15f;
+    private const float SecondsToLand = 0.25f;
+    private const float ArrivalDistance = 1;
+    private const float ShortJump = 2;
+    private const float LongJump = 5;
+    private const float TrailSpeed = 2;
+
+    [Field] private ObjectEvent _onPassiveAnticipation = new();
+    [Field] private ObjectEvent _onPassiveJump = new();
+    [Field] private ObjectEvent _onPassiveLanded = new();
+
+    /// <summary>How high the animal is at a share of its way, as a share of the peak.</summary>
+    [Field] private AnimationCurve _jumpCurvePassive = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
+
+    [Field] private float _minHeight = 3;
+    [Field] private float _maxHeight = 5;
+    [Field] private SceneObject? _jumpTrail;
+    [Field] private Vector3 _jumpTrailOffset;
+
+    private CharacterRenderer _characterRenderer = null!;
+    private Routine _jumpRoutine;
+    private bool _onPassive;
+    private bool _passiveJumpStarted;
+
+    /// <summary>Announces a jump; a negative range calls it off.</summary>
+    public void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (!_onPassive)
+        {
+            _onPassive = true;
+            _onPassiveAnticipation.Invoke();
+        }
+        else if (properties.Range < 0)
+            _onPassive = false;
+    }
+
+    /// <summary>Takes off, when a jump was announced, else lands.</summary>
+    public void EndPassiveAnim(SpecialProperties properties)
+    {
+        if (_onPassive && !_passiveJumpStarted)
+        {
+            _passiveJumpStarted = true;
+            _onPassiveJump.Invoke();
+            var way = new Vector3(properties.MoveDir.X, 0, properties.MoveDir.Y) * properties.Range;
+            _jumpRoutine = StartRoutine(Jump(Flat(Transform.Position), Flat(Transform.Position + way)));
+        }
+        else
+        {
+            _jumpRoutine.Stop();
+            StartRoutine(Land());
+        }
+
+        _onPassive = false;
+    }
+
+    protected override void Start() => _characterRenderer = GetComponent<CharacterRenderer>()!;
+
+    /// <summary>The peak of a jump of some length.</summary>
+    internal float PeakOf(float length) =>
+        _minHeight + Math.Clamp((length - ShortJump) / (LongJump - ShortJump), 0, 1) * (_maxHeight - _minHeight);
+
+    private IEnumerable<Wait> Jump(Vector3 origin, Vector3 target)
+    {
+        var length = Vector3.Distance(origin, target);
+        var peak = PeakOf(length);
+        if (_jumpTrail.Exists())
+            _jumpTrail.Transform.Position = origin;
+
+        while (Vector3.Distance(Flat(Transform.Position), target) > ArrivalDistance)
+        {
+            var progress = Vector3.Distance(origin, Flat(Transform.Position)) / length;
+            SetHeight(_jumpCurvePassive.Evaluate(progress) * peak);
+            if (_jumpTrail.Exists())
+            {
+                var trail = _jumpTrail.Transform;
+                trail.Position = Vector3.Lerp(trail.Position, _characterRenderer.CharacterModel.Position + _jumpTrailOffset, Math.Clamp(TrailSpeed * Runtime.Current.Time.Delta, 0, 1));
+            }
+
+            yield return Wait.EndOfFrame;
+        }
+    }
+
+    private IEnumerable<Wait> Land()
+    {
+        yield return Wait.Seconds(SecondsToSettle);
+        _characterRenderer.CharacterModel.TweenLocalMove(Vector3.Zero, SecondsToSettle);
+        yield return Wait.Seconds(SecondsToLand - SecondsToSettle);
+        _onPassiveLanded.Invoke();
+        _passiveJumpStarted = false;
+    }
+
+    /// <summary>The animal's own node follows its player; only the model leaves the ground.</summary>
+    private void SetHeight(float height) => _characterRenderer.CharacterModel.LocalPosition = new Vector3(0, height, 0);
+
+    private static Vector3 Flat(Vector3 position) => position with { Y = 0 };
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Specials;
+using Game.Match.Status;
+
+namespace Game.Match.Animals;
+
+/// <summary>Those whom a rhino carries on its horn, as one program has them.</summary>
+internal sealed class GoredPlayers(ChargedHornController rhino)
+{
+    private const float HornLength = 2.5f;
+    private const int TicksBetweenWounds = 20;
+
+    private readonly List<Captive> _captives = [];
+
+    public int Count => _captives.Count;
+
+    public bool Contains(PlayerController player) => IndexOf(player) >= 0;
+
+    /// <summary>Takes a player along, who can do nothing against it.</summary>
+    public void Add(PlayerController player)
+    {
+        var captive = new Captive(player, rhino.SceneObject, LockOrigin.ChargedHornGored);
+        _captives.Add(captive);
+        captive.Seize();
+        captive.Tie(-1);
+    }
+
+    /// <summary>Lets a player bleed for as long as he is carried.</summary>
+    public void Wound(PlayerController player, StatusBehaviour gored, int damage)
+    {
+        if (player.GetComponent<StatusSystem>() is not { } statuses)
+            return;
+
+        var attributes = new Dictionary<string, float>
+        {
+            [StatusAttributes.DamageTick] = TicksBetweenWounds,
+            [StatusAttributes.Damage] = damage,
+            [StatusAttributes.AttackerId] = rhino.NetId,
+        };
+        statuses.Add(gored, null, rhino.NetId, attributes, EffectType.None);
+    }
+
+    /// <summary>Keeps them before the rhino.</summary>
+    public void Carry(Vector3 direction)
+    {
+        foreach (var captive in _captives)
+            captive.Drag(rhino.Transform.Position + direction * HornLength);
+    }
+
+    /// <summary>Lists who is carried, or only those who are no longer there to be.</summary>
+    public void Collect(List<PlayerController> into, bool onlyLost)
+    {
+        foreach (var captive in _captives)
+        {
+            if (!onlyLost || !captive.IsAlive)
+                into.Add(captive.Player);
+        }
+    }
+
+    public void Release(PlayerController player, StatusBehaviour? gored)
+    {
+        var index = IndexOf(player);
+        if (index < 0)
+            return;
+
+        _captives[index].Untie();
+        _captives[index].LetGo();
+        _captives.RemoveAt(index);
+        if (gored.Exists() && player.Exists() && player.GetComponent<StatusSystem>() is { } statuses)
+            statuses.Remove(gored, rhino.NetId);
+    }
+
+    public void ForEachAlive(Action<PlayerController> action)
+    {
+        // Whoever dies of it may change the list.
+        foreach (var captive in _captives.ToArray())
+        {
+            if (captive.IsAlive)
+                action(captive.Player);
+        }
+    }
+
+    private int IndexOf(PlayerController player) => _captives.FindIndex(captive => captive.Player == player);
+}

@@ -1,0 +1,26 @@
+using Game.Match.Input;
+using Game.Match.Movement;
+using Game.Match.Skills;
+
+namespace Game.Match.Animals;
+
+/// <summary>Steers a rhino that charges, although it cannot walk meanwhile.</summary>
+[Moves(SkillSubCategory.ChargedHorn)]
+public sealed class RhinoMoveGameInputSystem : MoveGameInputSystem
+{
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        if (PlayerObject.GetComponent<ChargedHornController>() is not { } horn || !horn.InUse())
+            return base.PreValidate(out error);
+
+        error = NetworkErrorType.None;
+        return !Health.IsDead() && Math.Abs((long)Move.InputTick - Tick) < MostTicksOff;
+    }
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (PlayerObject.GetComponent<ChargedHornController>() is { } horn)
+            horn.SetLastMovementInputDirection(Move.MoveDir);
+    }
+}

@@ -1,0 +1,148 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Sound;
+
+namespace Game.Match.Animals;
+
+/// <summary>Chooses what an animal sounds like when something happens to its player. Animals that sound otherwise have a class with a <see cref="VoiceAttribute"/>.</summary>
+public partial class CharacterSoundController : GameBehaviour
+{
+    [Dependency] private partial AudioSystem Audio { get; }
+
+    private const int LightHit = 200;
+    private const int MediumHit = 300;
+
+    private CharacterObject? _characterObject;
+    private BaseCharactersSoundConfig? _commonSounds;
+
+    /// <summary>A primal instinct is at work and changes how the animal sounds.</summary>
+    public bool UsesPrimalSounds { get; set; }
+
+    /// <summary>Lets a player sound like his animal.</summary>
+    public static CharacterSoundController Attach(SceneObject player, CharactersConfigObject characters, PlayerProfile profile)
+    {
+        var voice = Classes.With<VoiceAttribute>().Find(profile.CharacterKey);
+        var made = voice == null ? player.AddComponent<CharacterSoundController>() : (CharacterSoundController)player.AddComponent(voice.Create());
+        made.Setup(characters, profile);
+        return made;
+    }
+
+    public virtual void Setup(CharactersConfigObject characters, PlayerProfile profile)
+    {
+        (_characterObject, _commonSounds) = (characters.GetCharacter(profile.CharacterId), characters.BaseSounds);
+        if (_characterObject.Exists())
+            Audio.SetSwitch("Character_Type", _characterObject.CharacterSoundType.ToString(), SceneObject);
+
+        PlayCharacterSound(SoundType.CharacterVOTaunt);
+    }
+
+    public virtual void StartSpecial(SpecialProperties properties)
+    {
+        PlayCharacterSound(SoundType.CharacterStartActiveSkill);
+        PlayCharacterSound(SoundType.CharacterVOSpecial);
+    }
+
+    public virtual void StopSpecial(SpecialProperties properties)
+    {
+        PlayCharacterSound(SoundType.CharacterStopActiveSkill);
+        PlayCharacterSound(SoundType.CharacterVOSpecialStop);
+    }
+
+    public virtual void OnStartPassiveSkillEffect(SpecialProperties properties)
+    {
+        PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
+        PlayCharacterSound(SoundType.CharacterVOPassive);
+    }
+
+    public virtual void OnStopPassiveSkillEffect(SpecialProperties properties)
+    {
+        PlayCharacterSound(SoundType.CharacterStopPassiveSkill);
+        PlayCharacterSound(SoundType.CharacterVOPassiveStop);
+    }
+
+    public virtual void OnReceiveHit(HitData hit) => PlayCharacterSound(hit.Damage switch
+    {
+        <= LightHit => SoundType.CharacterVOHitLight,
+        <= MediumHit => SoundType.CharacterVOHitMedium,
+        _ => SoundType.CharacterVOHitHard,
+    });
+
+    public virtual void PlayVictoryPose() => PlayCharacterSound(SoundType.CharacterVOVictoryPose);
+
+    /// <summary>Hears what the clips of the animal call out.</summary>
+    public virtual void HandleAnimationEvent(string animationEvent)
+    {
+        if (IsMovementAnimation(animationEvent))
+        {
+            PlayCharacterSound(SoundType.CharacterFootstep);
+            PlayCharacterSound(SoundType.CharacterVOAdditionalFootstep);
+        }
+        else if (IsVictoryAnimation(animationEvent))
+            PlayCharacterSound(SoundType.CharacterVOVictoryPose);
+    }
+
+    public virtual void OnDied()
+    {
+        PlayCharacterSound(SoundType.CharacterVODeath);
+        PlayCharacterSound(SoundType.CharacterDeathPoof);
+    }
+
+    public virtual void KillOpponent() => Say(SoundType.CharacterVOKill);
+
+    public virtual void OnItemPickup(SkillProfile newSkill) =>
+        Say(newSkill.Rarity == SkillRarity.Unique ? SoundType.CharacterVOPickUnique : SoundType.CharacterVOPickItem);
+
+    public virtual void OnAddedShield() => Say(SoundType.CharacterVOUseShield);
+
+    public virtual void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)
+    {
+        if (subCategory == SkillSubCategory.Trap)
+            Say(SoundType.CharacterVOUseTrap);
+        else if (subCategory == SkillSubCategory.DestructibleBox)
+            Say(SoundType.CharacterVOUseBox);
+    }
+
+    public virtual void OnStartMoving()
+    {
+    }
+
+    public virtual void OnStopMoving()
+    {
+    }
+
+    public void OnHeal(ChangeHealthOrigin origin)
+    {
+        if (origin.IsHealConsumable())
+            PlayCharacterSound(SoundType.CharacterVOUseMedKit);
+    }
+
+    public void PlayCharacterSound(SoundType type) => CharacterSoundEvent(type).Play(SceneObject);
+
+    /// <summary>An event that plays nothing where nobody gave the animal such a sound.</summary>
+    protected SoundEvent CharacterSoundEvent(SoundType type)
+    {
+        if (_characterObject.Exists())
+            return _characterObject.GetSoundEvent(type, UsesPrimalSounds);
+
+        return _commonSounds.Exists() ? _commonSounds.CommonSounds.GetValueOrDefault(type) : default;
+    }
+
+    protected static bool IsMovementAnimation(string animationEvent) => animationEvent is "StepLeft" or "StepRight";
+
+    protected static bool IsVictoryAnimation(string animationEvent) => animationEvent == "Victory";
+
+    protected override void OnDestroy()
+    {
+        Audio.StopAll(SceneObject);
+        base.OnDestroy();
+    }
+
+    private void Say(SoundType type)
+    {
+        if (Enabled)
+            PlayCharacterSound(type);
+    }
+}

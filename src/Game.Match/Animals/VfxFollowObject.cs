@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Game.Match.Animals;
+
+/// <summary>Keeps an effect that stands free in the world with its owner, whom it follows in small leaps.</summary>
+public sealed partial class VfxFollowObject : Behaviour
+{
+    private const float MinDist = 0.25f;
+    private const float FarDist = 1;
+
+    private Transform? _owner;
+
+    /// <summary>The owner is gone or has left the effect behind.</summary>
+    public bool IsFar => !_owner.Exists() || Vector3.DistanceSquared(Transform.Position, _owner.Position) > FarDist * FarDist;
+
+    public void Setup(Transform owner) => _owner = owner;
+
+    protected override void Update()
+    {
+        if (!_owner.Exists())
+            return;
+
+        if (Vector3.DistanceSquared(Transform.Position, _owner.Position) > MinDist * MinDist)
+            Transform.Position = _owner.Position;
+
+        Transform.Rotation = _owner.Rotation;
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Input;
+
+/// <summary>Aims for players who only tap, and for those that nobody plays.</summary>
+internal sealed partial class AutoAim(GameInputController player)
+{
+    /// <summary>How long an aim is seen that nobody held.</summary>
+    private const short TicksAimed = 5;
+
+    private const int TicksBeforeShot = TicksAimed - 1;
+    private const float ReachMargin = 5;
+    private const string IgnoredTag = "IgnoreLogic";
+
+    private readonly List<Collider> _nearby = [];
+
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial GameCore Core { get; }
+
+    /// <summary>To the nearest opponent that the player sees, as long as the share of the skill's reach that he is away; else ahead.</summary>
+    public Vector2 FindDirection(InventorySlotType slot)
+    {
+        if (player.GetComponent<GameInventoryController>() is not { } inventory || inventory.GetSkillInSlot(slot) is not { } skill)
+            return player.Forward;
+
+        var reach = skill.SkillData.Get<float>(NetworkDataType.Range) + skill.SkillData.Get<float>(NetworkDataType.Radius);
+        var target = reach > 0 ? FindNearestTarget(reach + ReachMargin) : null;
+        if (!target.Exists())
+            return player.Forward;
+
+        var offset = (target.Transform.Position - player.Transform.Position) / reach;
+        if (offset.Length() > 1)
+            offset = Vector3.Normalize(offset);
+
+        return new Vector2(offset.X, offset.Z);
+    }
+
+    /// <summary>Aims and uses what is in a slot, as a hand at the stick would.</summary>
+    public void Use(InventorySlotType slot, out Vector2 direction)
+    {
+        direction = FindDirection(slot);
+        if (player.GetComponent<GameInventoryController>() is not { } inventory || inventory.GetSkillInSlot(slot) is not { } skill)
+            return;
+
+        if (inventory.IsAimShootSkill(slot))
+        {
+            player.AddInput(new AimShootGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: true, serverValidation: false);
+            player.AddInput(new AimShootCancelGameInput(slot, direction), sendToServer: true, serverValidation: false);
+            return;
+        }
+
+        var delay = (short)inventory.GetSlotPossibleDelay(slot);
+        if (inventory.IsDynamicAimSkill(slot))
+        {
+            direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), direction, GameCore.GameRandom);
+            player.AddInput(new AimDynamicGameInput(new AimedSlot(slot, direction), GameCore.Tick) { IsDragging = true }, sendToServer: true, serverValidation: false);
+            player.AddInput(new AimHideDynamicGameInput(slot, Cancelled: false, GameCore.Tick + delay + TicksAimed), sendToServer: true, serverValidation: false);
+        }
+        else if (slot.IsWeapon())
+        {
+            player.AddInput(new AimGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false, serverValidation: false);
+            player.AddInput(new AimHideGameInput((short)(delay + TicksAimed)), sendToServer: true, serverValidation: false);
+        }
+        else if (IsAimed(skill))
+        {
+            if (slot != InventorySlotType.Special && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial)
+                direction = player.Forward;
+
+            player.AddInput(new AimGenericGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false, serverValidation: false);
+            player.AddInput(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), Cancelled: false), sendToServer: true, serverValidation: false);
+        }
+
+        Use(slot, direction, delay, IsAimed(skill) ? TicksBeforeShot : 0);
+        if (skill.Category == SkillCategory.Melee)
+            inventory.SetInventoryToBufferMode(TicksBeforeShot);
+    }
+
+    /// <summary>Some specials go off without anybody seeing where they are aimed.</summary>
+    private static bool IsAimed(SkillProfile skill) =>
+        skill.SubCategory is not (SkillSubCategory.CrateDrop or SkillSubCategory.WaterGun or SkillSubCategory.AirPull or SkillSubCategory.InkBlob);
+
+    private void Use(InventorySlotType slot, Vector2 direction, short delay, int ticksAimed)
+    {
+        var tick = GameCore.Tick + GameConstants.InputDelay + ticksAimed;
+        if (slot.IsWeapon())
+            player.AddInput(new ShootGameInput(slot, tick, (short)(delay + TicksBeforeShot), direction), sendToServer: true, serverValidation: false);
+        else if (slot == InventorySlotType.Special)
+            player.AddInputInBuffer(new SpecialGameInput(slot, tick + delay, 0, direction), sendToServer: true);
+        else
+            player.AddInput(new ConsumableGameInput(slot, tick, direction, TicksAimed + 1), sendToServer: true, serverValidation: false);
+    }
+
+    private SceneObject? FindNearestTarget(float range)
+    {
+        var origin = player.Transform.Position;
+        Physics.OverlapSphere(origin, range, _nearby, GameplayHelper.PlayerDamageMask);
+        SceneObject? nearest = null;
+        var shortest = float.PositiveInfinity;
+        foreach (var collider in _nearby)
+        {
+            var distance = Vector3.DistanceSquared(collider.Transform.Position, origin);
+            if (distance < shortest && IsTarget(collider.SceneObject))
+                (nearest, shortest) = (collider.SceneObject, distance);
+        }
+
+        _nearby.Clear();
+        return nearest;
+    }
+
+    private bool IsTarget(SceneObject other)
+    {
+        if (other == player.SceneObject || other.Tag == IgnoredTag)
+            return false;
+
+        if (player.GetComponent<VisibilityController>() is { } own && other.GetComponent<VisibilityController>() is { } visibility
+            && visibility.IsVisibleBy(own) == VisibilityStatus.Invisible)
+            return false;
+
+        return other.GetComponent<PlayerController>() is not { } found
+            || (!found.IsChild && !Core.RefereeHolder.IsSameTeam(player.NetId, found.NetId, strongOnly: false));
+    }
+}

@@ -1,0 +1,297 @@
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Items;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
+
+namespace Game.Match.Players;
+
+/// <remarks>Health, specials, statuses and items.</remarks>
+public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveSkill, IEffect, IIce, ILake, IPrimalRenderer
+{
+    private const float StandStillSeconds = 1.1f;
+    private const float LongestBeep = 1;
+    private const float ShortestBeep = 0.25f;
+
+    /// <summary>Effects whose sound is one of the animal's own.</summary>
+    private static readonly Dictionary<EffectType, SoundType> Voices = new()
+    {
+        [EffectType.Stun] = SoundType.CharacterVOLionScared,
+        [EffectType.Fury] = SoundType.CharacterVOPassive,
+        [EffectType.FlyDiveEagleHit] = SoundType.CharacterHitActiveSkill,
+        [EffectType.PrimalSpeed] = SoundType.PrimalSpeedEffect,
+        [EffectType.SlowStatus] = SoundType.PrimalSlowEffect,
+        [EffectType.PenguinPrimalSlow] = SoundType.IceDebuffStart,
+        [EffectType.SnakePoisonFangs] = SoundType.CharacterPoisonStatusStart,
+        [EffectType.LuckyStatus] = SoundType.CharacterLuckStatus,
+        [EffectType.InstantKill] = SoundType.CharacterInstantKill,
+    };
+
+    private static readonly Dictionary<EffectType, SoundType> VoiceEnds = new()
+    {
+        [EffectType.Fury] = SoundType.CharacterVOPassiveStop,
+        [EffectType.PenguinPrimalSlow] = SoundType.IceDebuffStop,
+        [EffectType.SnakePoisonFangs] = SoundType.CharacterPoisonStatusStop,
+    };
+
+    /// <summary>Effects that sound the same on everybody.</summary>
+    private static readonly Dictionary<EffectType, SoundType[]> Sounds = new()
+    {
+        [EffectType.BushExitSpeed] = [SoundType.ItemBushExitSpeed],
+        [EffectType.WalkOnWater] = [SoundType.ItemWalkOnWater],
+        [EffectType.UseKitBeforeDie] = [SoundType.ItemUseHealthKitBeforeDie],
+        [EffectType.SpecialKnockback] = [SoundType.ItemKnockbackBombSpecial],
+        [EffectType.VampireTeeth] = [SoundType.ItemVampireTeeth],
+        [EffectType.Defibrillator] = [SoundType.ItemDefibrillator],
+        [EffectType.InflatableMuscles] = [SoundType.ItemInflatableMuscles],
+        [EffectType.DoctorsCoat] = [SoundType.ItemDoctorsCoat],
+        [EffectType.DoctorsCoatEnemy] = [SoundType.ItemDoctorsCoat],
+        [EffectType.ClownNose] = [SoundType.ItemClownNose],
+        [EffectType.GuardBadge] = [SoundType.ItemGuardBadge],
+        [EffectType.MetalDetectorDirt] = [SoundType.ItemMetalDetectorDirt],
+        [EffectType.Bandage] = [SoundType.ItemBandage],
+        [EffectType.PheromoneActivation] = [SoundType.ItemPheromoneActivation],
+        [EffectType.ToolsKit] = [SoundType.ItemToolsKit],
+        [EffectType.PheromoneTarget] = [SoundType.ItemPheromoneTargetStart],
+        [EffectType.SelfDefibrillatorDeath] = [SoundType.ItemSelfDefibrillatorDeath],
+        [EffectType.TurboRocketReachMax] = [SoundType.ItemTurboRocketReachMax],
+        [EffectType.TurboRocketSpeed1] = [SoundType.ItemTurboRocketSpeed1],
+        [EffectType.TurboRocketSpeed2] = [SoundType.ItemTurboRocketSpeed2],
+        [EffectType.TurboRocketSpeed3] = [SoundType.ItemTurboRocketSpeed3],
+        [EffectType.Weak] = [SoundType.WeakStart],
+        [EffectType.SharpScytheReady] = [SoundType.ItemSharpScytheReady],
+        [EffectType.SharpScytheHit] = [SoundType.ItemSharpScytheHit],
+        [EffectType.ElectricGauntlets] = [SoundType.ItemElectricGauntletsCast, SoundType.ItemElectricGauntletsLoopStart],
+        [EffectType.ElectricGauntletsDamage] = [SoundType.ItemElectricGauntletsHit],
+        [EffectType.Frozen] = [SoundType.FrozenStart, SoundType.FrozenWindStart],
+    };
+
+    private static readonly Dictionary<EffectType, SoundType[]> SoundEnds = new()
+    {
+        [EffectType.PheromoneTarget] = [SoundType.ItemPheromoneTargetStop],
+        [EffectType.Weak] = [SoundType.WeakStop],
+        [EffectType.ElectricGauntlets] = [SoundType.ItemElectricGauntletsEnd, SoundType.ItemElectricGauntletsLoopStop],
+        [EffectType.Frozen] = [SoundType.FrozenStop, SoundType.FrozenWindStop],
+    };
+
+    private BiomeType _biome;
+    private Routine _coffee;
+    private Routine _detector;
+    private float _beepSeconds = LongestBeep;
+    private double _lastStandStill = double.NegativeInfinity;
+    private int _lastHealTick;
+    private bool _isSliding;
+    private bool _slideEnabled;
+    private bool _isSlideHeard;
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (shield != 0 && !origin.IsArenaFire())
+            PlaySkill(SkillCategory.Consumable, SkillSubCategory.BulletProof, SoundType.SkillSufferDamage);
+    }
+
+    public void OnAddedShield()
+    {
+        if (Character.Exists())
+            Character.OnAddedShield();
+    }
+
+    public void OnHealed(ChangeHealthOrigin origin)
+    {
+        if (!Character.Exists())
+            return;
+
+        if (origin == ChangeHealthOrigin.HealGrassRecovery || origin.IsHealConsumable())
+        {
+            PlaySkill(SkillCategory.MedKit, SkillSubCategory.Heal, SoundType.SkillUse);
+            Character.OnHeal(origin);
+        }
+
+        var now = Runtime.Current.Time.Now;
+        if (origin == ChangeHealthOrigin.HealStandStillItem && now - _lastStandStill > StandStillSeconds)
+        {
+            _lastStandStill = now;
+            SoundsManager.Play(SoundType.ItemHappyTreats, SceneObject);
+        }
+
+        if (origin == ChangeHealthOrigin.HealAutoPassive)
+            Character.PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
+        if (_health.Exists() && _health.CurrentHealth >= _health.MaxHealth)
+            Character.PlayCharacterSound(SoundType.CharacterExitHealingPool);
+
+        if (_player.Profile?.HasItem("gummy_vitamins") != true || Tick - _lastHealTick <= GameConstants.GummyVitaminsSFXTicksCooldown)
+            return;
+
+        _lastHealTick = Tick;
+        SoundsManager.Play(SoundType.ItemGummyVitamins, SceneObject);
+    }
+
+    public void OnRevive() => Say(SoundType.CharacterVORevived);
+
+    public void OnGround(SceneObject? attacker) => Say(SoundType.CharacterVODizzy);
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (Character.Exists())
+            Character.OnDied();
+    }
+
+    public void StartSpecial(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.StartSpecial(properties);
+    }
+
+    public void StopSpecial(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.StopSpecial(properties);
+    }
+
+    public void StartPassive(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.OnStartPassiveSkillEffect(properties);
+    }
+
+    public void StopPassive(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.OnStopPassiveSkillEffect(properties);
+    }
+
+    public void OnStartPassiveSkillEffect() => StartPassive(default);
+
+    public void OnStopPassiveSkillEffect() => StopPassive(default);
+
+    public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        if (Voices.TryGetValue(effect, out var voice))
+            Say(voice);
+
+        PlayAll(Sounds, effect);
+        switch (effect)
+        {
+            case EffectType.Slide:
+                _slideEnabled = true;
+                break;
+            case EffectType.WakeUpCoffee when !_coffee.IsRunning:
+                _coffee = StartRoutine(Repeat(SoundType.ItemWakeUpCoffee, static _ => Runtime.Current.Random.Range(8, 15)));
+                break;
+            case EffectType.MetalDetectorWave when !_detector.IsRunning:
+                _beepSeconds = LongestBeep;
+                _detector = StartRoutine(Repeat(SoundType.ItemMetalDetectorWave, static sounds => sounds._beepSeconds));
+                break;
+        }
+    }
+
+    public void StopEffect(EffectType effect, params object[] objects)
+    {
+        if (VoiceEnds.TryGetValue(effect, out var voice))
+            Say(voice);
+
+        PlayAll(SoundEnds, effect);
+        switch (effect)
+        {
+            case EffectType.Slide:
+                _slideEnabled = false;
+                break;
+            case EffectType.WakeUpCoffee:
+                _coffee.Stop();
+                break;
+            case EffectType.MetalDetectorWave:
+                _detector.Stop();
+                break;
+        }
+    }
+
+    /// <summary>A metal detector beeps the faster, the nearer it is to what it looks for.</summary>
+    public void UpdateEffect(EffectType effect, params object[] objects)
+    {
+        if (effect == EffectType.MetalDetectorWave && objects is [float nearest, float farthest, ..])
+            _beepSeconds = nearest > farthest ? LongestBeep : nearest / farthest * (LongestBeep - ShortestBeep) + ShortestBeep;
+    }
+
+    public void OnEnterIce()
+    {
+    }
+
+    public void OnExitIce()
+    {
+    }
+
+    public void OnStartSliding()
+    {
+        if (!_isSliding)
+            Say(SoundType.CharacterIceStartSlide);
+
+        _isSliding = true;
+    }
+
+    public void OnStopSliding()
+    {
+        if (_isSliding)
+            Say(SoundType.CharacterIceStopSlide);
+
+        _isSliding = false;
+    }
+
+    public void StartSwimming()
+    {
+    }
+
+    public void StopSwimming()
+    {
+    }
+
+    public void StartUnderWater() => SoundsManager.Play(SoundType.ItemUnderWaterIn, SceneObject);
+
+    public void StopUnderWater(bool isGoingToGround)
+    {
+        SoundsManager.Play(SoundType.ItemUnderWaterOut, SceneObject);
+        SoundsManager.Play(SoundType.ItemUnderWaterStopMove, SceneObject);
+    }
+
+    void IPrimalRenderer.EffectStarted() => Say(SoundType.SkillPrimalStart);
+
+    void IPrimalRenderer.EffectUpdate() => Say(SoundType.SkillPrimalUpdate);
+
+    void IPrimalRenderer.EffectEnd() => Say(SoundType.SkillPrimalEnd);
+
+    /// <summary>Nobody hears a belly slide on water.</summary>
+    private void KeepSliding()
+    {
+        var isHeard = _slideEnabled && !_biome.IsWater();
+        if (isHeard == _isSlideHeard)
+            return;
+
+        _isSlideHeard = isHeard;
+        Say(isHeard ? SoundType.CharacterFootstepSlide : SoundType.CharacterFootstepSlideStop);
+    }
+
+    private IEnumerable<Wait> Repeat(SoundType type, Func<PlayerSoundController, float> seconds)
+    {
+        while (true)
+        {
+            SoundsManager.Play(type, SceneObject);
+            yield return Wait.Seconds(seconds(this));
+        }
+    }
+
+    private void PlayAll(Dictionary<EffectType, SoundType[]> table, EffectType effect)
+    {
+        foreach (var sound in table.GetValueOrDefault(effect, []))
+            SoundsManager.Play(sound, SceneObject);
+    }
+
+    private void PlaySkill(SkillCategory category, SkillSubCategory subCategory, SoundType type)
+    {
+        var skills = GameCore.Config.SkillsConfig;
+        if (skills.HasSkillObject(category, subCategory, -1))
+            skills.GetSkillObject(category, subCategory, -1).GetSoundEvent(type).Play(SceneObject);
+    }
+}

@@ -1,0 +1,240 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Sound;
+
+namespace Game.Match.Players;
+
+/// <summary>Lets a player of the match be heard: his weapons, his animal, the ground that he treads on. Who is hidden makes no sound.</summary>
+[Shows<PlayerRendererController>]
+public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateObserver, IShootable, IAimWeapon, IMelee, IHit, IInventory, IConsumable, IBiomeObserver, IMovement, ICriticalHit
+{
+    [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const float BurstSeconds = 5;
+
+    private PlayerController _player = null!;
+    private GameInventoryController _inventory = null!;
+    private HealthController? _health;
+    private VisibilityController? _visibility;
+    private MovementController? _movement;
+    private PlayerRendererController _shown = null!;
+    private float _lastTimeShootingMachineGun = 2 * BurstSeconds;
+    private uint _aimSoundId;
+    private bool _isAiming;
+    private bool? _isHeard;
+
+    /// <summary>The voice of the player's animal, once he has started.</summary>
+    public CharacterSoundController? Character { get; private set; }
+
+    public void UpdateLoop()
+    {
+        FollowVisibility();
+        KeepSliding();
+        _lastTimeShootingMachineGun = MathF.Min(_lastTimeShootingMachineGun + Runtime.Current.Time.Delta, 2 * BurstSeconds);
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    {
+        if (!category.IsWeaponSkill() || !Character.Exists())
+            return;
+
+        if (_inventory.GetWeaponStyle(category) == SkillCategory.MachineGun)
+            PlayBurst(category);
+        else
+            PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
+
+        Character.PlayCharacterSound(SoundType.CharacterVOUseWeapon);
+    }
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (_isAiming || !Enabled)
+            return;
+
+        _isAiming = true;
+        _aimSoundId = _inventory.GetSoundEvent(skillProfile.Category, SoundType.SkillAim).Play(SceneObject);
+    }
+
+    public void StopAimRotation()
+    {
+        _isAiming = false;
+        SoundsManager.Stop(_aimSoundId);
+    }
+
+    public void StopAimRotationImmediately() => StopAimRotation();
+
+    public void OnHitMeleeAttack(bool hasCollided)
+    {
+        if (hasCollided)
+            PlayWeapon(SkillCategory.Spear, SoundType.SkillActivate, SoundType.SkillActivate);
+    }
+
+    public void OnReceiveHit(HitData hit)
+    {
+        if (Character.Exists())
+            Character.OnReceiveHit(hit);
+    }
+
+    public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
+    {
+        if (newSkill != null && Character.Exists())
+            Character.OnItemPickup(newSkill);
+    }
+
+    public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)
+    {
+        if (Character.Exists())
+            Character.OnConsumableUsed(subCategory, abilityGraphId);
+    }
+
+    public void OnStartMoving()
+    {
+        if (_movement is { IsUnderWater: true })
+            SoundsManager.Play(SoundType.ItemUnderWaterMove, SceneObject);
+
+        if (Character.Exists())
+            Character.OnStartMoving();
+    }
+
+    public void OnStopMoving()
+    {
+        if (_movement is { IsUnderWater: true })
+            SoundsManager.Play(SoundType.ItemUnderWaterStopMove, SceneObject);
+
+        if (Character.Exists())
+            Character.OnStopMoving();
+    }
+
+    public void OnForceAdded(MovementForceType forceType)
+    {
+    }
+
+    public void AddPredictedForce(Vector2 force, int tick)
+    {
+    }
+
+    public void PlayCriticalHitEffect() => Say(SoundType.CharacterCriticalHit);
+
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
+    {
+        _biome = newBiome;
+        if (newBiome != BiomeType.None)
+            Audio.SetSwitch("Surface_Material", MaterialOf(newBiome), SceneObject);
+
+        if (oldBiome.IsBush() != newBiome.IsBush())
+            Say(newBiome.IsBush() ? SoundType.CharacterEnterBush : SoundType.CharacterExitBush);
+
+        if (oldBiome.IsWater() == newBiome.IsWater())
+            return;
+
+        if (!newBiome.IsWater())
+        {
+            Say(SoundType.CharacterExitWater);
+            Say(SoundType.CharacterExitHealingPool);
+        }
+        else if (newBiome == BiomeType.HealingPool)
+        {
+            Say(SoundType.CharacterEnterHealingPool);
+            Say(SoundType.CharacterEnterHealing);
+        }
+        else
+        {
+            Say(SoundType.CharacterEnterWater);
+        }
+    }
+
+    protected override void AwakeCallback()
+    {
+        Audio.LoadBankAsync("WeaponSounds").Forget();
+        _player = GetComponent<PlayerController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _health = GetComponent<HealthController>();
+        _visibility = GetComponent<VisibilityController>();
+        _movement = GetComponent<MovementController>();
+        _shown = GetComponent<PlayerRendererController>()!;
+        _player.AddStartHandler(_ => Begin());
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_shown.Exists())
+            _shown.OnAnimationEvent -= HandleAnimationEvent;
+
+        base.OnDestroy();
+    }
+
+    private void Begin()
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        if (!characters.Exists() || _player.Profile is not { } profile)
+            return;
+
+        Character = CharacterSoundController.Attach(SceneObject, characters, profile);
+        _shown.OnAnimationEvent += HandleAnimationEvent;
+    }
+
+    private void HandleAnimationEvent(string animationEvent)
+    {
+        if (Character.Exists() && _isHeard != false)
+            Character.HandleAnimationEvent(animationEvent);
+    }
+
+    private void Say(SoundType type)
+    {
+        if (Character.Exists() && _isHeard != false)
+            Character.PlayCharacterSound(type);
+    }
+
+    /// <summary>A burst has one long sound, unless its weapon sounds with each bullet.</summary>
+    private void PlayBurst(SkillCategory category)
+    {
+        if (_inventory.GetSkillInSlot(_inventory.GetSlotsWithCategory(category).FirstOrDefault()) is { SkillData: { } data } && data.Get<bool>(NetworkDataType.SoundPerBullet))
+            PlayWeapon(category, SoundType.SkillUseAlternate, SoundType.SkillUseUniqueAlternate);
+        else if (_lastTimeShootingMachineGun > BurstSeconds)
+        {
+            _lastTimeShootingMachineGun = 0;
+            PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
+        }
+    }
+
+    private void PlayWeapon(SkillCategory category, SoundType type, SoundType unique)
+    {
+        var sound = _inventory.IsWeaponUnique(category) ? _inventory.GetSoundEvent(category, unique) : default;
+        (sound.IsValid ? sound : _inventory.GetSoundEvent(category, type)).Play(SceneObject);
+    }
+
+    private void FollowVisibility()
+    {
+        if (MainPlayer == null || !_visibility.Exists())
+            return;
+
+        var isHeard = MainPlayer.VisibilityHolder.IsSame(_visibility) || MainPlayer.VisibilityHolder.CanSee(_visibility);
+        if (isHeard == _isHeard)
+            return;
+
+        _isHeard = isHeard;
+        Audio.SetParameter(SoundRTPCType.DuckingHidden.Name(), isHeard ? 100 : 0, SceneObject);
+    }
+
+    private static string MaterialOf(BiomeType biome) => biome switch
+    {
+        BiomeType.Water => "Water",
+        BiomeType.Ice => "Ice",
+        BiomeType.Snow => "Snow",
+        BiomeType.Cave or BiomeType.GrassSavannah => "Dirt",
+        BiomeType.Wood => "Wood",
+        BiomeType.Rock => "Concrete",
+        _ => biome.IsBush() ? "Bush" : "Grass",
+    };
+}

@@ -1,0 +1,31 @@
+using Game.Platform.Objects;
+
+namespace Game.Match.Specials;
+
+/// <summary>Tells all that shows a player what becomes of his special and his passive.</summary>
+public static class SpecialShowing
+{
+    public static void StartSpecial(this SceneObject player, SpecialProperties properties)
+    {
+        foreach (var shown in player.Each<ISpecial>())
+            shown.StartSpecial(properties);
+    }
+
+    public static void StopSpecial(this SceneObject player, SpecialProperties properties)
+    {
+        foreach (var shown in player.Each<ISpecial>())
+            shown.StopSpecial(properties);
+    }
+
+    public static void StartPassive(this SceneObject player, SpecialProperties properties)
+    {
+        foreach (var shown in player.Each<ISpecial>())
+            shown.StartPassive(properties);
+    }
+
+    public static void StopPassive(this SceneObject player, SpecialProperties properties)
+    {
+        foreach (var shown in player.Each<ISpecial>())
+            shown.StopPassive(properties);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Effects;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shows the gusts beside the way of a shot that pushes people aside.</summary>
+internal sealed partial class Gusts
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private readonly List<PooledParticleSystem> _made = [];
+    private TrailKnockbackData? _data;
+    private int _count;
+
+    /// <summary>Gets ready for another shot; none pushes without data.</summary>
+    public void Restart(TrailKnockbackData? data) => (_data, _count) = (data, 0);
+
+    public void Follow(Vector2 origin, Vector3 place)
+    {
+        var way = place.ToVector2() - origin;
+        if (!_data.Exists() || way.Length() < _data.InitialDistance + _count * _data.DistanceBetweenEffect)
+            return;
+
+        // They stay where they are while the shot flies on.
+        if (_count == _made.Count)
+        {
+            var gust = new SceneObject("Gust").AddComponent<PooledParticleSystem>();
+            gust.Template = Assets.Load<ParticleSystem>("SpearTrailKnockbackParticle");
+            _made.Add(gust);
+        }
+
+        _made[_count++].Play(place with { Y = 0 }, Rotation.Yaw(Rotation.YawOf(way.ToVector3())));
+    }
+
+    public void Destroy()
+    {
+        foreach (var gust in _made)
+        {
+            if (gust.Exists())
+                gust.SceneObject.Destroy();
+        }
+    }
+}

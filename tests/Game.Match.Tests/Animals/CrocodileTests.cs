@@ -1,0 +1,50 @@
+using System.Numerics;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class CrocodileTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_prey_is_dragged_along_and_hurt_at_the_end(bool host)
+    {
+        using var match = new SpecialMatch("Crocodile", host, new Vector3(1.8f, 0, 0), new Vector3(-3, 0, 0));
+        Assert.True(match.Use());
+        var prey = match.Foes[0];
+        var farthest = 0f;
+        var healthWhileDragged = 0;
+        match.World.Ticks(12, () =>
+        {
+            if (prey.Transform.Position.X > 2.5f && farthest < 2.5f)
+                healthWhileDragged = prey.CurrentHealth;
+
+            farthest = MathF.Max(farthest, prey.Transform.Position.X);
+        });
+        Assert.InRange(farthest, 3.2f, 4.5f);
+        Assert.Equal(prey.MaxHealth, healthWhileDragged);
+        Assert.Equal([true, false], match.AreHurt);
+        Assert.True(match.World.Server.Run(() => prey.GetComponent<MovementController>()!.IsLockedStunOnTick(GameCore.Tick)));
+        Assert.All(match.World.Clients, side => Assert.Equal(["+ChargedBite 0", "+ChargedBite 1"], match.Shown(side)));
+
+        match.World.Ticks(30);
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("stun")]
+    [InlineData("death")]
+    public void It_lets_go_of_its_prey_when_it_cannot_hold_it(string what)
+    {
+        using var match = new SpecialMatch("Crocodile", foes: new Vector3(1.8f, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(7);
+        match.Suffer(what);
+        match.World.Ticks(50);
+        Assert.Equal([true], match.AreHurt);
+        match.AssertNothingLeft();
+    }
+}

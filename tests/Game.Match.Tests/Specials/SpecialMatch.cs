@@ -1,0 +1,137 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Tests.Simulation;
+
+namespace Game.Match.Tests.Specials;
+
+/// <summary>An animal whom the first of two clients, or the host, plays, among foxes who do nothing.</summary>
+internal sealed class SpecialMatch : IDisposable
+{
+    private const InventorySlotType Special = InventorySlotType.Special;
+
+    private readonly string _animal;
+
+    public SpecialMatch(string animal, bool host = false, params Vector3[] foes)
+    {
+        _animal = animal;
+        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host);
+        World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        World.Register("MovementSync");
+        World.Register("FoxController");
+        World.Register("PlayerSpectatorController");
+        World.Register("DroppableController");
+        if (animal != "Fox")
+            World.Register($"{animal}Controller");
+
+        World.Spawn<MovementSyncController>("MovementSync");
+        Player = host ? World.Server : World.Clients[0];
+        Animal = World.SpawnPlayer<PlayerController>($"{animal}Controller", Player);
+        Foes = [.. foes.Select(foe => World.Spawn<HealthController>("FoxController", position: foe))];
+        World.Ticks(40);
+        foreach (var side in World.Sides)
+            side.Run(() => Prepare(side));
+    }
+
+    public MatchWorld World { get; }
+
+    /// <summary>The program of who plays the animal.</summary>
+    public MatchSide Player { get; }
+
+    /// <summary>The server's copy.</summary>
+    public PlayerController Animal { get; }
+
+    public HealthController[] Foes { get; }
+
+    public Vector3 Position => Animal.Transform.Position;
+
+    public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
+
+    /// <summary>Uses the special; false when it is not ready.</summary>
+    public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
+        new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
+
+    /// <summary>Runs in a direction while time passes.</summary>
+    public void Run(Vector2 direction, int ticks)
+    {
+        Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(direction, 0));
+        World.Ticks(ticks);
+        Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.MoveInputState = null);
+    }
+
+    /// <summary>On the server.</summary>
+    public T Of<T>() where T : class => Animal.GetComponent<T>()!;
+
+    public void OnServer(Action action) => World.Server.Run(action);
+
+    /// <summary>What a program was told to show of the animal, in order.</summary>
+    public List<string> Shown(MatchSide side) => side.Run(() => side.Find(Animal).GetComponent<SpecialDiary>()!.Entries);
+
+    /// <summary>The same of a foe, in one line.</summary>
+    public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
+
+    /// <summary>Lets something happen to the animal.</summary>
+    public void Suffer(string what) => OnServer(() =>
+    {
+        switch (what)
+        {
+            case "stun":
+                Of<MovementController>().LockMovement(LockOrigin.Stun, 10, int.MaxValue);
+                Of<GameInventoryController>().LockInventory(LockOrigin.Stun, 10, int.MaxValue);
+                break;
+            case "death":
+                Of<HealthController>().TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+                break;
+            case "cancel":
+                foreach (var special in Animal.GetComponents<ICancellableSkill>())
+                {
+                    if (special.CanCancel())
+                        special.Cancel();
+                }
+
+                break;
+        }
+    });
+
+    /// <summary>Nobody is held, fast, slow or out of reach any more.</summary>
+    public void AssertNothingLeft()
+    {
+        Assert.All(World.Sides, side => side.Run(() => Assert.All(Everybody.Where(static player => !player.GetComponent<HealthController>()!.IsDead()), player =>
+        {
+            var (seen, kept) = (side.Find(player), player.GetComponent<MovementController>()!);
+            Assert.False(seen.GetComponent<MovementController>()!.IsLocked, $"{seen.Name} cannot move.");
+            Assert.False(seen.GetComponent<GameInventoryController>()!.IsInventoryLocked, $"{seen.Name} cannot fight.");
+            Assert.True(LayerMask.Of("Player").Contains(seen.SceneObject.Layer), $"{seen.Name} is out of reach.");
+            Assert.Equal(0, kept.AdditionalSpeed);
+            Assert.True(Vector3.Distance(kept.Transform.Position, seen.Transform.Position) < 0.2f, $"{seen.Name} is seen {seen.Transform.Position - kept.Transform.Position} off.");
+        })));
+        Assert.Empty(World.Errors);
+    }
+
+    public override string ToString() => _animal;
+
+    public void Dispose() => World.Dispose();
+
+    /// <summary>Everybody plays for himself.</summary>
+    private void Prepare(MatchSide side)
+    {
+        var referee = new SceneObject("Referee").AddComponent<Whistle>();
+        referee.At = MatchState.Running;
+        side.Core.RefereeHolder.MatchReferee = referee;
+        foreach (var player in Everybody)
+            referee.TeamManager.AddPlayer($"{player.NetId}", player.NetId);
+
+        foreach (var player in Everybody)
+            side.Find(player).SceneObject.AddComponent<SpecialDiary>();
+    }
+
+    private IEnumerable<PlayerController> Everybody => [Animal, .. Foes.Select(static foe => foe.GetComponent<PlayerController>()!)];
+}
