@@ -22,7 +22,6 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
     private static readonly AnimatorName ActionExit = "ActionExit";
 
     [Field] private CameraShakeData? _camShake;
-    [Field] private PooledParticleSystem? _snap;
     [Field] private PooledParticleSystem? _primalVfx;
 
     private bool _isBiting;
@@ -58,7 +57,6 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         }
 
         Close(ActionEnd);
-        _snap.Begin();
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
     }

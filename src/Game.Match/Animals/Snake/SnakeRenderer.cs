@@ -13,6 +13,9 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     private const string StrikeLayer = "Strike";
     private const float SecondsToTakeWeapons = 0.3f;
 
+    /// <summary>The shortest strike, as a share of the longest.</summary>
+    private const float ShortestReach = 0.35f;
+
     private static readonly AnimatorName ActiveAim = "ActiveAim";
     private static readonly AnimatorName CancelActive = "CancelActive";
 
@@ -49,7 +52,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
         ForceHideAllWeapons();
         ResetTrigger(EndSpecialTrigger);
         PlayState(SpecialParam, SpecialLayerIndex);
-        BlendStrike(MathF.Max(properties.Range, 0.3f), MathF.Max(properties.Duration, 0.08f));
+        BlendStrike(float.Lerp(ShortestReach, 1, properties.Range), MathF.Max(properties.Duration, 0.08f));
         _hiss.Begin();
     }
 
