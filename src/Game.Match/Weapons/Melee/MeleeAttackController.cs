@@ -80,11 +80,9 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
             return;
 
         foreach (var aimed in SceneObject.Each<IAimWeapon>())
-        {
             aimed.ForceAimRotation(direction);
-            aimed.LockAllRotationChange();
-            aimed.LockWeaponChange();
-        }
+
+        SceneObject.HoldAim();
     }
 
     private IEnumerator<Wait> Finish()
