@@ -25,14 +25,14 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const string ViewName = "Duel";
     private const string Mode = "deathmatch";
     private const float Distance = 5;
-    private const int TileWidth = 420;
+    private const int TileWidth = 540;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
     private const float SecondsToLand = 5;
     private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path without trees.</summary>
-    private static readonly Vector3 Place = new(10.5f, 0, 13);
+    private static readonly Vector3 Place = new(6.5f, 0, -0.9f);
 
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
@@ -148,7 +148,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
     {
-        const int left = (1280 - TileWidth) / 2 + 110;
+        const int left = (1280 - TileWidth) / 2 + 170;
         const int bottom = 330;
         for (var y = 0; y < TileHeight; y++)
         {
@@ -177,7 +177,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
             var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
             isOpposed |= isOpponent;
-            other.GetComponent<GameInventoryController>()!.RemoveAllSkills();
+            var weapons = other.GetComponent<GameInventoryController>()!;
+            weapons.RemoveAllSkills();
+            weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
             movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
             movement.SyncWarp(isOpponent ? Place + new Vector3(Distance, 0, 0) : new Vector3(-20, 0, -20));
         }

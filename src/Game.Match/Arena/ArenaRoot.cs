@@ -22,6 +22,9 @@ public sealed partial class ArenaRoot : Behaviour
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
 
+    /// <summary>How wide the square is that <see cref="Map"/> and <see cref="Picture"/> cover, around the middle of the world.</summary>
+    public const float MapSize = BiomeMapper.MapSize;
+
     /// <summary>How far the ground goes on beyond what can be walked on, as far as a camera can look.</summary>
     private const float ViewDistance = 26;
 

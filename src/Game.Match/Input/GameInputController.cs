@@ -1,6 +1,7 @@
+using System.Numerics;
 using Engine.Network;
-using Engine.Physics;
 using Game.Match.Inventory;
+using Game.Match.Network;
 using Game.Match.Simulation;
 
 namespace Game.Match.Input;
@@ -8,11 +9,27 @@ namespace Game.Match.Input;
 /// <summary>Takes a player's inputs, runs them at once where the player is, carries them to the server and from there to who sees the player.</summary>
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private static partial GameCore Core { get; }
-    [Dependency] private partial NetworkClient NetworkClient { get; }
+
+    /// <summary>Stands for inputs that do not wait for the server's consent.</summary>
+    private const short NoId = -1;
+
+    private readonly AutoAim _autoAim;
+    private readonly InputStream _stream;
+    private readonly InputRelay _relay;
+
+    /// <summary>In the order in which they were sent, which is that of the answers. Refusals come without a number.</summary>
+    private readonly Queue<(short Id, GameInput Input)> _inputForValidation = new();
 
     private GameInputSystemFactory _systemFactory = null!;
+    private short _inputsCount;
+
+    public GameInputController()
+    {
+        _autoAim = new AutoAim(this);
+        _stream = new InputStream(this);
+        _relay = new InputRelay(this);
+    }
 
     /// <summary>On the owner's client, the server refused an input for a slot.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
@@ -22,6 +39,22 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     /// <summary>The last step could be taken.</summary>
     public bool LastMoveValidated { get; private set; }
+
+    /// <summary>Where the player looks on the ground.</summary>
+    public Vector2 Forward => new(Transform.Forward.X, Transform.Forward.Z);
+
+    /// <summary>On the server, hands a client's inputs to the character that it plays.</summary>
+    public static void Receive(NetworkConnection connection, GameInputsMsg message)
+    {
+        if (connection.Player.Exists() && connection.Player.GetComponent<GameInputController>() is { } controller)
+            controller.OnReceiveInputs(message);
+    }
+
+    /// <inheritdoc cref="AutoAim.FindDirection"/>
+    public Vector2 GetAutoAimDirection(InventorySlotType slot) => _autoAim.FindDirection(slot);
+
+    /// <inheritdoc cref="AutoAim.Use"/>
+    public void AddAutoAimInput(InventorySlotType slot, out Vector2 direction) => _autoAim.Use(slot, out direction);
 
     /// <summary>Runs an input here and sends it.</summary>
     /// <param name="input">What the player does.</param>
@@ -46,9 +79,15 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             return false;
 
         if (sendToServer && GameCore.IsClient && !GameCore.IsServer)
-            input.Serialize(_inputsBuffer);
+            _stream.Add(input);
 
         return true;
+    }
+
+    public void OnReceiveInputs(GameInputsMsg message)
+    {
+        if (IsServer)
+            _stream.Receive(message);
     }
 
     public void FixedUpdateLoop()
@@ -59,19 +98,46 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (MoveInputState is { } wanted)
         {
             // Made in the last frame it would be for this very tick; a slow frame has several.
-            LastMoveValidated = AddMove(wanted with { InputTick = Tick + GameConstants.InputDelay - 1 });
+            LastMoveValidated = _stream.Add(wanted with { InputTick = Tick + GameConstants.InputDelay - 1 });
         }
 
-        SendInputsBuffer();
+        _stream.EndTick();
     }
 
-    protected override void AwakeCallback()
+    public void UpdateLoop() => _stream.EndFrame();
+
+    [TargetCall(Channel = 3)] internal partial void TargetBroadcast(NetworkConnection connection, GameInput input);
+
+    [TargetCall(Channel = 2)] internal partial void TargetBroadcastSchedule(NetworkConnection connection, GameInput input, int executionTick);
+
+    [TargetCall(Channel = 3)] private partial void TargetError(NetworkConnection connection, GameInput input, short error);
+
+    [ClientCall] private partial void RpcInputValidated(short inputId, int executionTick);
+
+    [ServerCall] private partial void CmdInputReliable(GameInput input);
+
+    [ServerCall(Channel = 1)] private partial void CmdInputUnreliable(GameInput input);
+
+    [ServerCall] private partial void CmdInputForValidationReliable(GameInput input, short inputId);
+
+    [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(GameInput input, short inputId);
+
+    internal void Receive(GameInput input, short inputId = NoId)
     {
-        _systemFactory = new GameInputSystemFactory(this);
-        Array.Fill(_lastBroadcastTick, NeverBroadcast);
+        input = input.Believe(Tick);
+        input.IsReceived = true;
+        ProcessServerInput(input, inputId);
     }
+
+    protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
 
     protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
+
+    private static void AddSystem(GameInputSystem system, int executionTick)
+    {
+        system.ExecutionTick = executionTick;
+        Core.GameInputProcessor.AddSystem(system);
+    }
 
     private bool ProcessInput(GameInput input, InputSide side)
     {
@@ -85,5 +151,93 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
         (system.RunOnClientExecutor ? Core.ClientInputProcessor : Core.GameInputProcessor).AddSystem(system);
         return true;
+    }
+
+    private bool ProcessServerInput(GameInput input, short inputId = NoId)
+    {
+        // A host runs its own player's inputs when they are made.
+        if (GameCore.IsClient)
+            return false;
+
+        var system = _systemFactory.CreateSystem(input, InputSide.Server);
+        if (system.ExecutionTick > Tick + GameCoreConstants.MaxTicksAhead)
+            return false;
+
+        if (!system.PreValidate(out var error))
+        {
+            if (Connection is { IsReady: true } owner)
+                TargetError(owner, input, (short)error);
+
+            return false;
+        }
+
+        if (inputId != NoId)
+        {
+            var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
+            system.ExecutionTick = Tick + Math.Clamp(latency, GameCoreConstants.MinValidationInputTick, GameCoreConstants.MaxValidationInputTick);
+            RpcInputValidated(inputId, system.ExecutionTick);
+        }
+
+        if (input.IsBroadcastable())
+            _relay.Show(input, system);
+
+        Core.GameInputProcessor.AddSystem(system);
+        return true;
+    }
+
+    private void Send(GameInput input, bool serverValidation)
+    {
+        var isReliable = input.GetSendChannelType() == 0;
+        if (!serverValidation)
+        {
+            if (isReliable)
+                CmdInputReliable(input);
+            else
+                CmdInputUnreliable(input);
+
+            return;
+        }
+
+        var id = _inputsCount;
+        _inputsCount = (short)((id + 1) & short.MaxValue);
+        _inputForValidation.Enqueue((id, input));
+        if (isReliable)
+            CmdInputForValidationReliable(input, id);
+        else
+            CmdInputForValidationUnreliable(input, id);
+    }
+
+    private void OnCmdInputReliable(GameInput input) => Receive(input);
+
+    private void OnCmdInputUnreliable(GameInput input) => Receive(input);
+
+    private void OnCmdInputForValidationReliable(GameInput input, short inputId) => Receive(input, inputId);
+
+    private void OnCmdInputForValidationUnreliable(GameInput input, short inputId) => Receive(input, inputId);
+
+    private void OnTargetBroadcast(GameInput input) => OnTargetBroadcastSchedule(input, 0);
+
+    private void OnTargetBroadcastSchedule(GameInput input, int executionTick) =>
+        AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
+
+    private void OnRpcInputValidated(short inputId, int executionTick)
+    {
+        if (!IsLocalPlayer)
+            return;
+
+        while (_inputForValidation.TryDequeue(out var sent))
+        {
+            if (sent.Id != inputId)
+                continue;
+
+            AddSystem(_systemFactory.CreateSystem(sent.Input, InputSide.OwnerConfirmed), executionTick);
+            return;
+        }
+    }
+
+    private void OnTargetError(GameInput input, short error)
+    {
+        if (input is InventorySlotGameInput ofSlot)
+            RaiseSlotError(ofSlot.SlotType, (NetworkErrorType)error);
     }
 }

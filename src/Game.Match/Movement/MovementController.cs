@@ -13,6 +13,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
@@ -123,7 +124,7 @@ public sealed partial class MovementController
     public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
 
     /// <summary>Where the character aims, in the ground's x and z, or where it looks.</summary>
-    public Vector3 AimDirection => _isAiming ? new Vector3(_aimingDirection, 0) : Transform.Forward;
+    public Vector3 AimDirection => _isAiming ? _aimingDirection.ToVector3() : Transform.Forward;
 
     /// <summary>This copy runs moves and forces; the others only show the character.</summary>
     internal bool IsSimulated => IsServer || IsLocalPlayer;

@@ -1,4 +1,4 @@
-using System.Globalization;
+using Game.Platform.Texts;
 
 namespace Game.Match.Skills;
 
@@ -6,5 +6,5 @@ public static class SkillAttributeMetadataExtension
 {
     /// <summary>The value as screens show it, milliseconds as seconds.</summary>
     public static string Value(this SkillAttributeMetadata metadata, float value) =>
-        (metadata.Unit == SkillAttributeUnit.Milliseconds ? value / 1000 : value).ToString("0.##", CultureInfo.InvariantCulture);
+        (metadata.Unit == SkillAttributeUnit.Milliseconds ? value / 1000 : value).ToString("0.##", Localization.Culture);
 }

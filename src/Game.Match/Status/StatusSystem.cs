@@ -1,6 +1,7 @@
-using Engine.Physics;
+using Engine.Network;
 using Game.Match.Arena;
-using Game.Match.Cheats;
+using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -14,37 +15,91 @@ namespace Game.Match.Status;
 /// </remarks>
 public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IBiomeObserver
 {
-    [Dependency] private partial DebugOptionsCheats DebugOptionsCheats { get; }
-
-    private readonly Dictionary<int, BehaviourStack> _statusStack = [];
-
     [Field] private StatusSystemConfig _config = null!;
 
-    private HealthController? _healthController;
-    private Collider? _collider;
-    private bool _isOnWater;
+    private readonly StatusDebugger _debugger;
+    private readonly StatusEffects _effects;
+    private bool _isSynced;
+
+    public StatusSystem()
+    {
+        _debugger = new StatusDebugger(this);
+        _effects = new StatusEffects(this);
+        Values = new StatusValues(this, _debugger);
+        Applications = new StatusApplications(this, _effects, _debugger);
+    }
+
+    /// <summary>What shows now, for clients that were not there when it began.</summary>
+    [Sync] internal partial StatusSyncData StatusSyncData { get; set; }
 
     public PlayerController? Controller { get; set; }
 
-    private ChangeHealthOrigin LastChangeHealthOrigin =>
-        _healthController.Exists() ? _healthController.LastChangeHealthOrigin : ChangeHealthOrigin.Unknown;
+    internal StatusSystemConfig Config => _config;
 
-    public bool HasBehaviourActive(int behaviourKey) =>
-        _statusStack.TryGetValue(behaviourKey, out var stack) && stack.ActiveBehaviours.Count > 0;
+    internal StatusApplications Applications { get; }
+
+    internal StatusValues Values { get; }
+
+    internal bool IsOnWater { get; private set; }
+
+    /// <inheritdoc cref="StatusDebugger.IsOn"/>
+    internal bool IsDebugging => _debugger.IsOn;
+
+    public bool HasBehaviourActive(int behaviourKey) => Applications.ActiveOf(behaviourKey).Count > 0;
 
     public bool HasBehaviourActiveBySource(int behaviourKey, uint sourceId)
     {
-        if (!_statusStack.TryGetValue(behaviourKey, out var stack))
-            return false;
-
-        foreach (var instance in stack.ActiveBehaviours)
+        var active = Applications.ActiveOf(behaviourKey);
+        for (var i = 0; i < active.Count; i++)
         {
-            if (instance.SourceId == sourceId)
+            if (active[i].SourceId == sourceId)
                 return true;
         }
 
         return false;
     }
+
+    /// <summary>On the server, gives the player a status; none when something keeps it out.</summary>
+    /// <param name="behaviour">The status.</param>
+    /// <param name="duration">In ticks; none lasts for good.</param>
+    /// <param name="source">The network id of whoever applies it.</param>
+    /// <param name="attributes">The status's numbers, named as in <see cref="StatusAttributes"/>.</param>
+    /// <param name="effectType">Shown on the player while it lasts.</param>
+    public IStatusBehaviourInstance? Add(
+        StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType) =>
+        ServerOnly() ? Applications.Add(new StatusApplication(behaviour, duration, source, attributes, effectType)) : null;
+
+    /// <summary>On the server, ends all applications of a status.</summary>
+    public void Remove(StatusBehaviour behaviour)
+    {
+        if (ServerOnly())
+            Applications.Remove(behaviour);
+    }
+
+    /// <summary>On the server, ends what one source applied; not for statuses that do not tell their sources apart.</summary>
+    public void Remove(StatusBehaviour behaviour, uint source)
+    {
+        if (ServerOnly())
+            Applications.Remove(behaviour, source);
+    }
+
+    /// <summary>The player's current value.</summary>
+    public float GetValue(StatusValue statusValue) => Values.Get(statusValue);
+
+    public void SetValue(StatusValue statusValue, float newValue, bool raiseOnChange) => Values.Set(statusValue, newValue, raiseOnChange);
+
+    public void SumValue(StatusValue statusValue, float valueToSum, bool raiseOnChange) => Values.Sum(statusValue, valueToSum, raiseOnChange);
+
+    public void SubtractValue(StatusValue statusValue, float valueToSubtract, bool raiseOnChange) => Values.Sum(statusValue, -valueToSubtract, raiseOnChange);
+
+    /// <inheritdoc cref="StatusEffects.Start"/>
+    public void TriggerStartEffect(EffectType effect) => _effects.Start(effect);
+
+    /// <inheritdoc cref="StatusEffects.Stop"/>
+    public void TriggerStopEffect(EffectType effect) => _effects.Stop(effect);
+
+    /// <inheritdoc cref="StatusEffects.CountStacks"/>
+    public void TriggerOnStackChange(StackType type, int stacks) => _effects.CountStacks(type, stacks);
 
     public void OnReceiveHit(HitData hit)
     {
@@ -58,14 +113,61 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         }
     }
 
-    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => _isOnWater = newBiome == BiomeType.Water;
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => IsOnWater = newBiome == BiomeType.Water;
+
+    public void FixedUpdateLoop()
+    {
+        Applications.Update(_config.StatusExecutionOrder);
+        if (IsServer)
+            Values.SendChanges();
+        else
+            CatchUp();
+    }
+
+    [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
+
+    [ClientCall] public partial void RpcStopClientAnimation(EffectType effect);
+
+    [ClientCall] public partial void RpcOnStackChange(StackType type, int stacks);
+
+    [ClientCall(Channel = 2)] public partial void RpcOnStatusValueChanged(StatusValuesSyncData data);
+
+    [ClientCall] public partial void RpcLogOnClient(string message);
+
+    [ClientCall] public partial void RpcUpdateDebuggerUI(string info);
+
+    /// <summary>Puts a line into the messages to all clients, for whoever looks into them.</summary>
+    internal void LogDebug(string message) => RpcLogOnClient(message);
 
     protected override void AwakeCallback()
     {
         Controller = GetComponent<PlayerController>();
-        _healthController = GetComponent<HealthController>();
-        _collider = GetComponent<Collider>();
-        _cheats = DebugOptionsCheats;
-        _statusValues = [.. _config.StatusValues.Select(static value => value.DefaultValue)];
+        Applications.Setup();
+        Values.Setup(_config.StatusValues);
+    }
+
+    private static void OnRpcLogOnClient(string message)
+    {
+    }
+
+    private static void OnRpcUpdateDebuggerUI(string info) =>
+        Log.Error($"Calling Debug Function '{nameof(RpcUpdateDebuggerUI)}' on a Retail Build.");
+
+    private void OnRpcStartClientAnimation(EffectType effect) => _effects.ShowStart(effect);
+
+    private void OnRpcStopClientAnimation(EffectType effect) => _effects.ShowStop(effect);
+
+    private void OnRpcOnStackChange(StackType type, int stacks) => _effects.ShowStacks(type, stacks);
+
+    private void OnRpcOnStatusValueChanged(StatusValuesSyncData data) => Values.Receive(data);
+
+    /// <summary>With the first tick of a running match, shows what began before this client could hear of it.</summary>
+    private void CatchUp()
+    {
+        if (_isSynced || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        _isSynced = true;
+        _effects.CatchUp(StatusSyncData);
     }
 }

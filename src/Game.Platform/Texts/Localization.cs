@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Game.Platform.Texts;
 
 /// <summary>The way to the game's texts: which language is chosen, how to switch it, and when texts change.</summary>
@@ -24,6 +26,9 @@ public static partial class Localization
     public static string GetSelectedLanguageId() => DataHolder.SelectedLanguage.GetSelectedLanguageId();
 
     public static LanguageInfo? GetSelectedLanguageInfo() => DataHolder.SelectedLanguage.GetSelectedLanguageInfo();
+
+    /// <summary>How the player's language writes numbers.</summary>
+    public static CultureInfo Culture => GetSelectedLanguageInfo()?.CultureInfo ?? CultureInfo.InvariantCulture;
 
     /// <summary>Switches to a language; to the chosen one, whose texts it then loads, if none is given.</summary>
     public static Task SetPreferredLanguageAsync(string? languageId = null, Action? onComplete = null) =>

@@ -1,3 +1,4 @@
+using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
@@ -36,7 +37,12 @@ public sealed partial class StickerControl : Behaviour
 
     private void Send(string sticker, bool isCancelled)
     {
-        if (!isCancelled && MainPlayer != null)
+        if (isCancelled || MainPlayer == null)
+            return;
+
+        if (GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted())
+            MainPlayer.InputHolder.LandingStickerInput(sticker);
+        else
             MainPlayer.InputHolder.StickerInput(sticker);
     }
 }

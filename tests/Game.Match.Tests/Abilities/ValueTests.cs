@@ -43,6 +43,22 @@ public sealed class ValueTests
         Assert.Equal(value, world.Left("read"));
     }
 
+    [Fact]
+    public void An_aim_points_along_the_ground()
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#ahead'>
+              <data><TransformDirectionConsideringAimNode name='aim' range='2'/></data>
+              <flow><MovementForceNode name='ahead' direction='#aim' force='20' type='AnimationMove'/></flow>
+            </AbilityGraphItem>
+            """);
+        world.OnServer(() => world.Abilities.MovementController!.ForceAimRotation(new Vector2(0, 1)));
+        world.Run();
+        world.Match.Ticks(6);
+        Assert.InRange(world.Abilities.Transform.Position.Z, 0.5f, 20);
+        Assert.Equal(0, world.Abilities.Transform.Position.Y, 0.1f);
+    }
+
     /// <summary>Each run starts from the graph as it was written.</summary>
     [Fact]
     public void Runs_of_a_graph_share_nothing_but_what_they_leave()

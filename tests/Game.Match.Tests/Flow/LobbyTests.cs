@@ -1,8 +1,12 @@
 using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Arena;
+using Game.Match.Input;
+using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Stickers;
 using Game.Match.Teams;
+using Game.Match.Visibility;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
@@ -58,6 +62,28 @@ public sealed class LobbyTests
         match.Wait(0.5);
         Assert.Single(bob.Side.Runtime.Scenes.FindAll<StickerRenderer>());
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Pointing_at_a_hidden_opponent_does_not_give_him_away()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "trio");
+        using var _ = match;
+        var teams = match.Referee.TeamManager;
+        var opponent = match.Referee.PlayersCollection.BotsInGame.First(bot => !teams.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, ann.Own!.NetId, strongOnly: true));
+        match.ServerSide.Run(() => opponent.GetComponent<MovementController>()!.SyncWarp(new Vector3(30, 0, 30)));
+        match.Wait(0.3);
+        Assert.Equal(NotifyTeamType.Enemy, PointAtHim());
+
+        match.ServerSide.Run(() => opponent.GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass }));
+        Assert.Equal(NotifyTeamType.Ground, PointAtHim());
+
+        NotifyTeamType PointAtHim()
+        {
+            match.ServerSide.Run(() => ann.Own!.GetComponent<TeamInputController>()!.WorldRayInput(new Ray(new Vector3(30, 10, 30), -Vector3.UnitY)));
+            match.Wait(0.3);
+            return match.ServerSide.Run(() => SceneObjectContainer.GetSceneObjectsWithTag("TeamNotification")[^1].GetComponent<TeamNotificationController>()!.Type);
+        }
     }
 
     [Fact]

@@ -75,6 +75,9 @@ internal sealed class SpecialMatch : IDisposable
     /// <summary>What a program was told to show of the animal, in order.</summary>
     public List<string> Shown(MatchSide side) => side.Run(() => side.Find(Animal).GetComponent<SpecialDiary>()!.Entries);
 
+    /// <summary>The same of a foe, in one line.</summary>
+    public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
+
     /// <summary>Lets something happen to the animal.</summary>
     public void Suffer(string what) => OnServer(() =>
     {
@@ -126,7 +129,8 @@ internal sealed class SpecialMatch : IDisposable
         foreach (var player in Everybody)
             referee.TeamManager.AddPlayer($"{player.NetId}", player.NetId);
 
-        side.Find(Animal).SceneObject.AddComponent<SpecialDiary>();
+        foreach (var player in Everybody)
+            side.Find(player).SceneObject.AddComponent<SpecialDiary>();
     }
 
     private IEnumerable<PlayerController> Everybody => [Animal, .. Foes.Select(static foe => foe.GetComponent<PlayerController>()!)];

@@ -10,6 +10,7 @@ public sealed class HazardTests
     [Theory]
     [InlineData("TrapController", "Trap")]
     [InlineData("TimeBombInflictDamageController", "TimeBomb")]
+    [InlineData("BombFireAreaController", "FireArea")]
     public void Bots_find_what_lies_there_by_its_tag(string template, string tag)
     {
         using var world = new HealthWorld();

@@ -98,6 +98,15 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal(("door", false), (label.Value, label.IsRightToLeft));
     }
 
+    [Theory]
+    [InlineData("en", "2,000 1,234.5")]
+    [InlineData("de-AT", "2.000 1.234,5")]
+    public void Numbers_follow_the_language(string language, string expected)
+    {
+        var culture = LanguageInfo.Create(language).CultureInfo;
+        Assert.Equal(expected, $"{ValueTexts.Write(2000, null, culture)} {ValueTexts.Write(1234.5f, null, culture)}");
+    }
+
     private static T Create<T>() where T : Component, new() => new SceneObject("Label").AddComponent<T>();
 
     private void Choose(string language, Action? done = null)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Stickers;
 using Game.Platform.Interpolation;
 using Game.Screens.Controls;
 using Game.Screens.Hud;
@@ -44,6 +45,23 @@ public sealed class JoystickTests : RuntimeTest
     [InlineData(-5, 1, 6, 2)]
     public void Stickers_are_chosen_by_direction_from_the_top_to_the_bottom(float x, float y, int count, int chosen) =>
         Assert.Equal(chosen, EmojiJoystick.FindSector(new Vector2(x, y), count));
+
+    [Fact]
+    public void The_mouse_picks_stickers_like_a_finger()
+    {
+        var wheel = _view.GetComponentInParent<Canvas>()!.GetComponentInChildren<EmojiJoystick>()!;
+        wheel.Setup(["default_type0", "default_type1"], Runtime.Get<AssetDatabase>().Load<StickersConfigObject>("StickersConfigData")!, isTeamMatch: false);
+        var picked = new List<string>();
+        wheel.OnClick += picked.Add;
+        var input = Runtime.Get<InputState>();
+        input.SetMousePosition(Finger.CenterOf(wheel));
+        Frames(2);
+        input.SetButton(MouseButton.Left, true);
+        Frames(2);
+        input.SetButton(MouseButton.Left, false);
+        Frames(2);
+        Assert.Equal(["default_type1"], picked);
+    }
 
     [Fact]
     public void The_walking_stick_follows_fingers_and_keys()

@@ -2,21 +2,26 @@ using System.Globalization;
 
 namespace Engine.Ui;
 
-/// <summary>Writes values without knowing any language.</summary>
+/// <summary>Writes values; the separators are those of a language, the rest knows none.</summary>
 public static class ValueTexts
 {
     private const int MostKept = 10_000;
     private static readonly string?[] Small = new string?[MostKept];
 
     /// <summary>Whole numbers get separators; the format is one of .NET's.</summary>
-    public static string Write(object value, string? format) => value switch
+    /// <param name="culture">English separators unless given.</param>
+    public static string Write(object value, string? format, CultureInfo? culture = null)
     {
-        int number and >= 0 and < MostKept when format == null => Small[number] ??= Write(number),
-        sbyte or byte or short or ushort or int or uint or long or ulong when format == null => ((IFormattable)value).ToString("N0", CultureInfo.InvariantCulture),
-        float or double or decimal when format == null => ((IFormattable)value).ToString("#,0.##", CultureInfo.InvariantCulture),
-        IFormattable formattable => formattable.ToString(format, CultureInfo.InvariantCulture),
-        _ => value.ToString() ?? "",
-    };
+        culture ??= CultureInfo.InvariantCulture;
+        return value switch
+        {
+            int number and >= 0 and < MostKept when format == null && (number < 1000 || IsEnglish(culture)) => Small[number] ??= number.ToString("N0", CultureInfo.InvariantCulture),
+            sbyte or byte or short or ushort or int or uint or long or ulong when format == null => ((IFormattable)value).ToString("N0", culture),
+            float or double or decimal when format == null => ((IFormattable)value).ToString("#,0.##", culture),
+            IFormattable formattable => formattable.ToString(format, culture),
+            _ => value.ToString() ?? "",
+        };
+    }
 
-    private static string Write(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
+    private static bool IsEnglish(CultureInfo culture) => culture.NumberFormat.NumberGroupSeparator == CultureInfo.InvariantCulture.NumberFormat.NumberGroupSeparator;
 }

@@ -21,6 +21,9 @@ public sealed partial class ControlBinding : UiBehaviour
     [Field] private RectTransform? _center;
     [Field] private float _reach = 200;
 
+    /// <summary>The mouse can press the control as well; it aims across all others.</summary>
+    [Field] public bool MeetsMouse { get; private set; }
+
     private PointerEvent? _finger;
 
     /// <summary>The point of the screen that the mouse aims from, usually the player's own character; the middle unless set.</summary>

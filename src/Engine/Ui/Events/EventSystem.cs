@@ -135,13 +135,16 @@ public sealed partial class EventSystem : IRuntimeService
         FindAll(pointer.Position, _hits);
         foreach (var hit in _hits)
         {
-            // The mouse plays on-screen controls through their bindings.
-            if (pointer.PointerId >= 0 || !EventCalls.FindHandler<ControlBinding>(hit.SceneObject).Exists())
+            if (pointer.PointerId >= 0 || !IsPassedByMouse(hit.SceneObject))
                 return hit;
         }
 
         return default;
     }
+
+    /// <summary>The mouse plays most on-screen controls through their bindings.</summary>
+    private static bool IsPassedByMouse(SceneObject? element) =>
+        EventCalls.FindHandler<ControlBinding>(element) is var control && control.Exists() && control.GetComponent<ControlBinding>() is { MeetsMouse: false };
 
     private PointerEvent PointerOf(int id)
     {

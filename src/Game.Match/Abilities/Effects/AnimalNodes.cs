@@ -29,6 +29,14 @@ public sealed partial class ToggleRendererActivationNode : AnimalNode
     protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.ForceHidePlayerRenderer(!IsActive);
 }
 
+/// <summary>Shows the animal's outline through what stands before it, or no longer.</summary>
+public sealed partial class SetXRayNode : AnimalNode
+{
+    [Field] public bool IsActive { get; set; }
+
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.SetXRay(IsActive);
+}
+
 /// <summary>Shows or hides what is written above the animal.</summary>
 public sealed partial class SetLifeUIVisibilityNode : AnimalNode
 {

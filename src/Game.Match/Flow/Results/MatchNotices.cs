@@ -303,6 +303,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             IsPayingEnergy = answer?.IsPayingEnergy ?? false,
             CharLevel = profile.CharacterLevel,
             DisconnectDeltaTick = DisconnectTickOf(profile.PlayerId),
+            ConsumablesPurchases = { stats.GetComponent<ConsumablesPurchaseController>() is { } shop ? shop.ConsumablesPurchases : [] },
         };
     }
 
@@ -325,7 +326,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             report.RankPosition, stats.Kills, stats.KillsData.Count(static kill => !kill.OtherCharID.Contains("guard", StringComparison.Ordinal)),
             report.ScoreDelta, report.GoldReceived, chest, report.TeamSize, stats.TimeSurvivedInSeconds, report.ScoreDelta, report.MilesRan, report.MilesSwan,
             report.MedkitsUsed, report.SecondsStandStill, [.. stats.KillsData.Select(static kill => kill.ToString())], report.ReceiveChest ? SecondsToOpen(answer) : -1,
-            report.ChestUnits, answer?.ChestUnitsToWinReward ?? 0, bonusUnits, report.HasMostKills, report.IsPayingEnergy, 0, 0);
+            report.ChestUnits, answer?.ChestUnitsToWinReward ?? 0, bonusUnits, report.HasMostKills, report.IsPayingEnergy, report.ConsumablesPurchases.Sum(static purchase => (int)purchase.GemCost), 0);
     }
 
     /// <summary>-1 for the usual time.</summary>

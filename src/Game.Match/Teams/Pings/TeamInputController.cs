@@ -13,7 +13,6 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
-    [Dependency] private partial LayerNames LayerNames { get; }
 
     private const float Reach = 1000;
 
@@ -29,10 +28,10 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
             return;
 
         var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;
-        if (!Physics.SphereCast(ray.Origin, Thickness, ray.Direction, out var hit, Reach, mask))
+        if (!Physics.SphereCast(ray.Origin, Thickness, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
             PointOut(ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y), NotifyTeamType.Ground);
         else if (CanPointOut(hit.Collider.SceneObject))
-            PointOut(hit.Collider.Transform.Position, hit.Collider.SceneObject.Layer == LayerNames.Find("Player") ? NotifyTeamType.Enemy : NotifyTeamType.Droppable);
+            PointOut(hit.Collider.Transform.Position, (GameplayHelper.DroppableMask >> hit.Collider.SceneObject.Layer & 1) != 0 ? NotifyTeamType.Droppable : NotifyTeamType.Enemy);
     }
 
     [ServerCall(Channel = 2)] public partial void CmdSendInput(NotifyTeamInput input);
@@ -40,6 +39,10 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
     [TargetCall(Channel = 2)] public partial void TargetRpcBroadcastInput(NetworkConnection connection, NotifyTeamInput input);
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(GetComponent<GameInputController>()!);
+
+    /// <summary>Nobody finds out who hides in a bush by pointing at it.</summary>
+    private bool IsSeen(SceneObject target) =>
+        target.GetComponent<VisibilityController>() is not { } visibility || GetComponent<VisibilityController>() is not { } own || visibility.IsVisibleBy(own) != VisibilityStatus.Invisible;
 
     /// <summary>Whoever hides does not give himself away, and nobody points at his friends.</summary>
     private bool CanPointOut(SceneObject target) =>

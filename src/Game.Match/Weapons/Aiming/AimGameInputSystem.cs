@@ -42,7 +42,7 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
     }
 
     protected virtual SkillHintProperties DescribeAim(SkillProfile skill, bool canUse) =>
-        new(Input.AimDir, Input.IsCancelling, canUse, Inventory.GetWeaponStyle(skill.Category));
+        new(Input.AimDir, Input.IsCancelling, canUse, Inventory.GetWeaponStyle(skill.Category), isBlinking: PlayerObject.GetComponent<IShootModifier>() is { IsAimDrifting: true });
 
     /// <summary>What lengthens the player's shots counts in the hint, too.</summary>
     protected SkillProfile CreateHintSkill(SkillProfile skill)

@@ -17,6 +17,9 @@ public sealed partial class GroundHint : MeshRenderer
     private const float RayAngle = 7.5f;
     private const float CutRayAngle = 3;
 
+    /// <summary>By how much neighbouring rays differ at the sides of an obstacle.</summary>
+    private const float RimlessStep = 0.5f;
+
     /// <summary>Obstacles are looked for above what lies on the ground.</summary>
     private static readonly Vector3 RayHeight = Vector3.UnitY * 0.5f;
 
@@ -122,28 +125,39 @@ public sealed partial class GroundHint : MeshRenderer
         // An even number, so that one ray runs along the middle, from where the other side is nearer.
         var pieces = Math.Max(2, 2 * (int)MathF.Ceiling(angle / 2 / (obstacles == 0 ? RayAngle : CutRayAngle)));
         _areaMesh.Resize(pieces * 3, pieces * 3);
-        var (from, fromSide) = CastRay(0);
+        var from = CastRay(0);
         for (var i = 0; i < pieces; i++)
         {
-            var (to, toSide) = CastRay(i + 1);
-            var edge = Vector2.Distance(from, to);
-            var depth = edge > 1e-4f ? MathF.Abs(from.X * to.Y - from.Y * to.X) / edge : 0;
+            var to = CastRay(i + 1);
+            // Where the shadow of an obstacle begins, the edge runs towards the middle, and a rim along it would be a needle.
+            var isShadow = MathF.Abs(from - to) > RimlessStep;
+            var (left, right) = (Turn(i, isShadow ? MathF.Min(from, to) : from), Turn(i + 1, isShadow ? MathF.Min(from, to) : to));
+            var edge = Vector2.Distance(left, right);
             // Around the middle of a circle there are no sides.
-            SetCorner(i * 3, default, depth, angle < FullCircle ? 0 : radius);
-            SetCorner(i * 3 + 1, from, 0, fromSide);
-            SetCorner(i * 3 + 2, to, 0, toSide);
-            (from, fromSide) = (to, toSide);
+            SetCorner(i * 3, default, edge > 1e-4f ? MathF.Abs(left.X * right.Y - left.Y * right.X) / edge : 0, angle < FullCircle ? 0 : radius);
+            SetCorner(i * 3 + 1, left, 0, SideAt(i, left.Length()));
+            SetCorner(i * 3 + 2, right, 0, SideAt(i + 1, right.Length()));
+            from = to;
         }
 
         _areaMesh.RecalculateBounds();
 
-        (Vector2 End, float Side) CastRay(int ray)
+        Vector2 Turn(int ray, float reach)
         {
-            var toSide = MathF.Min(ray, pieces - ray) * angle / pieces;
             var (sin, cos) = MathF.SinCos((ray / (float)pieces - 0.5f) * angle * Radians);
-            var ahead = new Vector3(sin, 0, cos);
-            var reach = obstacles != 0 && Physics.Raycast(Transform.Position + RayHeight, Vector3.Transform(ahead, Transform.Rotation), out var hit, radius, obstacles) ? hit.Distance : radius;
-            return (new Vector2(sin, cos) * reach, angle < FullCircle ? reach * MathF.Sin(MathF.Min(toSide, 90) * Radians) : radius);
+            return new Vector2(sin, cos) * reach;
+        }
+
+        float SideAt(int ray, float reach) =>
+            angle < FullCircle ? reach * MathF.Sin(MathF.Min(MathF.Min(ray, pieces - ray) * angle / pieces, 90) * Radians) : radius;
+
+        float CastRay(int ray)
+        {
+            if (obstacles == 0)
+                return radius;
+
+            var ahead = Turn(ray, 1);
+            return Physics.Raycast(Transform.Position + RayHeight, Vector3.Transform(new Vector3(ahead.X, 0, ahead.Y), Transform.Rotation), out var hit, radius, obstacles) ? hit.Distance : radius;
         }
 
         void SetCorner(int index, Vector2 place, float edge, float side)

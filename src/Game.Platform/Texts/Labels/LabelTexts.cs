@@ -20,7 +20,7 @@ public sealed class LabelTexts : ITextSource
     }
 
     public string Write(object value, string? format) =>
-        value is TimeSpan time && format == null ? TimeTexts.PrettyStringFromSeconds((long)time.TotalSeconds) : ValueTexts.Write(value, format);
+        value is TimeSpan time && format == null ? TimeTexts.PrettyStringFromSeconds((long)time.TotalSeconds) : ValueTexts.Write(value, format, Localization.Culture);
 
     public void Show(string key, Text label) => Localizer.ApplyLocalization(label, Localizer.Localize(key));
 }

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>Shoots out the crab's claw, which comes back with the first enemy or thing that it meets.</summary>
+/// <remarks>Every program that sees the crab sends out a claw of its own; what the server's catches counts.</remarks>
+public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const string Special = "ClawGrab";
+    private const float LongestSweep = 2;
+    private const int VisibleTicks = 20;
+
+    /// <summary>Of the way back, for so much of its milliseconds the caught player is certainly held.</summary>
+    private const float HeldShare = 500;
+
+    private readonly List<Collider> _around = [];
+    private MovementController _movement = null!;
+    private Captive? _captive;
+    private IPullable? _thing;
+    private Tween _travel;
+    private Vector3 _direction;
+    private Vector3 _swept;
+    private Vector3 _hitPoint;
+    private float _range;
+    private float _duration;
+    private float _grabSize;
+    private int _stun;
+    private int _damage;
+    private bool _isPull;
+
+    /// <summary>The claw is out.</summary>
+    public bool IsTravelling { get; private set; }
+
+    public Vector3 ClawPosition { get; private set; }
+
+    private static int CollisionLayer => GameplayHelper.PlayerDamageMask | GameplayHelper.ObstaclesProjectileHitMask;
+
+    /// <param name="direction">Where to.</param>
+    /// <param name="stun">Milliseconds for which the caught player cannot move afterwards.</param>
+    /// <param name="range">How far the claw goes.</param>
+    /// <param name="duration">Milliseconds of each way.</param>
+    /// <param name="radius">The size of the claw.</param>
+    /// <param name="isSubCategory">It only hits and drags nobody.</param>
+    /// <param name="damage">What the caught player suffers.</param>
+    public void Setup(Vector3 direction, int stun, float range, int duration, float radius, bool isSubCategory, int damage)
+    {
+        Finish();
+        (_stun, _range, _duration, _grabSize, _isPull, _damage) = (stun, range, duration / 1000f, radius, !isSubCategory, damage);
+        _direction = direction.Length() > 1e-5f ? Vector3.Normalize(direction) : Transform.Forward;
+        _movement.LockMovement(LockOrigin.ClawGrabBuffer, -1, int.MaxValue);
+        if (IsServer && GetComponent<VisibilityController>() is { } visibility)
+            visibility.RefreshAction(VisibleTicks);
+
+        (IsTravelling, ClawPosition, _swept, _hitPoint) = (true, Transform.Position, Transform.Position, Transform.Position);
+        ShowStep(0);
+        SceneObject.HoldAim();
+        _travel = Tween.Value(ClawPosition, ClawPosition + _direction * _range, _duration, GoOut).Ease(Ease.InCirc).OnComplete(Turn);
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => Finish();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+
+    protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
+
+    protected override void OnDestroy()
+    {
+        Finish();
+        base.OnDestroy();
+    }
+
+    private void GoOut(Vector3 position)
+    {
+        if (!IsTravelling)
+            return;
+
+        if (IsServer && _movement.IsLockedStunOnTick(Tick))
+        {
+            Return();
+            return;
+        }
+
+        ClawPosition = position;
+        var way = position - _swept;
+        if (way != Vector3.Zero
+            && Physics.BoxCast(
+                _swept + Vector3.UnitY, new Vector3(_grabSize), way, Rotation.Look(way, Vector3.UnitY), out var hit, MathF.Min(way.Length(), LongestSweep), CollisionLayer)
+            && CanCatch(hit.Collider))
+        {
+            (_hitPoint, ClawPosition) = (hit.Point, _swept + Vector3.Normalize(way) * hit.Distance);
+            Catch(hit.Collider);
+            Turn();
+            return;
+        }
+
+        _swept = position;
+    }
+
+    /// <summary>At the end of its way the claw snaps at whoever is near.</summary>
+    private void Turn()
+    {
+        if (!IsTravelling)
+            return;
+
+        if (_captive == null && !_thing.Exists())
+        {
+            Physics.OverlapSphere(ClawPosition, _grabSize, _around, CollisionLayer);
+            foreach (var collider in _around)
+            {
+                if (CanCatch(collider))
+                    Catch(collider);
+            }
+
+            _around.Clear();
+        }
+
+        Return();
+    }
+
+    private bool CanCatch(Collider collider) =>
+        collider.SceneObject != SceneObject
+        && (collider.GetComponent<PlayerController>() is not { } player || !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
+
+    private void Catch(Collider collider)
+    {
+        if (collider.GetComponent<PlayerController>() is { } player)
+            _captive = new Captive(player, SceneObject, LockOrigin.ClawGrabSpecial);
+        else
+            _thing = collider.GetComponent<IPullable>();
+    }
+
+    private void Return()
+    {
+        _travel.Kill();
+        if (_captive is { } captive)
+        {
+            if (_isPull)
+                captive.Seize();
+
+            captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldShare)));
+            if (IsServer)
+                Hurt(captive.Player.SceneObject);
+        }
+
+        ShowStep(1);
+        _travel = Tween.Value(ClawPosition, Transform.Position + _direction, _duration, ComeBack).Ease(Ease.InCirc).OnComplete(Finish);
+    }
+
+    private void ComeBack(Vector3 position)
+    {
+        ClawPosition = position;
+        if (!_isPull)
+            return;
+
+        if (_captive != null)
+            _captive.Drag(position);
+        else if (IsServer && _thing.Exists())
+            _thing.SyncWarp(position);
+    }
+
+    private void Hurt(SceneObject target) => HitDelivery.Deliver(target, new HitData(
+        NetId, -1, _damage, 0, _direction, _hitPoint, 0, SkillCategory.Special, SkillSubCategory.ClawGrab, IsCritical: false, StatusShootArray: null));
+
+    private void Finish()
+    {
+        if (!IsTravelling)
+            return;
+
+        IsTravelling = false;
+        _travel.Kill();
+        if (_movement.Exists())
+            _movement.UnlockMovement(LockOrigin.ClawGrabBuffer, 0);
+
+        if (_captive is { } captive)
+        {
+            captive.Untie();
+            captive.Tie(ToTicks(_stun));
+            if (_isPull)
+                captive.LetGo();
+        }
+
+        (_captive, _thing) = (null, null);
+        ShowStep(2);
+        SceneObject.ReleaseAim();
+    }
+
+    /// <param name="step">0 for out, 1 for back, 2 for there again.</param>
+    private void ShowStep(int step)
+    {
+        if (GameCore.IsClient)
+            SceneObject.StartSpecial(new SpecialProperties(Special, Damage: step));
+    }
+}

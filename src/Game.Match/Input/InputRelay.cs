@@ -1,0 +1,46 @@
+using Engine.Network;
+using Game.Match.Simulation;
+
+namespace Game.Match.Input;
+
+/// <summary>On the server, shows a player's inputs to whoever sees that player.</summary>
+/// <remarks>At most one input of a kind in six ticks, unless others would miss something.</remarks>
+internal sealed partial class InputRelay
+{
+    private const int Never = int.MinValue / 2;
+
+    private readonly GameInputController _player;
+    private readonly int[] _lastTick = new int[(int)InputType.TriggeredAbility + 1];
+
+    public InputRelay(GameInputController player)
+    {
+        _player = player;
+        Array.Fill(_lastTick, Never);
+    }
+
+    [Dependency] private partial GameCore Core { get; }
+
+    public void Show(GameInput input, GameInputSystem system)
+    {
+        ref var last = ref _lastTick[(int)input.GetInputType()];
+        if (system.IsRelayThrottled && GameCore.Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
+            return;
+
+        last = GameCore.Tick;
+        foreach (var observer in _player.Identity.Observers)
+        {
+            if (!observer.IsReady || observer == _player.Connection || IsHiddenFrom(observer, input))
+                continue;
+
+            if (system.ExecutionTick == 0)
+                _player.TargetBroadcast(observer, input);
+            else
+                _player.TargetBroadcastSchedule(observer, input, system.ExecutionTick);
+        }
+    }
+
+    /// <summary>Opponents do not see the stickers that are meant for the team.</summary>
+    private bool IsHiddenFrom(NetworkConnection observer, GameInput input) =>
+        input is StickerGameInput sticker && sticker.OnlyForTeam() && observer.Player.Exists()
+        && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, _player.NetId, strongOnly: false);
+}

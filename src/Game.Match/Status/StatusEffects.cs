@@ -1,0 +1,96 @@
+using Game.Match.Effects;
+
+namespace Game.Match.Status;
+
+/// <summary>What everybody sees of a player's statuses.</summary>
+internal sealed class StatusEffects(StatusSystem carrier)
+{
+    /// <summary>On the server, how many running applications want each effect.</summary>
+    private readonly Dictionary<EffectType, int> _active = [];
+
+    private readonly Dictionary<StackType, int> _stacks = [];
+
+    /// <summary>The starts that this client has heard of; a host counts both.</summary>
+    private readonly Dictionary<EffectType, int> _shown = [];
+
+    /// <summary>On the server, shows an effect once more.</summary>
+    public void Start(EffectType effect)
+    {
+        CountStart(_active, effect);
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = [.. _active.Keys] };
+        carrier.RpcStartClientAnimation(effect);
+    }
+
+    /// <summary>On the server, takes back one start of an effect.</summary>
+    public void Stop(EffectType effect)
+    {
+        CountStop(_active, effect);
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = [.. _active.Keys] };
+        carrier.RpcStopClientAnimation(effect);
+    }
+
+    public void Replace(EffectType previous, EffectType next)
+    {
+        if (previous == next)
+            return;
+
+        if (previous != EffectType.None)
+            Stop(previous);
+        if (next != EffectType.None)
+            Start(next);
+    }
+
+    /// <summary>On the server, tells how often a status has added up.</summary>
+    public void CountStacks(StackType type, int stacks)
+    {
+        _stacks[type] = stacks;
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveStacks = [.. _stacks.Select(static stack => new StackData(stack.Key, stack.Value))] };
+        carrier.RpcOnStackChange(type, stacks);
+    }
+
+    public void ShowStart(EffectType effect)
+    {
+        CountStart(_shown, effect);
+        foreach (var receiver in carrier.GetComponents<IEffect>())
+            receiver.StartEffect(effect, 0);
+    }
+
+    public void ShowStop(EffectType effect)
+    {
+        CountStop(_shown, effect);
+        foreach (var receiver in carrier.GetComponents<IEffect>())
+            receiver.StopEffect(effect);
+    }
+
+    public void ShowStacks(StackType type, int stacks)
+    {
+        foreach (var receiver in carrier.GetComponents<IStack>())
+            receiver.OnStackChange(type, stacks);
+    }
+
+    /// <summary>Shows what began before this client could hear of it.</summary>
+    public void CatchUp(StatusSyncData present)
+    {
+        foreach (var effect in present.ActiveEffects ?? [])
+        {
+            _shown.Remove(effect);
+            ShowStart(effect);
+        }
+
+        foreach (var stack in present.ActiveStacks ?? [])
+            ShowStacks(stack.StackType, stack.Stacks);
+    }
+
+    private static void CountStart(Dictionary<EffectType, int> effects, EffectType effect) =>
+        effects[effect] = Math.Max(effects.GetValueOrDefault(effect), 0) + 1;
+
+    private static void CountStop(Dictionary<EffectType, int> effects, EffectType effect)
+    {
+        if (!effects.TryGetValue(effect, out var count))
+            Log.Error($"Trying to Stop Effect that didn't started -> '{effect}'");
+        else if (count > 1)
+            effects[effect] = count - 1;
+        else
+            effects.Remove(effect);
+    }
+}

@@ -1,0 +1,81 @@
+using Game.Match.Simulation;
+
+namespace Game.Match.Status;
+
+/// <summary>The numbers of a player that statuses change, each at its key.</summary>
+internal sealed class StatusValues(StatusSystem carrier, StatusDebugger debugger)
+{
+    private float[] _values = [];
+    private bool _hasAnyChanged;
+
+    public float this[int key] => _values[key];
+
+    public void Setup(IReadOnlyList<StatusValue> values) => _values = [.. values.Select(static value => value.DefaultValue)];
+
+    public bool Knows(int key) => (uint)key < (uint)_values.Length;
+
+    public float Get(StatusValue value)
+    {
+        if (!value.AllowGet)
+        {
+            ReportForbidden(value, "Get");
+            return 0;
+        }
+
+        if (value.ValueKey < 0)
+            Log.Error($"StatusValue '{value.Name}' is not registered in the StatusSystemConfig. Will return Default Value.");
+
+        return Knows(value.ValueKey) ? _values[value.ValueKey] : value.DefaultValue;
+    }
+
+    public void Set(StatusValue value, float newValue, bool raiseOnChange)
+    {
+        if (value.AllowSet)
+            Store(value, newValue, raiseOnChange);
+        else
+            ReportForbidden(value, "Set");
+    }
+
+    public void Sum(StatusValue value, float addend, bool raiseOnChange)
+    {
+        if (!value.AllowSum)
+            ReportForbidden(value, "Sum");
+        else
+            Store(value, (Knows(value.ValueKey) ? _values[value.ValueKey] : 0) + addend, raiseOnChange);
+    }
+
+    /// <summary>On the server, tells the clients of changes. The values of a host are its player's own.</summary>
+    public void SendChanges()
+    {
+        if (!_hasAnyChanged || GameCore.IsClient)
+            return;
+
+        _hasAnyChanged = false;
+        carrier.RpcOnStatusValueChanged(new StatusValuesSyncData(_values));
+    }
+
+    public void Receive(StatusValuesSyncData data)
+    {
+        if (data.StatusValues is { } values)
+            Array.Copy(values, _values, Math.Min(values.Length, _values.Length));
+    }
+
+    private static void ReportForbidden(StatusValue value, string operation) =>
+        Log.Error($"StatusValue '{value.Name}' does not allow {operation} Operations. Check if you are using the correct Value.");
+
+    private void Store(StatusValue value, float newValue, bool raiseOnChange)
+    {
+        if (!Knows(value.ValueKey))
+        {
+            Log.Error($"StatusValue '{value.Name}' is not registered in the StatusSystemConfig.");
+            return;
+        }
+
+        _values[value.ValueKey] = newValue;
+        _hasAnyChanged = true;
+        if (raiseOnChange)
+            value.RaiseOnChangeEvent(carrier, newValue);
+
+        debugger.Refresh(value);
+    }
+}

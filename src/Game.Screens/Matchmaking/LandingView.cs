@@ -1,0 +1,127 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+
+namespace Game.Screens.Matchmaking;
+
+/// <summary>Covers the arena while the lobby lasts: the player chooses where to land, and sees the room fill.</summary>
+public sealed partial class LandingView : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial LandingPositionHolder Landing { get; }
+
+    private const float SecondsToLeave = 0.5f;
+
+    /// <summary>How large the map gets as the player falls towards it.</summary>
+    private const float ClosestLook = 2.5f;
+
+    private LandingController? _landing;
+    private LandingPositionPlayerController? _marker;
+
+    [Part] private SceneObject _screen = null!;
+    [Part] private MatchmakingMapView _map = null!;
+
+    /// <summary>Seconds until the match begins.</summary>
+    [Bind] public partial int Seconds { get; set; }
+
+    /// <summary>Everybody in the room so far, guards included.</summary>
+    [Bind] public partial int Players { get; set; }
+
+    /// <summary>Players may choose where they land.</summary>
+    [Bind] public partial bool CanChoose { get; set; } = true;
+
+    public bool IsOpen { get; private set; }
+
+    protected override void Awake() => _map.OnSetPlayerPosition += Choose;
+
+    protected override void Update()
+    {
+        var referee = GameCore.Enabled ? GameCore.MatchReferee : null;
+
+        // A match without a lobby starts at once.
+        var isLobby = referee.Exists() && referee.State is MatchState.PreLobby or MatchState.Lobby && !referee!.MatchType.IsLocalMatch();
+        if (isLobby != IsOpen)
+            Open(isLobby);
+
+        if (!isLobby)
+            return;
+
+        Seconds = Math.Max(0, (referee!.TicksToStartMatch + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
+        Follow(Landing.Behaviour);
+        FollowMarker(MainPlayer?.Behaviour);
+    }
+
+    protected override void OnDestroy()
+    {
+        Follow(null);
+        FollowMarker(null);
+    }
+
+    /// <summary>The map comes nearer and fades when the animals fall out of the sky.</summary>
+    private void Open(bool isOpen)
+    {
+        IsOpen = isOpen;
+        if (isOpen)
+        {
+            _screen.SetActive(true);
+            CanChoose = !GameCore.Instance!.CurrentRuleset.BlockMinigameMovement;
+            return;
+        }
+
+        Follow(null);
+        FollowMarker(null);
+        _map.Transform.TweenScale(ClosestLook, SecondsToLeave).Ease(Ease.InCubic).For(this);
+        _screen.GetComponent<CanvasGroup>()!.TweenFade(0, SecondsToLeave).Ease(Ease.InQuad).OnComplete(_screen.Destroy).For(this);
+    }
+
+    private void Follow(LandingController? landing)
+    {
+        if (ReferenceEquals(_landing, landing))
+            return;
+
+        if (_landing.Exists())
+        {
+            _landing.OnUpdatePlayerPosition -= Show;
+            _landing.OnUpdatePlayerStickers -= _map.ShowStickers;
+        }
+
+        _landing = landing;
+        if (!landing.Exists())
+            return;
+
+        landing.OnUpdatePlayerPosition += Show;
+        landing.OnUpdatePlayerStickers += _map.ShowStickers;
+    }
+
+    private void FollowMarker(PlayerController? player)
+    {
+        var marker = player.Exists() ? player.GetComponent<LandingPositionPlayerController>() : null;
+        if (ReferenceEquals(_marker, marker))
+            return;
+
+        if (_marker.Exists())
+            _marker.OnUpdatePath -= DrawPath;
+
+        _marker = marker;
+        if (marker.Exists())
+            marker.OnUpdatePath += DrawPath;
+    }
+
+    private void Show(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, byte index, long team)
+    {
+        Players = players.Count + guards.Count;
+        _map.UpdatePositions(players, guards, index, team);
+    }
+
+    private void DrawPath(Vector2[] corners) => _map.DrawPath(GeometryUtils.CreatePathWithCorners(corners));
+
+    private void Choose(Vector3 place)
+    {
+        if (CanChoose && MainPlayer != null)
+            MainPlayer.InputHolder.LandingPositionInput(place);
+    }
+}

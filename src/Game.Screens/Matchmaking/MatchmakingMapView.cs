@@ -1,0 +1,168 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Configuration;
+using Game.Match.Simulation;
+using Game.Match.Stickers;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
+
+namespace Game.Screens.Matchmaking;
+
+/// <summary>The arena from above, on which the players of a lobby see each other and choose where to land.</summary>
+public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>How much of the land beyond the walls is shown, in units.</summary>
+    private const float Margin = 12;
+
+    /// <summary>New pins come one after the other until the server tells of everybody again.</summary>
+    private const float SecondsToAppear = 0.95f * GameConstants.LandingPositionUpdateTickRate / GameConstants.TicksPerSecond;
+
+    private const float Arrival = 6;
+
+    private readonly List<PlayerPinView> _players = [];
+    private readonly List<PlayerPinView> _guards = [];
+    private readonly List<(Vector2 Place, RectTransform Dot)> _dots = [];
+    private Rect _land;
+    private int _ownIndex = -1;
+
+    [Part] private RawImage _picture = null!;
+    [Part] private RectTransform _path = null!;
+    [Part] private RectTransform _pins = null!;
+    [Part] private RectTransform _flag = null!;
+
+    /// <summary>Raised with a place on the ground that the player has tapped.</summary>
+    public event Action<Vector3>? OnSetPlayerPosition;
+
+    private PlayerPinView? Own => _ownIndex >= 0 && _ownIndex < _players.Count ? _players[_ownIndex] : null;
+
+    /// <summary>Takes over where everybody is.</summary>
+    /// <param name="ownIndex">The player's own place in the list.</param>
+    /// <param name="teamIndexes">A bit for each place that a member of his team has.</param>
+    public void UpdatePositions(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, int ownIndex, long teamIndexes)
+    {
+        _ownIndex = ownIndex;
+        UpdatePins(_guards, guards, index => guards[index].CharId?.Contains("unique", StringComparison.Ordinal) == true ? PinKind.LegendaryGuard : PinKind.Guard);
+        UpdatePins(_players, players, index => index == ownIndex ? PinKind.Own : (teamIndexes >> index & 1) != 0 ? PinKind.Team : PinKind.Opponent);
+
+        // Who stands nearer to the lower edge covers the others; nobody covers the player.
+        foreach (var pin in _guards.Concat(_players).OrderByDescending(static pin => pin.Place.Y))
+            pin.Transform.SetAsLastSibling();
+
+        if (Own is var own && own.Exists())
+            own.Transform.SetAsLastSibling();
+    }
+
+    /// <summary>Shows the way that the player's animal takes, with a flag at its end.</summary>
+    public void DrawPath(Vector2[]? path)
+    {
+        foreach (var (_, dot) in _dots)
+            dot.SceneObject.Destroy();
+
+        _dots.Clear();
+        _flag.SceneObject.SetActive(path is { Length: > 0 });
+        if (path is not { Length: > 0 })
+            return;
+
+        foreach (var place in path.AsSpan(0, path.Length - 1))
+            _dots.Add((place, Create<PathDotView>(_path, place).RectTransform));
+
+        _flag.AnchoredPosition = Project(path[^1]);
+    }
+
+    public void ShowStickers(IReadOnlyList<LandingStickerData> stickers)
+    {
+        var config = Assets.Load<StickersConfigObject>("StickersConfigData")!;
+        foreach (var sticker in stickers)
+        {
+            if (sticker.PlayerIndex >= _players.Count || sticker.Type is not { } type)
+                continue;
+
+            var pin = _players[sticker.PlayerIndex];
+            var view = pin.GetComponentInChildren<StickerView>() is { } shown ? shown : Assets.Load<StickerView>()!.SceneObject.Instantiate(pin.SceneObject).GetComponent<StickerView>()!;
+            view.ShowSticker(config.GetStickerData(type, hasBattlePass: false));
+            SoundsManager.Play(config.GetStickerSound(type), view.SceneObject);
+        }
+    }
+
+    /// <summary>The player chooses a place on the land.</summary>
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (Own.Exists() && CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
+            OnSetPlayerPosition?.Invoke((_land.Min + (point - _pins.Rect.Min) / _pins.Rect.Size * _land.Size).ToVector3());
+    }
+
+    protected override void Awake()
+    {
+        var arena = ArenaRoot.Current;
+        if (!arena.Exists())
+            return;
+
+        var reach = MathF.Max(arena.Max.X - arena.Min.X, arena.Max.Y - arena.Min.Y) / 2 + Margin;
+        var middle = (arena.Min + arena.Max) / 2;
+        _land = new Rect(middle.X - reach, middle.Y - reach, reach * 2, reach * 2);
+        _picture.Texture = arena.Picture;
+        _picture.UvRect = new Rect(_land.X / ArenaRoot.MapSize + 0.5f, _land.Y / ArenaRoot.MapSize + 0.5f, _land.Width / ArenaRoot.MapSize, _land.Height / ArenaRoot.MapSize);
+    }
+
+    protected override void LateUpdate()
+    {
+        foreach (var pin in _guards)
+            pin.RectTransform.AnchoredPosition = Project(pin.Place);
+        foreach (var pin in _players)
+            pin.RectTransform.AnchoredPosition = Project(pin.Place);
+
+        if (Own is var own && own.Exists())
+            LeaveBehind(own.Place);
+    }
+
+    /// <summary>The way that the player has gone already disappears.</summary>
+    private void LeaveBehind(Vector2 place)
+    {
+        for (var i = _dots.Count - 1; i >= 0; i--)
+        {
+            if (Vector2.Distance(_dots[i].Place, place) > Arrival)
+                continue;
+
+            _dots[i].Dot.SceneObject.Destroy();
+            _dots.RemoveAt(i);
+        }
+
+        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < Arrival / _land.Width * _pins.Rect.Width)
+            _flag.SceneObject.SetActive(false);
+    }
+
+    private void UpdatePins(List<PlayerPinView> pins, IReadOnlyList<LandingPositionData> positions, Func<int, PinKind> kindOf)
+    {
+        var (known, characters) = (pins.Count, Assets.Load<CharactersConfigObject>("CharactersConfigData")!);
+        for (var i = 0; i < positions.Count; i++)
+        {
+            var (character, place) = (characters.GetCharacterByKey(positions[i].CharId ?? "", positions[i].SkinId), positions[i].Position);
+            if (i >= pins.Count)
+            {
+                var kind = kindOf(i);
+                pins.Add(Create<PlayerPinView>(_pins, place));
+                pins[i].Setup(kind, place, kind is PinKind.Own or PinKind.Team ? 0 : (i - known) * SecondsToAppear / (positions.Count - known));
+            }
+
+            pins[i].SetImage(character.Exists() ? character.CharIcon : null);
+            pins[i].Target = place;
+        }
+    }
+
+    private T Create<T>(RectTransform parent, Vector2 place) where T : UiBehaviour
+    {
+        var made = Assets.Load<T>()!.SceneObject.Instantiate(parent.SceneObject).GetComponent<T>()!;
+        made.RectTransform.AnchoredPosition = Project(place);
+        return made;
+    }
+
+    /// <summary>Finds a place of the ground on the map, from its lower left corner.</summary>
+    private Vector2 Project(Vector2 place) => (place - _land.Min) / _land.Size * _pins.Rect.Size;
+}
+
+/// <summary>One dot of a way on the landing map.</summary>
+public sealed partial class PathDotView : UiBehaviour;

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class BuffaloTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_tosses_the_first_enemy_over_its_head(bool host)
+    {
+        using var match = new SpecialMatch("Buffalo", host, new Vector3(4, 0, 0), new Vector3(8, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(22);
+        Assert.Equal([true, false], match.AreHurt);
+        var horns = match.Position.X;
+        match.World.Ticks(50);
+        Assert.True(match.Foes[0].Transform.Position.X < horns, $"{match.Foes[0].Transform.Position} is still ahead of {horns}");
+        match.AssertNothingLeft();
+        Assert.All(match.World.Clients, side => Assert.Contains("BuffaloThrust", match.ShownOf(side, match.Foes[0])));
+    }
+
+    [Theory]
+    [InlineData("stun", 8)]
+    [InlineData("stun", 14)]
+    [InlineData("death", 8)]
+    [InlineData("death", 18)]
+    public void Nobody_stays_held_when_it_is_stopped(string what, int ticks)
+    {
+        using var match = new SpecialMatch("Buffalo", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(ticks);
+        match.Suffer(what);
+        match.World.Ticks(60);
+        match.AssertNothingLeft();
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class SharkTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_heals_with_what_it_bites_off(bool host)
+    {
+        using var match = new SpecialMatch("Shark", host, new Vector3(4, 0, 0), new Vector3(-4, 0, 0));
+        var health = match.Of<HealthController>();
+        match.OnServer(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var before = health.CurrentHealth;
+        Assert.True(match.Use());
+        match.World.Ticks(40);
+        Assert.Equal([true, false], match.AreHurt);
+        Assert.Equal(before + 336, health.CurrentHealth); // 70 % of 480
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(1400, 10, true)]
+    [InlineData(1401, 10, false)]
+    [InlineData(1400, 15, false)]
+    public void It_smells_who_is_hurt_in_the_grass(int health, float distance, bool isSeen)
+    {
+        using var match = new SpecialMatch("Shark", foes: new Vector3(distance, 0, 0));
+        match.OnServer(() =>
+        {
+            var prey = match.Foes[0];
+            prey.TakeDamage(prey.CurrentHealth - health, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        });
+        match.World.Ticks(60);
+        match.OnServer(() =>
+        {
+            var hidden = match.Foes[0].GetComponent<VisibilityController>()!;
+            hidden.InjectConfiguration(Runtime.Current.Get<AssetDatabase>().Load<VisibilityConfig>("HidingInBush")!);
+            Assert.Equal(isSeen, hidden.IsVisibleBy(match.Of<VisibilityController>()) == VisibilityStatus.Visible);
+        });
+    }
+}

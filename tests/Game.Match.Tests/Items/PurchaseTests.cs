@@ -1,0 +1,56 @@
+using Engine.Network;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Match.Tests.Flow;
+using Protos;
+
+namespace Game.Match.Tests.Items;
+
+public sealed class PurchaseTests : IDisposable
+{
+    private readonly OpenMatch _match = OpenMatch.Dedicated();
+
+    /// <summary>He has 35 gems; prices are 10, 20 and 20 again, for three at most.</summary>
+    [Fact]
+    public void Med_kits_cost_more_each_time_until_gems_or_pockets_run_out()
+    {
+        var ann = _match.Join("Ann");
+        var own = _match.ServerSide.Run(() =>
+        {
+            var player = _match.ServerSide.Find(ann.Own!);
+            player.Profile!.GemBalance = 35;
+            player.Profile.ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10, 20 } };
+            player.RefreshProfile();
+            return player;
+        });
+        var shop = own.GetComponent<ConsumablesPurchaseController>()!;
+        var inventory = own.GetComponent<GameInventoryController>()!;
+        var answers = new List<(int Price, bool IsSold)>();
+        _match.Wait(0.5);
+        ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.OnProcessingEndWithSuccess += (_, price, isSold) => answers.Add((price, isSold)));
+        for (var i = 0; i < 3; i++)
+        {
+            ann.Do(static input => input.MedKitPurchaseInput(InventorySlotType.FirstMedKit));
+            _match.Wait(0.5);
+        }
+
+        Assert.Equal([(10, true), (20, true), (0, false)], answers);
+        Assert.Equal([10u, 20u], shop.ConsumablesPurchases.Select(static purchase => purchase.GemCost));
+        Assert.True(inventory.HasSkillInSlot(InventorySlotType.SecondMedKit));
+        Assert.Equal((5, 5), (own.Profile!.GemBalance, ann.Own!.Profile!.GemBalance));
+
+        // With room again he is still too poor.
+        _match.ServerSide.Run(() => inventory.RemoveAllSkills());
+        ann.Do(static input => input.MedKitPurchaseInput(InventorySlotType.FirstMedKit));
+        ann.Do(static input => input.ConsumablePurchaseInput(InventorySlotType.ThirdConsumable));
+        _match.Wait(0.5);
+        Assert.Equal([(0, false), (0, false)], answers[3..]);
+        Assert.Equal(20, ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.GetNextMedKitPrice()));
+        Assert.Empty(_match.Errors);
+    }
+
+    public void Dispose() => _match.Dispose();
+}
