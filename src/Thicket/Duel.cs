@@ -5,6 +5,7 @@ using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -111,8 +112,11 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var ahead = Vector2.UnitX * 0.55f;
         if (_showsItems)
         {
-            if (_frame == AimFrames)
-                inputs.UseConsumableInput(InventorySlotType.FirstConsumable, ahead);
+            const InventorySlotType pocket = InventorySlotType.FirstConsumable;
+            if (_frame < AimFrames)
+                inputs.GenericAimInput(ahead, pocket, isCancelling: false, canUse: true);
+            else if (_frame == AimFrames)
+                Use(inputs, pocket, ahead);
         }
         else if (_frame < AimFrames)
         {
@@ -144,6 +148,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         _frame = 0;
         _weapon++;
+    }
+
+    private static void Use(GameInputHolder inputs, InventorySlotType pocket, Vector2 direction)
+    {
+        inputs.AddStopGenericAimingInput(pocket, cancelled: false);
+        inputs.UseConsumableInput(pocket, direction);
     }
 
     private static void Copy(byte[] pixels, byte[] sheet, int column, int row)

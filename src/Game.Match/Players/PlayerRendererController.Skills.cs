@@ -155,11 +155,14 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
             case EffectType.BuffaloThrust:
                 Hop(durationInSeconds);
                 break;
-            case EffectType.DoctorsCoat when !DescribeSide().IsSameTeam:
+            case EffectType.DoctorsCoat when !_side.IsSameTeam:
                 effect = EffectType.DoctorsCoatEnemy;
                 break;
             case EffectType.Frozen:
                 Renderer.ResetAnimation();
+                break;
+            case EffectType.KTarget:
+                RefreshWarning(VisibilitySpecial.K);
                 break;
         }
 

@@ -28,6 +28,9 @@ public sealed partial class MatchView : Behaviour
     [Field] private Text _time = null!;
     [Field] private Text _players = null!;
 
+    /// <summary>What nobody needs once it is over.</summary>
+    [Field] private SceneObject[] _gameControls = [];
+
     private int _shownSecond = -1;
     private int _shownPlayers = -1;
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
@@ -85,6 +88,14 @@ public sealed partial class MatchView : Behaviour
 
     protected override void Update()
     {
+        if (Camera.IsShowingWinners)
+        {
+            foreach (var control in _gameControls)
+                control.SetActive(false);
+
+            return;
+        }
+
         var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
             Camera.InputMove(direction);
