@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Rendering;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -66,18 +65,5 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
             _preview.SceneObject.Destroy();
 
         _preview = null;
-    }
-}
-
-/// <summary>A log that is not there yet.</summary>
-public sealed partial class LogBarrierHintController : Component
-{
-    [Field] private SceneObject _barrier = null!;
-    [Field] private SceneObject _wall = null!;
-
-    public void Show(LogBarrierState state)
-    {
-        _barrier.SetActive(state == LogBarrierState.Barrier);
-        _wall.SetActive(state == LogBarrierState.Wall);
     }
 }
