@@ -94,6 +94,11 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         RefreshSide();
         Renderer.UpdateSpecialProperties(_player.SpecialProperties);
         UpdateLastWeaponUsed();
+        if (IsInsideBuilding)
+            OnEnterBuilding();
+        else
+            OnExitBuilding();
+
         if (!_health.Exists())
             return;
 
