@@ -17,6 +17,9 @@ switch (args)
     case ["firing"]:
         FiringTick.Run();
         break;
+    case ["load"]:
+        ArenaLoad.Run();
+        break;
     case ["room"]:
         Room.Run();
         break;

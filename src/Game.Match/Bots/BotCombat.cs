@@ -117,7 +117,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     public void AttackTarget(bool attackPlayer)
     {
         var slot = Memory.EquippedWeapon;
-        if (Profile.DisableAutoAttack || bot.Referee.AreBotsPeaceful || Memory.Target is var target && !target.Exists()
+        if (Profile.DisableAutoAttack || bot.Referee.Cheats.AreBotsPeaceful || Memory.Target is var target && !target.Exists()
             || attackPlayer == PlayerBotController.CheckTargetIsBot(target)
             || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
             return;

@@ -6,6 +6,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Game.Match.Bots;
 
@@ -13,6 +14,8 @@ namespace Game.Match.Bots;
 public sealed partial class BotSight(PlayerBotController bot)
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private const float FarthestSuspicion = 10;
 
     private readonly Collider[] _found = new Collider[50];
 
@@ -96,7 +99,23 @@ public sealed partial class BotSight(PlayerBotController bot)
         if (candidate.GetComponent<VisibilityController>() is not { } visibility)
             return true;
 
-        return visibility.IsVisibleBy(bot.Visibility) != VisibilityStatus.Invisible
-            && (!visibility.HasType(VisibilityType.Grass) || GameCore.GameRandom.NextDouble() <= Profile.SelectTargetInGrassProb);
+        return visibility.IsVisibleBy(bot.Visibility) == VisibilityStatus.Invisible
+            ? IsBetrayedByBarrel(candidate)
+            : !visibility.HasType(VisibilityType.Grass) || GameCore.GameRandom.NextDouble() <= Profile.SelectTargetInGrassProb;
+    }
+
+    /// <summary>A barrel that somebody sits in looks suspicious, the more the nearer it is.</summary>
+    private bool IsBetrayedByBarrel(SceneObject candidate)
+    {
+        var netId = candidate.GetComponent<PlayerController>()!.NetId;
+        var distance = Vector3.Distance(candidate.Transform.Position, bot.Transform.Position);
+        var barrels = SceneObjectContainer.GetSceneObjectsWithTag("Barrel");
+        for (var i = 0; i < barrels.Count; i++)
+        {
+            if (barrels[i].GetComponent<IPlayerOwner>() is { } barrel && barrel.GetOwnerId() == netId && GameCore.GameRandom.NextDouble() < 1 - distance / FarthestSuspicion)
+                return true;
+        }
+
+        return false;
     }
 }

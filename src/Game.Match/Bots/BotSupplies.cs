@@ -34,8 +34,8 @@ public sealed class BotSupplies(PlayerBotController bot)
 
     public void TryUseConsumables()
     {
-        if (!UseTrap())
-            UseShield();
+        if (!UseTrap() && !UseShield())
+            UseBox();
 
         Use(SkillSubCategory.Barrel, Vector2.Zero);
         Use(SkillSubCategory.AbilitySystemSpecial, Forward);
@@ -43,10 +43,14 @@ public sealed class BotSupplies(PlayerBotController bot)
 
     private bool UseTrap() => !IsInTrapArea() && Use(SkillSubCategory.Trap, Forward);
 
-    private void UseShield()
+    private bool UseShield() =>
+        (bot.Health.MaxShield <= 0 || 2 * bot.Health.CurrentShield < bot.Health.MaxShield) && Use(SkillSubCategory.BulletProof, Vector2.Zero);
+
+    /// <summary>Whoever gives way puts something between himself and the others.</summary>
+    private void UseBox()
     {
-        if (bot.Health.MaxShield <= 0 || 2 * bot.Health.CurrentShield < bot.Health.MaxShield)
-            Use(SkillSubCategory.BulletProof, Vector2.Zero);
+        if (bot.Memory.Target is var target && target.Exists() && !bot.CanIWinThisBattle(target))
+            Use(SkillSubCategory.DestructibleBox, bot.Special.ToTarget);
     }
 
     private bool Use(SkillSubCategory kind, Vector2 direction)

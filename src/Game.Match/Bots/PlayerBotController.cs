@@ -107,7 +107,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     /// <summary>The bot sits in a bush and hopes that nobody comes by.</summary>
     public bool Hides => _hasBush && TicksIgnoreBush < 1;
 
-    private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.AreBotsPeaceful;
+    private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.Cheats.AreBotsPeaceful;
 
     private bool IsReadyToAttack => MayFight && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
 
@@ -153,7 +153,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         }
 
         _behaviourTree.Run();
-        Move(!BotProfile.DisableWalk && !referee.AreBotsStill);
+        Move(!BotProfile.DisableWalk && !referee.Cheats.AreBotsStill);
         if (Combat.HoldsAim)
             Combat.DoDynamicAim();
     }

@@ -91,11 +91,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>All players are new: the room is smaller, and its bots play what they may have.</summary>
     public bool IsMatchForBeginners { get; set; }
 
-    /// <summary>For whoever tries something out: no bot takes a step.</summary>
-    public bool AreBotsStill { get; private set; }
-
-    /// <summary>For whoever tries something out: no bot fights.</summary>
-    public bool AreBotsPeaceful { get; private set; }
+    /// <summary>On the server, for whoever tries something out.</summary>
+    public MatchCheats Cheats { get; private set; } = null!;
 
     public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
 
@@ -197,19 +194,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             SetStartMatchTick(Tick + wait, Tick + wait);
     }
 
-    /// <summary>On a server where cheats are allowed, stops all bots or lets them go on.</summary>
-    public void ToggleAllBotsMovement()
-    {
-        if (ServerOnly() && ServerDefines.CheatsEnabled)
-            AreBotsStill = !AreBotsStill;
-    }
-
-    /// <summary>On a server where cheats are allowed, takes all bots the wish to fight or gives it back.</summary>
-    public void ToggleAllBotsAttack()
-    {
-        if (ServerOnly() && ServerDefines.CheatsEnabled)
-            AreBotsPeaceful = !AreBotsPeaceful;
-    }
+    /// <summary>On the server, starts the match in two seconds, unless it starts earlier.</summary>
+    internal void StartSoon() => SetStartMatchTick(Math.Min(StartTime.StartMatchTick, Tick + StartMatchDelayWhenRoomIsFull), StartTime.EstimatedStartMatchTick);
 
     /// <summary>On the server, ends the running match; only the first call counts.</summary>
     public void FinishMatch(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw = false)
@@ -370,6 +356,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _networkServer = Core.Server!;
         Standings = new MatchStandings(this, GameModes);
         Notices = new MatchNotices(this, _networkServer);
+        Cheats = new MatchCheats(this);
         _entry = new PlayerEntry(this, _networkServer);
     }
 

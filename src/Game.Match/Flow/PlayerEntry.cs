@@ -62,9 +62,11 @@ internal sealed partial class PlayerEntry : IDisposable
     }
 
     /// <summary>Tells a player how the match stands.</summary>
-    public void SendInitialData(SceneObject character, SendInitialDataSource source)
+    public void SendInitialData(SceneObject character, SendInitialDataSource source) =>
+        SendInitialData(ProfileOf(character), character.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0, source);
+
+    private void SendInitialData(PlayerProfile profile, byte kills, SendInitialDataSource source)
     {
-        var profile = ProfileOf(character);
         if (Players.GetConnectReady(profile.PlayerId) is not { } connection)
         {
             // A player whose client is gone comes back or not; the match does not wait for him.
@@ -74,7 +76,6 @@ internal sealed partial class PlayerEntry : IDisposable
             return;
         }
 
-        var kills = character.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0;
         var worth = _referee.Standings.GetPresentWorth(profile, _server.GetPlayerProfileAnswer(profile.PlayerId));
         _referee.TargetInitialData(
             connection,
@@ -224,6 +225,7 @@ internal sealed partial class PlayerEntry : IDisposable
         }
         else if (Defines.ReconnectAsSpectator && Players.IsSpectator(playerId) && _referee.Notices.GetMissedEnd(playerId) is { } missed)
         {
+            SendInitialData(new PlayerProfile(_server.GetPlayerProfileAnswer(playerId)!), missed.MatchEnded.Kills, SendInitialDataSource.PlayerReconnect);
             _referee.TargetOnReconnectAsSpectator(connection, missed);
         }
         else

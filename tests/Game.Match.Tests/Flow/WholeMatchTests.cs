@@ -3,6 +3,7 @@ using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
@@ -100,6 +101,27 @@ public sealed class WholeMatchTests
         Assert.Equal("ann", Assert.Single(watcher.Finished!.Value.Winners!).PlayerId);
     }
 
+    [Fact]
+    public void Whoever_died_while_he_was_away_may_look_on()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().ReconnectAsSpectator = true);
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(1);
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(0.5);
+        match.Kill([match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!]);
+        var back = match.Announce("ann");
+        var watcher = new Watcher(back.Side);
+        back.Connect();
+        match.Wait(6);
+        Assert.Equal(match.Referee.PlayersCollection.AllInGamePlayers.Count, watcher.Initial!.Value.PlayersCount);
+        Assert.True(watcher.Missed!.Value.MatchEnded.RankPosition > 1);
+        Assert.True(back.Own.Exists());
+        Assert.NotEqual("ann", back.Own.Profile!.PlayerId);
+        Assert.Empty(match.Errors);
+    }
+
     /// <summary>His killer may be gone before he bleeds to death.</summary>
     [Theory]
     [InlineData(false)]
@@ -189,6 +211,23 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
+    public void Only_servers_that_allow_it_let_testers_meddle()
+    {
+        var (match, _) = OpenMatch.Hosted("ann");
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        match.ServerSide.Run(() => match.Referee.Cheats.KillAllBots());
+        Assert.Equal((20, 12), (players.AllInGamePlayers.Count, players.GuardsInGame.Count));
+
+        match.ServerSide.Run(() =>
+        {
+            Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
+            match.Referee.Cheats.KillAllBots(spared: players.BotsInGame.Count + 1);
+        });
+        Assert.Equal((20, 1), (players.AllInGamePlayers.Count, players.GuardsInGame.Count));
+    }
+
+    [Fact]
     public void Everybody_wins_his_very_first_match()
     {
         var (match, ann) = OpenMatch.Hosted("ann");
@@ -214,6 +253,13 @@ public sealed class WholeMatchTests
         public MatchFinishedStruct? Finished { get; private set; }
         public MatchEndedStruct? Ended { get; private set; }
         public SomeoneDiesDetailedStruct? Card { get; private set; }
+
+        public MatchInitialStruct? Initial { get; private set; }
+        public ReconnectAsSpectatorStruct? Missed { get; private set; }
+
+        public void OnReceiveInitialData(MatchInitialStruct data) => Initial = data;
+
+        public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => Missed = data;
 
         public void OnMatchFinished(MatchFinishedStruct data) => Finished = data;
 

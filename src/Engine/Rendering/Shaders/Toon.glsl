@@ -74,10 +74,12 @@ uniform sampler2D _MainTex, _Noise;
 uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _OutlineColor, _FadeGameplayEffects;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
+// Whoever hides leaves out the others, or a faded tree before him would cover him wholly.
 void Dither(float opacity) {
     const float steps[16] = float[16](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
     ivec2 p = ivec2(gl_FragCoord.xy) & 3;
-    if (opacity <= (steps[p.y * 4 + p.x] + 0.5) / 16.0)
+    float level = steps[p.y * 4 + p.x];
+    if (opacity <= ((_Concealment.x < 1.0 ? 15.0 - level : level) + 0.5) / 16.0)
         discard;
 }
 

@@ -1,3 +1,4 @@
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -27,6 +28,9 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
 
     public static AttackerInfo Of(SceneObject? attacker, ChangeHealthOrigin origin)
     {
+        if (attacker.Exists() && attacker.GetComponent<LavaBombSpawnerController>().Exists())
+            return new(0, "VOLCANO", "lavabomb", origin);
+
         if (!attacker.Exists() || attacker.GetComponent<PlayerController>() is not { Profile: { } profile } player)
             return origin == ChangeHealthOrigin.DamageLavaRiver ? new(0, "LavaRiver", "lavariver", origin) : new(0, "RedZone", "redzone", origin);
 
