@@ -1,20 +1,12 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Sculpting;
-using Game.Match.Skills;
-using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows an animal that orders smaller ones about, and poses with them.</summary>
+/// <summary>Shows an animal that has smaller ones around it, who pose with it.</summary>
 public abstract partial class CharacterMinionRenderer : CharacterRenderer
 {
-    private const float SecondsWithoutWeapons = 0.8f;
-
-    private static readonly AnimatorName Aiming = "Aiming";
-    private static readonly AnimatorName CancelSpecial = "CancelSpecial";
-    private static readonly AnimatorName ActiveStart = "ActiveStart";
-
     /// <summary>Who stands beside the animal in menus and on the winner's picture, and where.</summary>
     [Field] private Model? _companion;
 
@@ -22,34 +14,6 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
     [Field] private float _companionSize = 0.5f;
 
     private readonly List<Animator> _companions = [];
-    private bool _isPointing;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { Category: SkillCategory.Special })
-            Point(!isCancelling);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        Point(false);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        Point(false);
-    }
-
-    public override void ShowSpecialAnim(SpecialProperties properties)
-    {
-        Point(false);
-        ForceHideAllWeapons();
-        PlayState(ActiveStart, SpecialLayerIndex);
-        StartRoutine(WaitAndShowAllWeapons(SecondsWithoutWeapons));
-    }
 
     public override void PlayCharStore(bool disableRandomSound)
     {
@@ -72,7 +36,6 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        _isPointing = false;
         foreach (var companion in _companions)
             companion.SceneObject.Destroy();
 
@@ -90,25 +53,6 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
 
             isFirst = false;
             yield return wait;
-        }
-    }
-
-    private void Point(bool isPointing)
-    {
-        if (_isPointing == isPointing)
-            return;
-
-        _isPointing = isPointing;
-        SetBool(Aiming, isPointing);
-        if (isPointing)
-        {
-            ResetTrigger(CancelSpecial);
-            ForceHideAllWeapons();
-        }
-        else
-        {
-            SetTrigger(CancelSpecial);
-            ShowAllWeapons();
         }
     }
 

@@ -3,8 +3,10 @@ using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 using Game.Platform.Objects;
@@ -40,8 +42,42 @@ public sealed class MinionTests
         Assert.Empty(all);
         match.World.Ticks(100);
         Assert.Empty(match.World.Errors);
-        Assert.All(match.World.Sides, static side => Assert.Equal(0, side.Run(static () => SceneObjectContainer.GetSceneObjectsWithTag("Player").Count(static player => player.GetComponent<PlayerController>() is { IsChild: true }))));
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
     }
+
+    [Fact]
+    public void The_child_fights_whom_its_mother_hits_brings_her_things_and_goes_home_when_hurt()
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false, new Vector3(6, 0, 0));
+        var mother = match.Of<KangarooSpawnerController>();
+        match.World.Ticks(410);
+        var child = mother.Child!;
+        match.OnServer(() => mother.ServerOnHit(match.Animal.SceneObject, match.Foes[0].SceneObject, 0));
+        match.World.Ticks(100);
+        Assert.Equal([true], match.AreHurt);
+
+        match.OnServer(() =>
+        {
+            match.Foes[0].GetComponent<GameInventoryController>()!.DropSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Boomerang, SkillSubCategory.Boomerang).GetSkillProfile(SkillRarity.Rare)!);
+            match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+        });
+        match.World.Ticks(300);
+        Assert.Equal(SkillRarity.Rare, match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon)?.Rarity);
+
+        match.OnServer(() => child.Health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.World.Ticks(110);
+        Assert.False(mother.Child.Exists());
+        Assert.Equal(0, CountMinions(match.World.Clients[1]));
+        match.World.Ticks(200);
+        Assert.True(mother.Child.Exists());
+        match.Suffer("death");
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+        Assert.Empty(match.World.Errors);
+    }
+
+    private static int CountMinions(MatchSide side) =>
+        side.Run(static () => SceneObjectContainer.GetSceneObjectsWithTag("Player").Count(static player => player.GetComponent<PlayerController>() is { IsChild: true }));
 
     private static SpecialMatch Start(string animal, string creature, bool host, params Vector3[] foes)
     {

@@ -16,7 +16,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const float SeatDistance = 0.75f;
+    private const float SeatDistance = 0.95f;
 
     [Field] private TargetFinderAction _targetFinder = null!;
 

@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Animals;
 
 /// <summary>The rat squeaks an order, and a sign over the place says whether its rats will guard or bite there.</summary>
-public sealed partial class RatRenderer : CharacterMinionRenderer
+public sealed partial class RatRenderer : CommandRenderer
 {
     private const float SearchRadius = 3.5f;
 
