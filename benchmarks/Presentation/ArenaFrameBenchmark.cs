@@ -48,8 +48,9 @@ public class ArenaFrameBenchmark
             var runner = new SceneObject($"Player {i}");
             runner.Transform.Position = PlaceOf(i, 0);
             var animal = PlayerRenderer.Attach(runner, Load<Model>(models[i % models.Length]));
-            animal.SetPlayerName(runner.Name);
-            animal.SetupHealthBar(3000, 4000);
+            animal.SetPlayerColors(new PlayerSide(IsHolder: i == 0));
+            animal.SetupPlayerStats(runner.Name, default, 4000);
+            animal.SetupHealthBar(3000, 4000, 4000, shield: 0, atOnce: true);
             animal.StartWalk();
             _runners.Add(animal);
             if (i > 0)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Game.Match.Health;
 using Game.Match.Players;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
@@ -36,6 +37,7 @@ public sealed partial class GameplayCameraController : Behaviour
     private Camera _cameraComponent = null!;
     private Vector3Interpolator _cameraPositionInterpolator;
     private Transform? _mainPlayerTransform;
+    private HealthController? _watchedHealth;
     private Vector3 _offset = new(0, 10, -15);
     private Vector2 _movementVector;
     private bool _hasInput;
@@ -170,6 +172,9 @@ public sealed partial class GameplayCameraController : Behaviour
     protected override void OnDestroy()
     {
         MainPlayer?.RemoveSetHandler(OnUpdateBehaviour);
+        if (_watchedHealth.Exists())
+            _watchedHealth.OnTookDamage -= TakeDamage;
+
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         base.OnDestroy();
@@ -177,10 +182,12 @@ public sealed partial class GameplayCameraController : Behaviour
 
     protected override void LateUpdate()
     {
-        if (!_mainPlayerTransform.Exists())
+        if (!_mainPlayerTransform.Exists() && !IsShowingWinners)
             return;
 
-        if (!PositionUpdateLock)
+        if (IsShowingWinners)
+            ShowWinners();
+        else if (!PositionUpdateLock)
             Follow();
 
         // The ears are near the player, but hear from where the camera looks.
@@ -194,7 +201,13 @@ public sealed partial class GameplayCameraController : Behaviour
 
     private void OnUpdateBehaviour()
     {
+        if (_watchedHealth.Exists())
+            _watchedHealth.OnTookDamage -= TakeDamage;
+
         var player = MainPlayer?.Behaviour;
+        _watchedHealth = player.Exists() ? player.GetComponent<HealthController>() : null;
+        if (_watchedHealth.Exists())
+            _watchedHealth.OnTookDamage += TakeDamage;
         if (!player.Exists())
             return;
 

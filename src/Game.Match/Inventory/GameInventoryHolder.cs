@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Game.Match.Analytics;
 using Game.Match.Simulation;
@@ -6,6 +7,10 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>A client's view of the inventory of the player whom it follows: its own, or one that it watches.</summary>
+/// <remarks>
+/// Questions have an answer also while there is no player to follow. What only an owner can do is possible only with
+/// the client's own player.
+/// </remarks>
 public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkBehaviourHolder<GameInventoryController>
 {
     [Dependency] private partial GameCore Core { get; }
@@ -15,6 +20,68 @@ public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkB
 
     /// <summary>A consumable, the first, has taken the place of another; either may be none.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseConsumable;
+
+    public int GetCooldownTicks(InventorySlotType slot) => IsReady(out var held) ? held.GetCooldownTicks(slot) : 0;
+
+    /// <summary>In seconds.</summary>
+    public float GetCooldownTime(InventorySlotType slot) => GetCooldownTicks(slot) / (float)GameConstants.TicksPerSecond;
+
+    public bool HasSkillInSlot(InventorySlotType slot) => IsReady(out var held) && held.HasSkillInSlot(slot);
+
+    public bool TryGetSkillInSlot(InventorySlotType slot, [NotNullWhen(true)] out SkillProfile? skillProfile)
+    {
+        skillProfile = IsReady(out var held) ? held.GetSkillInSlot(slot) : null;
+        return skillProfile != null;
+    }
+
+    public SkillProfile? GetSkillProfileInSlot(InventorySlotType slot) => IsAlive(out var held) ? held.GetSkillInSlot(slot) : null;
+
+    public bool CanCancelSkillInSlotByStartMoving(InventorySlotType slot) => IsOwn(out var held) && held.CanCancelSkillInSlotByStartMoving(slot);
+
+    public bool CanCancelSkillInSlot(InventorySlotType slot) => IsOwn(out var held) && held.CanCancelSkill(slot);
+
+    public bool CanUseSkillInSlot(InventorySlotType slot) => IsOwn(out var held) && held.CanUseSkill(slot);
+
+    public bool CanAimSkillInSlot(InventorySlotType slot) => IsOwn(out var held) && held.CanAimSkill(slot);
+
+    public bool IsAimShootSkill(InventorySlotType slot) => IsOwn(out var held) && held.IsAimShootSkill(slot);
+
+    public bool IsDynamicAimSkill(InventorySlotType slot) => IsOwn(out var held) && held.IsDynamicAimSkill(slot);
+
+    /// <summary>In ticks; negative when it could have been used before.</summary>
+    public int RemainingTimeToUseSkill(InventorySlotType slot) => IsReady(out var held) ? held.RemainingTimeToUseSkill(slot) : 0;
+
+    public int GetNumberOfCharges(InventorySlotType slot) => IsReady(out var held) ? held.CheckForCharges(slot) : 0;
+
+    public int GetMaxCharges(InventorySlotType slot) => IsReady(out var held) ? held.GetMaxCharges(slot) : 1;
+
+    public float GetCooldownTimePercentLeft(InventorySlotType slot) => IsAlive(out var held) ? held.GetCooldownTimePercentLeft(slot) : 0;
+
+    public bool GetActiveCooldownTimePercentLeft(InventorySlotType slot, out float cooldownValue)
+    {
+        cooldownValue = 1;
+        return IsAlive(out var held) && held.GetActiveCooldownTimePercentLeft(slot, out cooldownValue);
+    }
+
+    public bool IsSlotLocked(InventorySlotType slot) => IsAlive(out var held) && held.IsSlotLocked(slot);
+
+    public bool IsHealSkillLocked() => IsAlive(out var held) && held.IsHealSkillLocked(Tick);
+
+    /// <summary>The player agreed to exchange what is in the slot.</summary>
+    public bool GetInventoryForceExchange(InventorySlotType slot) => IsAlive(out var held) && held.InventoryForceExchange(slot);
+
+    /// <summary>What is in the slot could be exchanged for what the player stands on.</summary>
+    public bool GetInventoryPossibleExchange(InventorySlotType slot) => IsAlive(out var held) && held.InventoryPossibleExchange(slot);
+
+    public void ForceInventoryExchange(InventorySlotType slot)
+    {
+        if (IsAlive(out var held))
+            held.ForceInventoryExchange(slot);
+    }
+
+    public List<SkillCategory> GetAvailableWeapons() => IsAlive(out var held) ? held.GetAvailableWeaponList() : [];
+
+    public bool TryUpdateStickers(string[] currentStickers) => IsReady(out var held) && held.TryUpdateStickers(currentStickers);
 
     protected override void OnBehaviourStart()
     {
@@ -53,4 +120,14 @@ public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkB
             new Vector2(position.X, position.Z),
             Tick,
             isSuccess: true);
+
+    private bool IsAlive([NotNullWhen(true)] out GameInventoryController? held)
+    {
+        held = Behaviour;
+        return held.Exists();
+    }
+
+    private bool IsReady([NotNullWhen(true)] out GameInventoryController? held) => IsAlive(out held) && IsStarted;
+
+    private bool IsOwn([NotNullWhen(true)] out GameInventoryController? held) => IsAlive(out held) && IsLocal;
 }

@@ -1,17 +1,32 @@
+using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 using Game.Platform.Texts;
 
 namespace Game.Match.Players;
 
 /// <summary>The networked root of a player's object; its network id identifies the player.</summary>
-public partial class PlayerController : GameNetworkBehaviour
+public partial class PlayerController : GameNetworkBehaviour, IInfraredData
 {
     [Dependency] private partial GameCore Core { get; }
+
+    private const float ShortestDirection = 0.00001f;
+
+    private InfraredVisionDataCollector? _infraredVision;
+    private MovementController? _movement;
+
+    /// <summary>Everything that shows the player on this program is in place.</summary>
+    public event Action? OnPlayerSetupReady;
 
     /// <summary>What the match knows of the player; none before the set-up. Tell the clients of changes with <see cref="RefreshProfile"/>.</summary>
     public PlayerProfile? Profile { get; private set; }
@@ -84,6 +99,102 @@ public partial class PlayerController : GameNetworkBehaviour
     /// <summary>The name to show; that of a character whom nobody plays is in the player's language.</summary>
     public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? LocalizationManager.GetLocalizedString(Profile?.Name) : Profile?.Name;
 
+    /// <summary>On the server, changes what the player's map shows.</summary>
+    public void UpdateMinimapModifier(MiniMapModifier modifier)
+    {
+        if (!ServerOnly())
+            return;
+
+        MiniMapModifier = modifier;
+        if (modifier.IsInfraredVisionEnabled && _infraredVision.Exists())
+            _infraredVision.Setup(this);
+    }
+
+    /// <summary>On the client, what infrared vision shows now; none when that has not changed since the last question.</summary>
+    public IReadOnlyList<InfraredNetworkData>? GetMinimapInfraredData() =>
+        ClientOnly() && _infraredVision.Exists() ? _infraredVision.GetData() : null;
+
+    public void RaisePlayerSetupReady() => OnPlayerSetupReady?.Invoke();
+
+    /// <summary>On the server, turns the player for everybody; a player who cannot move keeps his direction unless forced.</summary>
+    public void AdjustOrientation(Vector2 direction, bool force)
+    {
+        if (!ServerOnly())
+            return;
+
+        Turn(direction, force);
+        RpcAdjustOrientation(direction, force);
+    }
+
+    /// <summary>On the server, lets the player turn by himself again.</summary>
+    public void UnlockRotation()
+    {
+        if (ServerOnly())
+            RpcUnlockRotation();
+    }
+
+    public void StartEffect(EffectType effect, float durationInSeconds)
+    {
+        if (effect == EffectType.None)
+            return;
+
+        foreach (var shown in SceneObject.Each<IEffect>())
+            shown.StartEffect(effect, durationInSeconds);
+    }
+
+    public void StopEffect(EffectType effect)
+    {
+        if (effect == EffectType.None)
+            return;
+
+        foreach (var shown in SceneObject.Each<IEffect>())
+            shown.StopEffect(effect);
+    }
+
+    /// <summary>On the server, starts or ends an effect for everybody.</summary>
+    public void NotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop)
+    {
+        if (!ServerOnly())
+            return;
+
+        Show(effect, durationInSeconds, shouldStop);
+        RpcNotifyEffect(effect, durationInSeconds, shouldStop);
+    }
+
+    public void ServerNotifyStartCooldownBar(float durationInSeconds)
+    {
+        if (ServerOnly())
+            RpcNotifyStartCooldownBar(durationInSeconds);
+    }
+
+    public void SetCooldownBarPercentageServer(float percentage)
+    {
+        if (ServerOnly())
+            RpcSetCooldownBarPercentage(percentage);
+    }
+
+    public void ApplyWeaponPoisonBuff(bool isPoisoned) => HasPoisonWeaponBuff = isPoisoned;
+
+    [ClientCall(Channel = 2)] public partial void RpcStartSpecial(SpecialProperties properties);
+
+    [ClientCall(Channel = 2)] public partial void RpcStopSpecial(SpecialProperties properties);
+
+    [ClientCall] private partial void RpcAdjustOrientation(Vector2 direction, bool force);
+
+    [ClientCall] private partial void RpcUnlockRotation();
+
+    [ClientCall(Channel = 2)] private partial void RpcNotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop);
+
+    [ClientCall(Channel = 2)] private partial void RpcNotifyStartCooldownBar(float durationInSeconds);
+
+    [ClientCall(Channel = 3)] private partial void RpcSetCooldownBarPercentage(float percentage);
+
+    protected override void AwakeCallback()
+    {
+        _infraredVision = GetComponent<InfraredVisionDataCollector>();
+        _movement = GetComponent<MovementController>();
+    }
+
     protected override void StartClientCallback() => ReadProfile();
 
     private void OnCmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels) =>
@@ -104,5 +215,90 @@ public partial class PlayerController : GameNetworkBehaviour
     {
         if (!IsServer && ProfileData.Data.Length > 0)
             Profile = new PlayerProfile(ProfileData);
+    }
+
+    private void OnRpcStartSpecial(SpecialProperties properties)
+    {
+        foreach (var observer in SceneObject.Each<ISpecial>())
+            observer.StartSpecial(properties);
+    }
+
+    private void OnRpcStopSpecial(SpecialProperties properties)
+    {
+        foreach (var observer in SceneObject.Each<ISpecial>())
+            observer.StopSpecial(properties);
+    }
+
+    private void OnRpcAdjustOrientation(Vector2 direction, bool force)
+    {
+        Turn(direction, force);
+        foreach (var weapon in SceneObject.Each<IAimWeapon>())
+            weapon.ForceAimRotation(direction);
+    }
+
+    private void OnRpcUnlockRotation()
+    {
+        foreach (var weapon in SceneObject.Each<IAimWeapon>())
+        {
+            weapon.UnlockAllRotationChange();
+            weapon.StopAimRotationImmediately();
+            weapon.UnlockWeaponChange();
+        }
+    }
+
+    /// <summary>A host has shown it when its server half said so.</summary>
+    private void OnRpcNotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop)
+    {
+        if (!IsServer)
+            Show(effect, durationInSeconds, shouldStop);
+    }
+
+    private void OnRpcNotifyStartCooldownBar(float durationInSeconds)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(durationInSeconds, 0);
+    }
+
+    private void OnRpcSetCooldownBarPercentage(float percentage)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.SetCooldownBarPercentage(percentage);
+    }
+
+    private void Show(EffectType effect, float durationInSeconds, bool shouldStop)
+    {
+        if (shouldStop)
+            StopEffect(effect);
+        else
+            StartEffect(effect, durationInSeconds);
+    }
+
+    private void Turn(Vector2 direction, bool force)
+    {
+        if (!force && _movement.Exists() && _movement.IsLocked)
+            return;
+
+        Transform.Rotation = Rotation.Yaw(direction.Length() <= ShortestDirection ? 0 : Rotation.YawOf(direction.ToVector3()));
+    }
+
+    // Infrared vision shows the near players, of the viewer's own team and of minions only the guards.
+    bool IInfraredData.IsPlayer() => true;
+
+    bool IInfraredData.IsGuard() => IsGuard;
+
+    float IInfraredData.GetHealthPercentage() => GetComponent<HealthController>() is { } health ? health.CurrentHealthPercent : 0;
+
+    Vector3 IInfraredData.GetPosition() => Transform.Position;
+
+    InfraredProfile IInfraredData.GetProfile() => new(Profile?.CharacterKey ?? "", SkillCategory.None, SkillSubCategory.None, SkillRarity.None);
+
+    uint IInfraredData.GetNetId() => NetId;
+
+    bool IInfraredData.IsDataValid(PlayerController player)
+    {
+        if (Vector3.Distance(player.Transform.Position, Transform.Position) > player.MiniMapModifier.InfraredRadius)
+            return false;
+
+        return IsGuard || (!IsChild && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
     }
 }

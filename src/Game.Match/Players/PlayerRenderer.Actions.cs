@@ -167,7 +167,7 @@ public sealed partial class PlayerRenderer
 
     public void ShowDeathAnim()
     {
-        HideAllUI();
+        SetPlayerUIVisible(false);
         _effects.StopAll();
         if (!Character.Exists())
             return;
@@ -180,6 +180,7 @@ public sealed partial class PlayerRenderer
     /// <summary>The player comes back from the dead.</summary>
     public void ShowRespawn()
     {
+        HideKillInfo();
         ShowRenderer();
         if (Character.Exists())
             Character.ResetState();

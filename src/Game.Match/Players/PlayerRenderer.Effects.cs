@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Particles;
+using Engine.Rendering;
 using Game.Match.Effects;
 using Game.Match.Status;
 
@@ -22,6 +23,9 @@ public sealed partial class PlayerRenderer
 
     private static readonly EffectType[] RocketSpeeds = [EffectType.TurboRocketSpeed1, EffectType.TurboRocketSpeed2, EffectType.TurboRocketSpeed3];
 
+    private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
+
+    private SceneObject? _blindness;
     private int _fireDamageSources;
 
     /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
@@ -94,6 +98,21 @@ public sealed partial class PlayerRenderer
 
     /// <summary>The snow on who was hit by snowballs slows him step by step.</summary>
     public void OnStackChanged(StackType stackType, int stacks) => ShowStacks(stackType, stacks);
+
+    /// <summary>Lets the player see no farther than a radius; 0 gives him his sight back.</summary>
+    public void ShowBlindness(float radius)
+    {
+        if (radius > 0 && !_blindness.Exists())
+            _blindness = Assets.Load<SceneObject>("BlindnessVfx")!.Instantiate(SceneObject);
+
+        if (!_blindness.Exists())
+            return;
+
+        if (_blindness.ActiveSelf != radius > 0)
+            _blindness.SetActive(radius > 0);
+        if (radius > 0)
+            _blindness.GetComponent<MeshRenderer>()!.Material!.SetFloat(BlindnessRadius, radius);
+    }
 
     public void StartFireEffect() => _effects.Start(EffectType.Flames);
 

@@ -1,5 +1,7 @@
+using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Status;
+using Game.Match.Visibility;
 using Game.Match.WorldHud;
 
 namespace Game.Match.Players;
@@ -9,28 +11,36 @@ public sealed partial class PlayerRenderer
 {
     private PlayerUIRenderer? _playerUI;
     private SceneObject? _ownCircle;
+    private SceneObject? _allyCircle;
     private PlayerSide? _side;
-    private bool _isUIVisible = true;
+    private bool _killInfoDisplaying;
 
-    /// <summary>What is written above the player is to be seen.</summary>
-    public bool IsUIVisible => _isUIVisible;
-
-    public void SetPlayerName(string name)
+    /// <summary>Tells who the player is, and how strong he is for the one who looks.</summary>
+    public void SetupPlayerStats(string name, PlayerLevels levels, float maxHealth)
     {
-        if (_playerUI.Exists())
-            _playerUI.SetPlayerName(name);
+        if (!_playerUI.Exists())
+            return;
+
+        _playerUI.SetPlayerName(name);
+        _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
+        _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
     }
 
     /// <summary>Shows what the player is to the one who looks.</summary>
-    public void SetPlayerColors(PlayerSide side)
+    /// <returns>Whether that has changed.</returns>
+    public bool SetPlayerColors(PlayerSide side)
     {
         if (_side == side)
-            return;
+            return false;
 
         _side = side;
         SetLocalPlayer(side.IsHolder);
+        if (_playerUI.Exists())
+            _playerUI.SetPlayerColors(side);
         if (Character.Exists())
             Character.SetPlayerColors(side);
+
+        return true;
     }
 
     /// <summary>Marks the animal that the player of this program plays.</summary>
@@ -39,31 +49,110 @@ public sealed partial class PlayerRenderer
         if (_walker.Exists())
             _walker.IsOwn = isLocal;
 
-        if (isLocal && !_ownCircle.Exists() && Assets.Load<SceneObject>("OwnCircle") is { } circle)
-            _ownCircle = circle.Instantiate(SceneObject);
-        if (_ownCircle.Exists())
-            _ownCircle.SetActive(isLocal);
-        if (_playerUI.Exists())
-            _playerUI.SetPlayerColors(isLocal);
+        SwitchCircle(ref _ownCircle, "OwnCircle", isLocal);
     }
 
-    public void SetupHealthBar(HealthController health) => SetupHealthBar(health.CurrentHealth, health.MaxHealth);
+    public void ActivateTeamAllyCircleColor(bool activate) => SwitchCircle(ref _allyCircle, "AllyCircle", activate);
 
-    public void SetupHealthBar(float health, float maxHealth)
+    public void SetupHealthBar(HealthController health, bool atOnce = false) =>
+        SetupHealthBar(health.CurrentHealth, health.MaxHealth, health.InitialMaxHealth, health.CurrentShield, atOnce);
+
+    public void SetupHealthBar(float health, float maxHealth, float initialMaxHealth, float shield, bool atOnce)
     {
-        if (!_playerUI.Exists())
-            return;
+        if (_playerUI.Exists())
+            _playerUI.SetHealth(health, maxHealth, initialMaxHealth, shield, atOnce);
+    }
 
-        _playerUI.SetHealthVisible(true);
-        _playerUI.SetHealth(health, maxHealth);
+    public void SetupHealthBarPreview(float changeAmount, bool enable)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetHealthPreview(changeAmount, enable);
+    }
+
+    /// <summary>Lets the number of a blow pop up.</summary>
+    public void ShowDamage(int damage)
+    {
+        if (_playerUI.Exists() && Opacity > 0)
+            _playerUI.ShowDamage(damage);
     }
 
     public void SetPlayerUIVisible(bool active)
     {
-        _isUIVisible = active;
-        if (_playerUI.Exists())
+        if (_playerUI.Exists() && !_killInfoDisplaying)
             _playerUI.SceneObject.SetActive(active);
     }
+
+    /// <summary>Tells the player of this program that he has done it.</summary>
+    public void ShowKillInfo()
+    {
+        _killInfoDisplaying = true;
+        if (_playerUI.Exists())
+            _playerUI.EnableKillImage();
+    }
+
+    public void HideKillInfo()
+    {
+        _killInfoDisplaying = false;
+        if (_playerUI.Exists())
+            _playerUI.DisableKillImage();
+    }
+
+    public void ShowWarningImage(WarningImageType imageType)
+    {
+        if (_playerUI.Exists())
+            _playerUI.CreateWarningImage(imageType);
+    }
+
+    public void HideWarningImage(WarningImageType imageType)
+    {
+        if (_playerUI.Exists())
+            _playerUI.RemoveWarningImage(imageType);
+    }
+
+    public void SetHealIndicatorVisible(bool visible)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetHealMeVisible(visible);
+    }
+
+    /// <summary>Lets the picture of what the player has got rise above him.</summary>
+    public void AddSkillUI(Sprite? picture)
+    {
+        if (_playerUI.Exists())
+            _playerUI.AddGenericImage(picture);
+    }
+
+    public void SetCooldownBarPercentage(float percentage)
+    {
+        if (_playerUI.Exists())
+            _playerUI.UpdateCooldown(percentage);
+    }
+
+    public void StartPlayerSkillCooldown(float duration, float endValue)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldown(active: true, duration, endValue);
+    }
+
+    public void UpdatePlayerSkillCooldown(float duration, float endValue)
+    {
+        if (_playerUI.Exists())
+            _playerUI.UpdateCooldown(active: true, duration, endValue);
+    }
+
+    public void EndPlayerSkillCooldown()
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldown(active: false, duration: -1, endValue: 0);
+    }
+
+    public void SetPlayerSkillCooldownColor(Color color)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldownColor(color);
+    }
+
+    public Color GetPlayerSkillCooldownColor() => _playerUI.Exists() ? _playerUI.GetCooldownColor() : default;
 
     public void DestroyAllUI()
     {
@@ -75,30 +164,43 @@ public sealed partial class PlayerRenderer
 
     private void CreateUI()
     {
-        if (!Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
-            return;
-
-        _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
-        _playerUI.SetHealthVisible(false);
+        if (Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
+            _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
     }
 
-    private void HideAllUI() => SetPlayerUIVisible(false);
-
-    private void ResetUI() => SetPlayerUIVisible(false);
+    private void ResetUI()
+    {
+        HideKillInfo();
+        HideWarningImage(WarningImageType.ALL);
+        SetHealIndicatorVisible(false);
+        EndPlayerSkillCooldown();
+        SetPlayerUIVisible(false);
+        _side = null;
+    }
 
     private void SetUIOpacity(float opacity)
     {
         if (_playerUI.Exists())
-            _playerUI.SetOpacity(opacity);
+            _playerUI.SetOpacity(_killInfoDisplaying ? 1 : opacity);
     }
 
     private void ShowStacks(StackType stackType, int stacks)
     {
+        if (_playerUI.Exists())
+            _playerUI.OnStackChanged(stackType, stacks);
     }
 
     private void PlaceUI()
     {
         if (_playerUI.Exists())
             _playerUI.SetWorldToScreenPosition(Character!.PlayerUITransform.Position);
+    }
+
+    private void SwitchCircle(ref SceneObject? circle, string template, bool isShown)
+    {
+        if (isShown && !circle.Exists() && Assets.Load<SceneObject>(template) is { } found)
+            circle = found.Instantiate(SceneObject);
+        if (circle.Exists() && circle.ActiveSelf != isShown)
+            circle.SetActive(isShown);
     }
 }

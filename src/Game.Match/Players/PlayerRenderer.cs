@@ -38,10 +38,10 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     public event Action<string>? OnAnimationEvent;
 
     /// <summary>Shows an animal on an object that belongs to no match. Call <see cref="UpdateOutsideMatch"/> each frame.</summary>
-    public static PlayerRenderer Attach(SceneObject owner, Model model)
+    public static PlayerRenderer Attach(SceneObject owner, Model model, CharacterObject? character = null)
     {
         var shown = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(nameof(PlayerRenderer))!.Instantiate(owner).GetComponent<PlayerRenderer>()!;
-        shown.SetupCharacterRenderer(character: null, model);
+        shown.SetupCharacterRenderer(character, model);
         return shown;
     }
 

@@ -33,6 +33,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         // Who is hit gives himself away.
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
+        Renderer.ShowDamage(damage + shield);
         Character!.PlayDamageTintAnimation(damage + shield);
         Character.OnTakeDamage(damage, origin);
         if (origin.IsArenaFire())
@@ -71,7 +72,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
             Renderer.ShowHealEffect();
     }
 
-    public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => ShowHealth();
+    public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => RefreshStats();
 
     /// <summary>Knocked down.</summary>
     public void OnGround(SceneObject? attacker)
@@ -109,6 +110,9 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         SetDepth(0);
         Renderer.SetOpacity(1, force: true);
         Renderer.ShowDeathAnim();
+        if (attacker.Exists() && MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !IsHolder)
+            Renderer.ShowKillInfo();
+
         Tween.After(SecondsUntilGone, HideDead).For(this);
 
         void HideDead()

@@ -1,16 +1,11 @@
 using System.Diagnostics.CodeAnalysis;
 using Engine.Physics;
-using Engine.Sculpting;
-using Game.Match.Abilities;
 using Game.Match.Animals;
-using Game.Match.Arena;
 using Game.Match.Cameras;
-using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
-using Game.Match.Skills;
 using Game.Match.Visibility;
 
 namespace Game.Match.Players;
@@ -22,7 +17,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     private const float HiddenOwn = 0.4f;
@@ -34,6 +28,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     private HealthController? _health;
     private MovementController? _movement;
     private VisibilityController? _visibility;
+    private PlayerSide _side;
     private bool _lockedWeaponChange;
 
     /// <summary>The animal, once the player's profile is known.</summary>
@@ -52,7 +47,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!Renderer.Exists())
             return;
 
-        Renderer.SetPlayerColors(DescribeSide());
+        RefreshSide();
         FollowVisibility();
         RefreshFire();
         InterpolateRenderer();
@@ -86,7 +81,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     protected override void OnInitialized()
     {
-        var (character, model) = FindAnimal(_player.Profile);
+        var (character, model) = AnimalLook.Find(_player.Profile?.CharacterKey, _player.Profile?.SkinId ?? 0);
         if (!model.Exists())
             return;
 
@@ -96,13 +91,12 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         Renderer = renderer;
         Renderer.OnAnimationEvent += HandleAnimationEvent;
         StartMotion();
-        Renderer.SetPlayerName(_player.GetLocalizedName() ?? "");
+        RefreshSide();
         Renderer.UpdateSpecialProperties(_player.SpecialProperties);
         UpdateLastWeaponUsed();
         if (!_health.Exists())
             return;
 
-        Renderer.SetupHealthBar(_health);
         if (_health.IsReallyDead())
             Renderer.HideRenderer();
         else if (_health.IsOnGround)
@@ -146,25 +140,18 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         var viewer = MainPlayer.VisibilityHolder;
-        var isOwn = viewer.IsSame(_visibility);
-        Renderer!.SetOpacity(
-            viewer.Status(_visibility) switch
-            {
-                VisibilityStatus.Visible => 1,
-                VisibilityStatus.PartiallyVisible => isOwn ? PartlyHiddenOwn : PartlyHidden,
-                _ => isOwn ? HiddenOwn : 0,
-            },
-            force: false);
-    }
+        var status = viewer.Status(_visibility);
+        if (!viewer.IsSame(_visibility))
+        {
+            // Whom echoes give away is seen through everything.
+            var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) ? 1 : 0;
+            Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => hidden }, force: false);
+            return;
+        }
 
-    private (CharacterObject? Character, Model? Model) FindAnimal(PlayerProfile? profile)
-    {
-        var characters = GameCore.Config.Find<CharactersConfigObject>();
-        var character = profile != null && characters.Exists() ? characters.GetCharacter(profile.CharacterId) : null;
-        if (character.Exists() && character.Skin.Model.Exists())
-            return (character, character.Skin.Model);
-
-        var name = NpcExtension.FindNpc(profile?.CharacterKey, profile?.SkinId ?? 0)?.ToString() ?? CharacterExtension.CharIdToCharacterEnum(profile?.CharacterKey).ToString();
-        return (character, Assets.Load<Model>(name));
+        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOwn, _ => HiddenOwn };
+        Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
+        RefreshWarning(_visibility.IsBeingSeenButItShouldNot);
+        Renderer.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
     }
 }

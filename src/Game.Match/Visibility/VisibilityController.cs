@@ -1,6 +1,8 @@
+using System.Numerics;
 using Engine.Network;
 using Engine.Rendering;
 using Game.Match.Animals;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -8,20 +10,23 @@ using Game.Match.Simulation;
 namespace Game.Match.Visibility;
 
 /// <summary>Decides who sees the character or thing that it belongs to, and how far that one sees itself.</summary>
-/// <remarks>The order of the properties here is their order on the wire. Everything else each side works out for itself.</remarks>
-public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver
+/// <remarks>Who fights or is hurt gives itself away for a moment.</remarks>
+public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-
-    private readonly List<VisibilityChecker> _cachedVisibilityChecker = [];
 
     /// <summary>How far a blind character sees.</summary>
     [Field] private float _defaultBlindnessVisibilityRadius = 3;
 
-    private HealthController? _healthController;
-    private PlayerController? _playerController;
-    private bool _hasPlayerController;
+    /// <summary>Areas of these types never hide the character.</summary>
+    [Field] private List<VisibilityType> _ignoreTypes = [];
 
+    /// <summary>How far the character sees in areas of a type.</summary>
+    [Field] private List<VisibilityRadius> _visibilityRadius = [];
+
+    [Field] private List<VisibilityConfig> _initialConfigs = [];
+
+    // What follows is written to clients in this order. Everything else each side works out for itself.
     [Sync] private partial VisibilityActionTick ScheduleActionTick { get; set; }
 
     [Sync] private partial float AdditionalGrassVisibilityPercentage { get; set; }
@@ -32,17 +37,75 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     [Sync] public partial bool IsBlind { get; private set; }
 
+    private readonly HidingPlaces _places = new();
+    private readonly SightRadii _radii;
+    private readonly SeenWarning _warning;
+    private readonly List<VisibilityChecker> _checkers = [];
+    private HealthController? _healthController;
+    private PlayerController? _playerController;
+
+    public VisibilityController()
+    {
+        _radii = new SightRadii(this);
+        _warning = new SeenWarning(this);
+    }
+
     /// <summary>None for what is no player.</summary>
     public CharacterEnum Character =>
-        _hasPlayerController ? CharacterExtension.CharIdToCharacterEnum(_playerController!.Profile?.CharacterKey) : CharacterEnum.None;
+        IsPlayer ? CharacterExtension.CharIdToCharacterEnum(_playerController!.Profile?.CharacterKey) : CharacterEnum.None;
 
     /// <summary>It belongs to the player of this program.</summary>
     public bool IsMainPlayer =>
         MainPlayer is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
+    /// <inheritdoc cref="SeenWarning.Present"/>
+    public VisibilitySpecial IsBeingSeenButItShouldNot { get => _warning.Present; set => _warning.Present = value; }
+
+    public VisibilitySpecial PreviousIsBeingSeenButItShouldNot => _warning.Previous;
+
+    internal bool IsPlayer { get; private set; }
+
+    /// <summary>Hides from nobody for the moment.</summary>
+    internal bool IsOpenlySeen => HasJustActed || IsForcedVisible;
+
+    internal List<VisibilityRadius> Radii => _visibilityRadius;
+
+    internal List<VisibilityChecker> Checkers => _checkers;
+
+    private bool HasJustActed => Tick < ScheduleActionTick.ActionTick + ScheduleActionTick.Delay;
+
+    /// <summary>A blind character does not see a place.</summary>
+    public static bool IsAffectedByBlindness(VisibilityController controller, Transform other) =>
+        controller.IsBlind && Vector3.DistanceSquared(controller.Transform.Position, other.Position) > controller.BlindnessRadius * controller.BlindnessRadius;
+
     public bool IsSameTeam(VisibilityController other) =>
-        _hasPlayerController && other._hasPlayerController && other != this
+        IsPlayer && other.IsPlayer && other != this
         && GameCore.TeamManager is { } teams && teams.IsSameTeam(NetId, other.NetId, strongOnly: false);
+
+    /// <summary>How well another character sees this one. Asked of itself, whether it hides at all.</summary>
+    /// <remarks>Asked for many pairs of characters in each tick: compares squared distances and allocates nothing.</remarks>
+    public virtual VisibilityStatus IsVisibleBy(VisibilityController? other)
+    {
+        if (!other.Exists())
+            return VisibilityStatus.Visible;
+
+        if (other == this)
+            return IsHiddenFrom(this, isSelf: true);
+
+        if (IsAffectedByBlindness(other, Transform))
+            return VisibilityStatus.Invisible;
+
+        if (IsForcedVisible)
+            return VisibilityStatus.Visible;
+
+        if (IsSameTeam(other))
+        {
+            var isHidden = HasType(VisibilityType.InvisibilitySpecial) || HasType(VisibilityType.Grass);
+            return isHidden ? VisibilityStatus.PartiallyVisible : VisibilityStatus.Visible;
+        }
+
+        return AskCheckers(other) ?? IsHiddenFrom(other, isSelf: false);
+    }
 
     /// <summary>The special by which the character sees who hides.</summary>
     public VisibilitySpecial GetVisibilitySpecial() => Character switch
@@ -56,19 +119,53 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     /// <summary>Finds the object's checkers again, after one was added.</summary>
     public void RefreshVisibilityCheckerCache()
     {
-        _cachedVisibilityChecker.Clear();
-        _cachedVisibilityChecker.AddRange(GetComponents<VisibilityChecker>());
+        _checkers.Clear();
+        _checkers.AddRange(GetComponents<VisibilityChecker>());
     }
 
-    public void FixedUpdateLoop()
+    public bool HasType(VisibilityType type) => _places.Has(type);
+
+    public bool HasConfig(int id) => _places.Has(id);
+
+    /// <summary>The first area of a type that the character is in.</summary>
+    public VisibilityConfig? GetConfig(VisibilityType type) => _places.Find(type);
+
+    /// <inheritdoc cref="HidingPlaces.Enter"/>
+    public void InjectConfiguration(VisibilityConfig config)
     {
-        SmoothRadii();
-        RefreshIsBeingSeenFlag();
-        for (var i = _cachedVisibilityChecker.Count - 1; i >= 0; i--)
-        {
-            if (!_cachedVisibilityChecker[i].Exists())
-                _cachedVisibilityChecker.RemoveAt(i);
-        }
+        if (HasConfig(config.Id) || !_ignoreTypes.Contains(config.Type))
+            _places.Enter(config);
+    }
+
+    /// <inheritdoc cref="HidingPlaces.Leave"/>
+    public void RemoveConfiguration(int id) => _places.Leave(id);
+
+    /// <summary>Takes the character out of all areas, as when it is put somewhere else.</summary>
+    public void ResetAllConfigs()
+    {
+        _places.Clear();
+        foreach (var config in _initialConfigs)
+            InjectConfiguration(config);
+    }
+
+    /// <summary>How far the character can see in areas of a type; 0 when it has no sight for them.</summary>
+    public float GetRawVisibilityRadius(VisibilityType type) => _radii.Full(type);
+
+    /// <summary>How far it sees there now: sight opens and closes over some ticks.</summary>
+    public float GetCurrentVisibilityRadius(VisibilityType type) => _radii.Current(type);
+
+    public void InsertOrUpdateRadiusOfType(VisibilityType type, float radius) => _radii.Set(type, radius);
+
+    /// <inheritdoc cref="SightRadii.SetCurrent"/>
+    public void UpdateActualVisibilityRadius(VisibilityType type, float radius) => _radii.SetCurrent(type, radius);
+
+    public float GetGrassRadiusWithAddition(float radius) => radius * (1 + AdditionalGrassVisibilityPercentage);
+
+    /// <summary>On the server, lets the character see farther in grass by a part of its radius.</summary>
+    public void IncrementGrassVisibilityPercentage(float fraction)
+    {
+        if (ServerOnly())
+            AdditionalGrassVisibilityPercentage += fraction;
     }
 
     /// <summary>On the server, lets everybody see the character, or not any more.</summary>
@@ -78,19 +175,152 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             IsForcedVisible = force;
     }
 
+    /// <summary>On the server, lets areas not hide the character for some ticks from now on, however long it was seen before.</summary>
+    public void RefreshAction(int delay = GameConstants.TicksVisibleAfterAction)
+    {
+        if (IsServer)
+            ScheduleActionTick = new VisibilityActionTick(Tick, delay);
+    }
+
+    /// <summary>Lets the character see no farther than a radius.</summary>
+    public void ApplyBlindness(float radius, EffectType effect)
+    {
+        if (!IsServer)
+            return;
+
+        IsBlind = true;
+        BlindnessRadius = radius;
+        RpcApplyBlindnessVfx(NetId, (int)effect);
+    }
+
+    public void RemoveBlindness(EffectType effect)
+    {
+        if (!IsServer || !IsBlind)
+            return;
+
+        IsBlind = false;
+        RpcRemoveBlindnessVfx(NetId, (int)effect);
+    }
+
+    /// <summary>On the server, changes how far the blind character sees.</summary>
+    public void SetNewBlindnessRadius(float multiplier)
+    {
+        if (IsServer)
+            BlindnessRadius = _defaultBlindnessVisibilityRadius * multiplier;
+    }
+
+    public void ResetBlindnessRadius() => SetNewBlindnessRadius(1);
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => RefreshAction();
+
+    public void OnAddedShield()
+    {
+        if (!_healthController.Exists() || !IsSilent(_healthController.LastChangeHealthOrigin))
+            RefreshAction();
+    }
+
+    public void OnHealed(ChangeHealthOrigin origin)
+    {
+        if (!IsSilent(origin))
+            RefreshAction();
+    }
+
+    public void OnRevive() => RefreshAction();
+
+    public void OnRespawn() => RefreshAction();
+
+    public void OnGround(SceneObject? attacker) => EndBlind();
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => EndBlind();
+
+    public void FixedUpdateLoop()
+    {
+        _radii.Step();
+        _warning.Test();
+        for (var i = _checkers.Count - 1; i >= 0; i--)
+        {
+            if (!_checkers[i].Exists())
+                _checkers.RemoveAt(i);
+        }
+    }
+
+    [ClientCall] private partial void RpcApplyBlindnessVfx(uint netId, int effect);
+
+    [ClientCall] private partial void RpcRemoveBlindnessVfx(uint netId, int effect);
+
     protected override void AwakeCallback()
     {
         _playerController = GetComponent<PlayerController>();
-        _hasPlayerController = _playerController.Exists();
+        IsPlayer = _playerController.Exists();
         _healthController = GetComponent<HealthController>();
         RefreshVisibilityCheckerCache();
         if (GameCore.IsServer)
             BlindnessRadius = _defaultBlindnessVisibilityRadius;
 
-        InjectInitialConfigs();
+        foreach (var config in _initialConfigs)
+            InjectConfiguration(config);
     }
 
-    protected override void LateUpdate() => ClearOldWarning();
+    protected override void LateUpdate() => _warning.EndFrame();
+
+    /// <summary>What helps the character without giving it away.</summary>
+    private static bool IsSilent(ChangeHealthOrigin origin) =>
+        origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealMusicAura or ChangeHealthOrigin.ShieldVibrato;
+
+    private static bool IsWithin(float squaredDistance, float radius) => squaredDistance < radius * radius;
+
+    private VisibilityStatus? AskCheckers(VisibilityController other)
+    {
+        foreach (var checker in _checkers)
+        {
+            if (checker.Exists() && checker.IsSeenBy(other, out _) is { } answer)
+                return answer;
+        }
+
+        foreach (var checker in other._checkers)
+        {
+            if (checker.Exists() && checker.CanSee(this, out _) is { } answer)
+                return answer;
+        }
+
+        return null;
+    }
+
+    private VisibilityStatus IsHiddenFrom(VisibilityController other, bool isSelf)
+    {
+        var isPartial = false;
+        var distance = Vector3.DistanceSquared(Transform.Position, other.Transform.Position);
+        for (var i = 0; i < _places.Count; i++)
+        {
+            var place = _places[i];
+            if (place.IgnoreVisibilityCheck)
+                continue;
+
+            if (place.Type == VisibilityType.InvisibilitySpecial && IsWithin(distance, GetCurrentVisibilityRadius(place.Type)))
+            {
+                isPartial = true;
+                continue;
+            }
+
+            if (place.SetVisibleAfterAction && HasJustActed)
+                continue;
+
+            var isInside = other.HasConfig(place.Id);
+            if (place.CanSeeInside && isInside)
+                continue;
+
+            if (isSelf || !place.IsVisibleByRadius || !isInside || !IsWithin(distance, other.GetCurrentVisibilityRadius(place.Type)))
+                return VisibilityStatus.Invisible;
+        }
+
+        return isPartial ? VisibilityStatus.PartiallyVisible : VisibilityStatus.Visible;
+    }
+
+    private void EndBlind()
+    {
+        RefreshAction();
+        RemoveBlindness(EffectType.None);
+    }
 
     private void OnForceVisibilityChange(bool force)
     {
@@ -100,4 +330,24 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         foreach (var observer in GetComponents<IForceVisibilityObserver>())
             observer.OnForceVisibility(force);
     }
+
+    private void OnRpcApplyBlindnessVfx(uint netId, int effect)
+    {
+        if (netId != NetId || !IsMainPlayer || (_healthController.Exists() && _healthController.IsDead()))
+            return;
+
+        foreach (var overlay in GetOverlays())
+            overlay.StartEffect((EffectType)effect, 0);
+    }
+
+    private void OnRpcRemoveBlindnessVfx(uint netId, int effect)
+    {
+        if (netId != NetId || !IsMainPlayer)
+            return;
+
+        foreach (var overlay in GetOverlays())
+            overlay.StopEffect((EffectType)effect);
+    }
+
+    private static IEffect[] GetOverlays() => Camera.Main.Exists() ? Camera.Main.SceneObject.GetComponents<IEffect>() : [];
 }

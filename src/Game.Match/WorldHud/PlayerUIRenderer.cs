@@ -1,56 +1,241 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Status;
+using Game.Match.Visibility;
+using Game.Platform.Preferences;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>The name and the health bar that follow a player's animal over the screen.</summary>
+/// <summary>What stands above a player's animal: who he is, how strong and how well, and what threatens him.</summary>
 public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 {
-    private const float TrailDelay = 0.45f;
-    private const float TrailDuration = 0.15f;
+    [Dependency] private partial DeltaLevelConfig Badges { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
+
+    private const float SecondsOfNumber = 0.8f;
+
+    private static readonly Color OwnDamage = new(1, 0.42f, 0.36f);
+    private static readonly Color OthersDamage = new(1, 0.95f, 0.72f);
 
     [Field] private Text _playerNameText = null!;
-    [Field] private RectTransform _healthBar = null!;
-    [Field] private Panel _healthBarImg = null!;
-    [Field] private RectTransform _healthAux = null!;
-    [Field] private PanelLook _ownLook = null!;
-    [Field] private PanelLook _enemyLook = null!;
+    [Field] private HealthBar _healthBar = null!;
+    [Field] private RectTransform _barContainer = null!;
+    [Field] private Image _levelBadgeIcon = null!;
+    [Field] private Text _levelNumber = null!;
+    [Field] private RectTransform _cooldownContainer = null!;
+    [Field] private Image _cooldownBarImg = null!;
+    [Field] private RectTransform _warningContainer = null!;
+    [Field] private Image _warningImageTemplate = null!;
+    [Field] private RectTransform _deathContainer = null!;
+    [Field] private Image _healMe = null!;
+    [Field] private Text _damageNumber = null!;
+    [Field] private Image _skillImage = null!;
+    [Field] private HealthBarColorPalette _colorsPallete = null!;
+    [Field] private Sprite? _guardBadge;
+    [Field] private Dictionary<WarningImageType, Sprite> _warningDictio = [];
+    [Field] private Dictionary<StackType, StatusStackView> _stackDictionary = [];
 
-    private float _healthContainerWidth;
-    private float _currentHealth = 1;
+    private readonly Dictionary<WarningImageType, Image> _enabledImages = [];
+    private readonly Queue<Sprite> _waitingImages = new();
+    private PlayerSide _side;
+    private Tween _cooldownTweener;
+    private Tween _image;
+    private float _sinceDamage = float.PositiveInfinity;
+    private int _damage;
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
+    public void SetPlayerLevel(int level, int localPlayerLevel)
+    {
+        var delta = level - localPlayerLevel;
+        var badge = _side.IsHolder ? Badges.GetLocalPlayerIcon() : _side.IsSameTeam ? Badges.GetIconByLevelDeltaForAlly(delta) : Badges.GetIconByLevelDeltaForEnemy(delta);
+        _levelBadgeIcon.Sprite = _side.IsGuard ? _guardBadge : badge;
+        _levelBadgeIcon.SceneObject.SetActive(_levelBadgeIcon.Sprite.Exists());
+        var showsNumber = !_side.IsGuard && Preferences.ShowLevelOnGameplay;
+        _levelNumber.SceneObject.SetActive(showsNumber);
+        if (showsNumber)
+            _levelNumber.Value = (level + 1).ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void SetPlayerColors(PlayerSide side)
+    {
+        _side = side;
+        var colors = side.IsHolder || side.IsHolderChild ? _colorsPallete.PlayerColor : side.IsSameTeam ? _colorsPallete.TeamColor : _colorsPallete.EnemyColor;
+        _healthBar.SetColors(colors);
+        _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
+        _playerNameText.Color = colors.TextColor;
+        SetLocalPlayer(side.IsHolder);
+    }
+
     /// <summary>Hides the bar of whoever cannot be hurt.</summary>
-    public void SetHealthVisible(bool visible) => _healthBar.SceneObject.SetActive(visible);
+    public void SetHealthVisible(bool visible) => _barContainer.SceneObject.SetActive(visible);
 
-    public void SetPlayerColors(bool holder) => _healthBarImg.Look = holder ? _ownLook : _enemyLook;
-
-    /// <summary>Shows a health; what is lost stays as a bright trail for a moment.</summary>
-    public void SetHealth(float health, float maxHealth)
+    /// <summary>Makes the bar as long as it takes the one who looks to bring the player down.</summary>
+    public void RefreshBarSize(float level, float maxHealth, float localPlayerLevel)
     {
-        var share = maxHealth > 0 ? Math.Clamp(health / maxHealth, 0, 1) : 0;
-        var fill = _healthBarImg.RectTransform;
-        Tween.Kill(fill);
-        Tween.Kill(_healthAux);
-        if (share < _currentHealth)
+        var delta = (_side.IsGuard ? MathF.Max(level, 0) : level) - localPlayerLevel;
+        var multiplier = LevelDifference.GetDamageMultiplier(delta);
+        _healthBar.SetSize(maxHealth, delta > 0 ? multiplier : 1 / multiplier);
+    }
+
+    public void SetHealth(float health, float maxHealth, float initialMaxHealth, float shield, bool atOnce)
+    {
+        _healthBar.SetLost(initialMaxHealth - maxHealth);
+        _healthBar.SetHealth(health, atOnce);
+        _healthBar.SetShield(shield);
+    }
+
+    public void SetHealthPreview(float changeAmount, bool enable) => _healthBar.SetPreview(enable ? changeAmount : 0);
+
+    /// <summary>Lets a number pop up; blows in quick succession add up to one.</summary>
+    public void ShowDamage(int damage)
+    {
+        if (damage <= 0)
+            return;
+
+        _damage = _sinceDamage < SecondsOfNumber ? _damage + damage : damage;
+        _sinceDamage = 0;
+        _damageNumber.Value = _damage.ToString(CultureInfo.InvariantCulture);
+        _damageNumber.SceneObject.SetActive(true);
+        ShowNumber();
+    }
+
+    /// <summary>Fills or empties the bar of a skill; others than the player himself do not see it.</summary>
+    public void SetCooldown(bool active, float duration, float endValue, float elapsed = 0)
+    {
+        _cooldownTweener.Kill();
+        var isShown = _side.IsHolder && active && duration > elapsed;
+        _cooldownContainer.SceneObject.SetActive(isShown);
+        if (!isShown)
+            return;
+
+        var passed = elapsed / duration;
+        var start = endValue == 0 ? 1 - passed : passed;
+        _cooldownTweener = Tween.Value(start, endValue, duration - elapsed, share => _cooldownBarImg.FillAmount = share)
+            .Ease(Ease.Linear)
+            .For(this)
+            .OnComplete(() => _cooldownContainer.SceneObject.SetActive(false));
+    }
+
+    /// <summary>Goes on with another duration.</summary>
+    public void UpdateCooldown(bool active, float duration, float endValue) => SetCooldown(active, duration, endValue, _cooldownTweener.Elapsed);
+
+    public void UpdateCooldown(float percentageLeft)
+    {
+        _cooldownContainer.SceneObject.SetActive(_side.IsHolder);
+        _cooldownBarImg.FillAmount = 1 - percentageLeft;
+    }
+
+    public void SetCooldownColor(Color color)
+    {
+        _cooldownBarImg.Color = color;
+        _cooldownBarImg.FillAmount = 0;
+    }
+
+    public Color GetCooldownColor() => _cooldownBarImg.Color;
+
+    public void CreateWarningImage(WarningImageType type)
+    {
+        if (type == WarningImageType.ALL || _enabledImages.ContainsKey(type) || !_warningDictio.TryGetValue(type, out var picture))
+            return;
+
+        var image = _warningImageTemplate.SceneObject.Instantiate(_warningContainer.SceneObject).GetComponent<Image>()!;
+        image.Sprite = picture;
+        image.SceneObject.SetActive(true);
+        image.Transform.PunchScale(new Vector3(0.4f), 0.35f, vibrations: 3);
+        _enabledImages.Add(type, image);
+    }
+
+    public void RemoveWarningImage(WarningImageType type)
+    {
+        if (type == WarningImageType.ALL)
         {
-            _healthAux.SceneObject.SetActive(true);
-            _healthAux.SizeDelta = SizeFor(MathF.Max(_currentHealth, _healthAux.SizeDelta.X / _healthContainerWidth));
-            _healthAux.TweenSize(SizeFor(share), TrailDuration).Delay(TrailDelay);
-            fill.SizeDelta = SizeFor(share);
+            foreach (var image in _enabledImages.Values)
+                image.SceneObject.Destroy();
+
+            _enabledImages.Clear();
         }
-        else
-            fill.TweenSize(SizeFor(share), TrailDuration);
-
-        _currentHealth = share;
+        else if (_enabledImages.Remove(type, out var image))
+            image.SceneObject.Destroy();
     }
 
-    protected override void Awake()
+    /// <summary>Tells the player of this program that this one is his kill.</summary>
+    public void EnableKillImage()
     {
-        base.Awake();
-        _healthContainerWidth = _healthBarImg.RectTransform.SizeDelta.X;
+        SceneObject.SetActive(true);
+        SwitchKillImage(true);
+        _deathContainer.PunchScale(new Vector3(0.5f), 0.4f, vibrations: 3);
     }
 
-    private Vector2 SizeFor(float share) => new(_healthContainerWidth * share, 0);
+    public void DisableKillImage() => SwitchKillImage(false);
+
+    /// <summary>Asks the team for help.</summary>
+    public void SetHealMeVisible(bool visible) => _healMe.SceneObject.SetActive(visible);
+
+    public void OnStackChanged(StackType type, int stacks)
+    {
+        if (_stackDictionary.TryGetValue(type, out var view))
+            view.SetStacks(stacks);
+    }
+
+    /// <summary>Lets a picture rise above the player, one after the other.</summary>
+    public void AddGenericImage(Sprite? picture)
+    {
+        if (!picture.Exists())
+            return;
+
+        _waitingImages.Enqueue(picture);
+        if (!_image.IsAlive)
+            ShowNextImage();
+    }
+
+    protected override void Update()
+    {
+        if (_sinceDamage > SecondsOfNumber)
+            return;
+
+        _sinceDamage += Runtime.Current.Time.Delta;
+        if (_sinceDamage > SecondsOfNumber)
+            _damageNumber.SceneObject.SetActive(false);
+        else
+            ShowNumber();
+    }
+
+    /// <summary>Pops up, hangs for a moment, and fades.</summary>
+    private void ShowNumber()
+    {
+        var pop = Math.Clamp(_sinceDamage / 0.12f, 0, 1);
+        _damageNumber.Transform.LocalScale = new Vector3(0.5f + 0.9f * pop - 0.4f * Math.Clamp((_sinceDamage - 0.12f) / 0.1f, 0, 1));
+        _damageNumber.Color = (_side.IsHolder ? OwnDamage : OthersDamage) with { A = Math.Clamp((SecondsOfNumber - _sinceDamage) / 0.2f, 0, 1) };
+    }
+
+    private void SwitchKillImage(bool isKill)
+    {
+        _deathContainer.SceneObject.SetActive(isKill);
+        _barContainer.SceneObject.SetActive(!isKill);
+        _playerNameText.SceneObject.SetActive(!isKill);
+    }
+
+    private void ShowNextImage()
+    {
+        if (!_waitingImages.TryDequeue(out var picture))
+        {
+            _skillImage.SceneObject.SetActive(false);
+            return;
+        }
+
+        _skillImage.Sprite = picture;
+        _skillImage.SceneObject.SetActive(true);
+        _image = Tween.Value(0, 1, _waitingImages.Count > 0 ? 0.75f : 0.9f, ShowImage).Ease(Ease.Linear).For(this).OnComplete(ShowNextImage);
+    }
+
+    private void ShowImage(float share)
+    {
+        _skillImage.RectTransform.AnchoredPosition = _skillImage.RectTransform.AnchoredPosition with { Y = 10 + 50 * share };
+        _skillImage.Transform.LocalScale = new Vector3(MathF.Min(share * 8, 1));
+        _skillImage.Color = new Color(1, 1, 1, Math.Clamp((1 - share) * 4, 0, 1));
+    }
 }

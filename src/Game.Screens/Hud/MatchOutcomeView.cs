@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -41,6 +42,9 @@ public sealed partial class MatchOutcomeView : UiBehaviour, IMatchRefereeObserve
         Verdict = LocalizationManager.GetLocalizedString(
             data.IsDraw || winners.Length == 0 ? "match_draw" : winners.Any(winner => winner.PlayerId == own) ? "match_won" : "match_over");
         Winners = winners.Length == 0 ? Verdict : string.Join("  ", winners.Select(static winner => winner.PlayerName));
+        var camera = GameplayCameraController.Main;
+        if (camera.Exists())
+            camera.SetMatchWinners(winners);
     }
 
     protected override void Start()

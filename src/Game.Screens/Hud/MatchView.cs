@@ -4,6 +4,8 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
@@ -27,6 +29,9 @@ public sealed partial class MatchView : Behaviour
     [Field] private Slider _health = null!;
     [Field] private Text _time = null!;
     [Field] private Text _players = null!;
+
+    /// <summary>What nobody needs once it is over.</summary>
+    [Field] private SceneObject[] _gameControls = [];
 
     private int _shownSecond = -1;
     private int _shownPlayers = -1;
@@ -85,6 +90,14 @@ public sealed partial class MatchView : Behaviour
 
     protected override void Update()
     {
+        if (Camera.IsShowingWinners)
+        {
+            foreach (var control in _gameControls)
+                control.SetActive(false);
+
+            return;
+        }
+
         var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
             Camera.InputMove(direction);
@@ -102,12 +115,25 @@ public sealed partial class MatchView : Behaviour
 
     private void Move(Vector2 direction)
     {
+        if (direction != Vector2.Zero && !_wasMoving)
+            LeaveSpecial();
+
         if (direction != Vector2.Zero)
             MainPlayer!.InputHolder.MoveInput(direction);
         else if (_wasMoving)
             MainPlayer!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
+    }
+
+    /// <summary>Some specials last until their player walks on.</summary>
+    private void LeaveSpecial()
+    {
+        const InventorySlotType slot = InventorySlotType.Special;
+        var inventory = MainPlayer!.InventoryHolder.Behaviour;
+        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && !inventory.CanUseSkill(slot)
+            && inventory.GetComponent<MovementController>() is { } movement && !movement.IsLockedBesidesOrigin(LockOriginExtension.ToLock(special.SubCategory)))
+            MainPlayer.InputHolder.SpecialCanceled();
     }
 
     private void ShowHealth()

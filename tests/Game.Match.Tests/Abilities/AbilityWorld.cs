@@ -23,7 +23,7 @@ internal sealed class AbilityWorld : IDisposable
         File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
         File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true'/>");
         File.WriteAllText(Path.Combine(_folder, "EnemiesFirst.xml"), "<SkillPriorityOptions order='Enemy'/>");
-        File.WriteAllText(Path.Combine(_folder, "Hunter.xml"), "<Template template='@FoxController'><SnapHintController targetFilterOptions='@Foes' skillPriorityOptions='@EnemiesFirst' slotType='FirstWeapon'/></Template>");
+        File.WriteAllText(Path.Combine(_folder, "Hunter.xml"), "<Template template='@FoxController'><SnapHintController targetFilterOptions='@Foes' skillPriorityOptions='@EnemiesFirst' slotType='FirstWeapon'/><Courage key='courage'/><PrimalInstinctsController/></Template>");
         Match = new MatchWorld(clients, prepare: Prepare);
         Match.Register("FoxController");
         Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");
@@ -70,6 +70,7 @@ internal sealed class AbilityWorld : IDisposable
     private void Prepare(MatchSide side)
     {
         ContentTypes.Include(typeof(GameCore).Assembly);
+        ContentTypes.Include(typeof(AbilityWorld).Assembly);
         var content = Runtime.Current.Get<AssetDatabase>().Open(_folder, "Graphs");
         Assert.Empty(content.Check());
         side.Register(content.Load<SceneObject>("Hunter")!);

@@ -59,6 +59,10 @@ internal sealed class SpecialMatch : IDisposable
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
 
+    /// <summary>The player has enough of it.</summary>
+    public void Cancel() => Player.Run(() =>
+        Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: false));
+
     /// <summary>Runs in a direction while time passes.</summary>
     public void Run(Vector2 direction, int ticks)
     {

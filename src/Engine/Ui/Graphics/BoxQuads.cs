@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Writes rounded boxes, which the shader draws sharp at every size.</summary>
-internal static class BoxQuads
+public static class BoxQuads
 {
     /// <summary>Room around the box for its smoothed edge.</summary>
     private const float EdgeRoom = 2;

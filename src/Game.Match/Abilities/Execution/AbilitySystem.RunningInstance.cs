@@ -97,6 +97,16 @@ public sealed partial class AbilitySystem
 
         public bool ShouldNotifyCancelOnServer() => abilityGraph.NotifyCancelViaServer;
 
+        /// <summary>Lets the player steer what runs.</summary>
+        internal void Steer(InventorySlotGameInput? input, NetworkData? data, IReadOnlyDictionary<string, float>? attributes)
+        {
+            GameInput = input;
+            Data = data;
+            Attributes = attributes;
+            InitializeDataNodes();
+            abilitySystem.GoToNext(abilitySystem, this, abilityGraph.InputOverwriteNodes.Connections);
+        }
+
         /// <summary>Lets the data nodes take their values over, at the start and with each new input.</summary>
         internal void InitializeDataNodes()
         {

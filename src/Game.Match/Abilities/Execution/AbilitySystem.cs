@@ -1,14 +1,19 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
-using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Weapons;
+using Game.Platform.Sound;
 
 namespace Game.Match.Abilities;
 
@@ -17,8 +22,14 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
+    private readonly AbilityRuns _runs;
+    private readonly AbilityMemory _memory = new();
     private AbilitySystemConfig _config = null!;
-    private PlayerLatencyController? _latencyController;
+
+    public AbilitySystem() => _runs = new AbilityRuns(this);
+
+    /// <summary>On clients, the server has ended a shot; see <see cref="RpcShouldExit"/>.</summary>
+    public event Action<int>? OnShouldExit;
 
     /// <summary>The player that this program plays; 0 until it is known.</summary>
     public uint MainPlayerID => MainPlayer is { Behaviour: var player } && player.Exists() ? player.NetId : 0;
@@ -36,26 +47,135 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     /// <summary>The player is under a roof.</summary>
     public bool IsInsideBuilding { get; private set; }
 
-    public bool IsActive(int id) => _dynamicInstances.ContainsKey(id);
+    /// <summary>How many ticks of cooldown a tick of the run costs.</summary>
+    public static float GetCooldownMultiplier(RunningInstance abilityInstance) =>
+        abilityInstance.TryGetData(NetworkDataType.Duration, out short duration) && duration != 0 && abilityInstance.TryGetData(NetworkDataType.Cooldown, out short cooldown)
+            ? (float)cooldown / duration
+            : 1;
+
+    /// <summary>What a player pressed counts from the press on.</summary>
+    public static int GetStartTick(InventorySlotGameInput? activeInput) => activeInput switch
+    {
+        SpecialGameInput special => special.InputTick,
+        ConsumableGameInput consumable => consumable.Tick,
+        _ => Tick,
+    };
+
+    public bool IsActive(int id) => _runs.Find(id) != null;
 
     public bool IsActive(AbilityGraphItem abilityGraph) => abilityGraph.IsDynamic && IsActive(abilityGraph.Id);
 
-    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    public bool CanCancel(int id) => TryFind(id, out var graph) && CanCancel(graph);
+
+    public bool CanCancel(AbilityGraphItem abilityGraph) => abilityGraph.IsCancelable && IsActive(abilityGraph.Id);
+
+    /// <summary>Runs the graph of a number; without such a graph, nothing.</summary>
+    public void RunAbility(
+        int abilityGraphId,
+        InventorySlotGameInput? activeInput,
+        NetworkData? data = null,
+        IReadOnlyDictionary<string, float>? attributes = null,
+        IReadOnlyDictionary<string, object>? triggerData = null)
     {
-        foreach (var instance in _dynamicInstances.Values)
+        if (TryFind(abilityGraphId, out var graph))
+            RunAbility(graph, activeInput, data, attributes, triggerData);
+    }
+
+    /// <summary>Starts a run of a graph, or hands the input to the one that it steers.</summary>
+    /// <remarks>A graph that can be cancelled or steered runs once at a time.</remarks>
+    public void RunAbility(
+        AbilityGraphItem abilityGraph,
+        InventorySlotGameInput? activeInput,
+        NetworkData? data = null,
+        IReadOnlyDictionary<string, float>? attributes = null,
+        IReadOnlyDictionary<string, object>? triggerData = null)
+    {
+        if (abilityGraph.IsDynamic && _runs.Find(abilityGraph.Id) is { } running)
         {
-            if (instance.AbilityGraph.CancelOnShoot)
-                instance.CancelAbility();
+            if (abilityGraph.AllowInputOverwrite)
+                running.Steer(activeInput, data, attributes);
+
+            return;
+        }
+
+        _memory.Open(abilityGraph.Id);
+        _runs.Add(new RunningInstance(this, abilityGraph.Copy())
+        {
+            GameInput = activeInput,
+            Data = data,
+            Attributes = attributes,
+            TriggerData = triggerData,
+            StartTick = GetStartTick(activeInput),
+        });
+    }
+
+    /// <summary>Enters steps of a run; they get their tick after those that wait already.</summary>
+    public void GoToNext(AbilitySystem abilitySystem, IAbilityInstance instance, IReadOnlyList<int> nextNodes)
+    {
+        var run = (RunningInstance)instance;
+        for (var i = 0; i < nextNodes.Count; i++)
+        {
+            var node = run.AbilityGraph.Abilities[nextNodes[i]];
+            run.CurrentNode.EnqueueMain(node);
+            node.OnEnter(abilitySystem, run);
         }
     }
 
-    public void StartSwimming() => CancelOnWater();
+    /// <summary>Ends a run early because its player wants it.</summary>
+    public void CancelAbilityByInput(int id, InventorySlotType slotType)
+    {
+        if (!TryFind(id, out var graph) || (graph.NotifyCancelViaServer && !IsServer))
+            return;
+
+        _runs.Cancel(graph, slotType, byInput: true);
+        if (graph.NotifyCancelViaServer)
+            RpcCancelOnClient(id, shouldExit: true);
+    }
+
+    /// <summary>Ends a run early because the ability itself wants it.</summary>
+    public void FinishAbility(int id, InventorySlotType slotType)
+    {
+        if (TryFind(id, out var graph))
+            _runs.Cancel(graph, slotType, byInput: false);
+    }
+
+    public bool TryGetPersistentData(int abilityId, string key, out object? value) => _memory.TryGet(abilityId, key, out value);
+
+    public bool TryRemovePersistentData(int abilityId, string key) => _memory.Remove(abilityId, key);
+
+    /// <summary>Writes a value for this program only.</summary>
+    public void WritePersistentData(int abilityId, string key, object? value) =>
+        _memory.Write(abilityId, key, value, "[Write] Could not find persistent data for abilityGraph");
+
+    /// <summary>Writes a boolean that clients know of: the player's own at once, the others from the server.</summary>
+    public void WritePersistentDataBool(int abilityId, string key, bool value)
+    {
+        var isMainPlayer = Controller.Exists() && Controller.NetId == MainPlayerID;
+        if (_memory.Has(abilityId) && !isMainPlayer && !IsServer)
+            return;
+
+        if (_memory.Write(abilityId, key, value, "Could not find persistent data for abilityGraph") && !isMainPlayer)
+            RpcWritePersistentDataBool(abilityId, key, value);
+    }
+
+    /// <summary>The sound that the player's animal has for something.</summary>
+    public SoundEvent GetSoundEvent(SoundType type)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>();
+        var character = characters.Exists() && Controller is { Profile: { } profile } ? characters.GetCharacter(profile.CharacterId) : null;
+        return character.Exists() ? character.GetSoundEvent(type) : default;
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) =>
+        _runs.CancelWhere(static graph => graph.CancelOnShoot);
+
+    public void StartSwimming() => _runs.CancelWhere(static graph => graph.CancelOnWater);
 
     public void StopSwimming()
     {
     }
 
-    public void StartUnderWater() => CancelOnWater();
+    public void StartUnderWater() => _runs.CancelWhere(static graph => graph.CancelOnWater);
 
     public void StopUnderWater(bool isGoingToGround)
     {
@@ -65,6 +185,48 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public void OnExitBuilding() => IsInsideBuilding = false;
 
+    public void FixedUpdateLoop() => _runs.Step();
+
+    /// <summary>Marks a client's run as the server's is marked.</summary>
+    [ClientCall] public partial void RpcCancelOnClient(int abilityId, bool shouldExit);
+
+    [ClientCall] public partial void RpcWritePersistentDataBool(int abilityId, string key, bool value);
+
+    [ClientCall(Channel = 3)] public partial void RpcPlaySound(SoundType sound);
+
+    /// <summary>The same for the player alone.</summary>
+    [TargetCall(Channel = 3)] public partial void TargetRpcPlaySound(NetworkConnection connection, SoundType sound);
+
+    /// <summary>Turns the player on all sides, and lets his own program move him as the server does.</summary>
+    [ClientCall] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);
+
+    /// <summary>Ends such a move where it was on the server.</summary>
+    [ClientCall] public partial void RpcCancelMovement(Vector3 position);
+
+    /// <summary>Ends one shot; whoever fires several at once must not lose the others.</summary>
+    [ClientCall] public partial void RpcShouldExit(int shot);
+
+    [ClientCall(Channel = 3)] public partial void RpcPrintLog(string message);
+
+    [ClientCall(Channel = 2)] public partial void RpcChangeLayer(int layer);
+
+    /// <summary>Moves the player smoothly on this side alone.</summary>
+    internal void MoveTo(Vector3 destination, float seconds, Ease ease)
+    {
+        if (GetComponent<Rigidbody>() is { } body)
+            body.TweenMove(destination, seconds).Ease(ease);
+        else
+            Transform.TweenMove(destination, seconds).Ease(ease);
+    }
+
+    internal void StopMoving()
+    {
+        if (GetComponent<Rigidbody>() is { } body)
+            Tween.Kill(body);
+        else
+            Tween.Kill(Transform);
+    }
+
     protected override void AwakeCallback()
     {
         Controller = GetComponent<PlayerController>();
@@ -72,7 +234,6 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         HealthController = GetComponent<HealthController>();
         InventoryController = GetComponent<GameInventoryController>();
         StatusSystem = GetComponent<StatusSystem>();
-        _latencyController = GetComponent<PlayerLatencyController>();
     }
 
     protected override void StartCallback() => _config = GameCore.Config.Find<AbilitySystemConfig>()!;
@@ -80,18 +241,62 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     /// <summary>What the player has thrown goes with him.</summary>
     protected override void OnDestroy()
     {
-        while (_runningInstances.CountMain() > 0)
-            End(_runningInstances.DequeueMain(), finished: false);
-
+        _runs.Clear();
         base.OnDestroy();
     }
 
-    private void CancelOnWater()
+    private bool TryFind(int id, [NotNullWhen(true)] out AbilityGraphItem? graph)
     {
-        foreach (var instance in _dynamicInstances.Values)
-        {
-            if (instance.AbilityGraph.CancelOnWater)
-                instance.CancelAbility();
-        }
+        graph = _config.GetAbilityWithId(id);
+        return graph.Exists();
     }
+
+    private void OnRpcCancelOnClient(int abilityId, bool shouldExit)
+    {
+        if (_runs.Find(abilityId) is not { } run)
+            return;
+
+        if (shouldExit)
+            run.CancelAbility();
+        else
+            run.StopCancelAbility();
+    }
+
+    private void OnRpcWritePersistentDataBool(int abilityId, string key, bool value) =>
+        _memory.Write(abilityId, key, value, "[Write in Client] Could not find persistent data for abilityGraph");
+
+    private void OnRpcPlaySound(SoundType sound)
+    {
+        if (sound != SoundType.None)
+            GetSoundEvent(sound).Play(SceneObject);
+    }
+
+    private void OnTargetRpcPlaySound(SoundType sound) => OnRpcPlaySound(sound);
+
+    private void OnRpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease)
+    {
+        Transform.LookAt(destination);
+        if (IsLocalPlayer && !IsServer)
+            MoveTo(destination, Math.Max(0, travelTime - (Tick - tickMoved) / (float)GameConstants.TicksPerSecond), ease);
+    }
+
+    private void OnRpcCancelMovement(Vector3 position)
+    {
+        if (!IsLocalPlayer || IsServer)
+            return;
+
+        StopMoving();
+        MoveTo(position, 0, Ease.Linear);
+    }
+
+    /// <summary>A host has ended the shot itself.</summary>
+    private void OnRpcShouldExit(int shot)
+    {
+        if (!IsServer)
+            OnShouldExit?.Invoke(shot);
+    }
+
+    private void OnRpcPrintLog(string message) => Log.Info(message);
+
+    private void OnRpcChangeLayer(int layer) => SceneObject.Layer = layer;
 }

@@ -11,7 +11,7 @@ namespace Game.Match.Items;
 public abstract partial class PrimalInstinct : GameNetworkBehaviour
 {
     /// <summary>What the instinct is called among those that a player has earned.</summary>
-    [Field(Alias = "id")] public string ID { get; private set; } = "";
+    [Field(Alias = "key")] public string ID { get; private set; } = "";
 
     /// <summary>The player has earned it.</summary>
     public bool IsEnabled { get; private set; }

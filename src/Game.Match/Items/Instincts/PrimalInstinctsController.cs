@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Items;
 
 /// <summary>Wakes those of its character's instincts that the player has earned.</summary>
-public sealed class PrimalInstinctsController : GameNetworkBehaviour
+public sealed partial class PrimalInstinctsController : GameNetworkBehaviour
 {
     /// <summary>The character has such an instinct, awake or not.</summary>
     public bool HasPrimalEnabled(string id) => Find(id).Exists();

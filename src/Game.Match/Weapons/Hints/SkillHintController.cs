@@ -31,6 +31,11 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon, IH
         if ((GetComponent<HealthController>() is { } health && health.IsDead()) || SkillHintFactory.CreateHint(profile, properties) is not { } hint)
             return;
 
+        if (profile.Category == SkillCategory.Special && profile.SkillData.TryGet(NetworkDataType.CriticalRangePercentage, out float ofSpecial))
+            properties.CriticalRangePercentage = ofSpecial;
+        else if (profile.Category.IsWeaponSkill() && GetComponent<ICriticalRange>() is { } ofWeapons)
+            properties.CriticalRangePercentage = ofWeapons.CriticalRangePercentage;
+
         (_aimed.Hint, _aimed.Skill) = (hint, new AimedSkill(profile, properties));
         var camera = GameplayCameraController.Main;
         if (NeedsWidePicture && camera.Exists())

@@ -51,7 +51,8 @@ public sealed partial class SkillHintRenderer : Behaviour
     [Field] private float _peakHeight = 1.4f;
 
     private readonly MaterialPropertyBlock _arcValues = new();
-    private SceneObject? _box;
+    private SceneObject? _preview;
+    private string _previewTemplate = "";
     private Color _color;
     private float _readiness;
     private bool _isBlinking;
@@ -87,8 +88,8 @@ public sealed partial class SkillHintRenderer : Behaviour
         _criticalRing.Hide();
         _arc.SceneObject.SetActive(false);
         HideTongue();
-        if (_box.Exists())
-            _box.SetActive(false);
+        if (_preview.Exists())
+            _preview.SetActive(false);
     }
 
     public void HideTongue() => _tongue.SceneObject.SetActive(false);
@@ -165,19 +166,25 @@ public sealed partial class SkillHintRenderer : Behaviour
         _tongue.Positions = [mouth, mouth + ahead * length];
     }
 
-    /// <summary>A box that would stand there.</summary>
-    public void ShowBox(Vector3 ahead, float distance)
+    /// <summary>What the skill would put there.</summary>
+    /// <param name="template">The thing as players see it.</param>
+    /// <param name="ahead">Where it would look.</param>
+    /// <param name="distance">How far away it would stand.</param>
+    public void ShowPreview(string template, Vector3 ahead, float distance)
     {
         const float size = 0.9f;
-        if (!_box.Exists())
+        if (!_preview.Exists() || _previewTemplate != template)
         {
-            _box = Core.SceneObjectFactory.Instantiate<BaseRenderer>("DestructibleBoxRenderer").SceneObject;
-            _box.Transform.SetParent(Transform);
-            _box.Transform.LocalScale = new Vector3(size);
+            if (_preview.Exists())
+                _preview.Destroy();
+
+            (_preview, _previewTemplate) = (Core.SceneObjectFactory.Instantiate<BaseRenderer>(template).SceneObject, template);
+            _preview.Transform.SetParent(Transform);
+            _preview.Transform.LocalScale = new Vector3(size);
         }
 
-        _box.SetActive(true);
-        _box.Transform.SetPose(Origin + ahead * distance, Rotation.Yaw(Rotation.YawOf(ahead)));
+        _preview.SetActive(true);
+        _preview.Transform.SetPose(Origin + ahead * distance, Rotation.Yaw(Rotation.YawOf(ahead)));
     }
 
     /// <summary>How far one can go in a direction until something stands there.</summary>

@@ -59,8 +59,11 @@ public sealed partial class DestructibleBoxHint : SkillHint
 {
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
-        if (skill.Aim is DestructibleBoxHintProperties box)
-            ground.ShowBox(skill.Ahead, box.Distance);
+        if (skill.Aim is not DestructibleBoxHintProperties box)
+            return;
+
+        ground.ShowPreview("DestructibleBoxRenderer", skill.Ahead, box.Distance);
+        ground.ShowCircle(skill.Ahead * box.Distance, radius: 1.15f);
     }
 }
 

@@ -1,0 +1,180 @@
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Abilities;
+
+/// <summary>The ability graphs that run for one player, and their steps.</summary>
+internal sealed class AbilityRuns(AbilitySystem system)
+{
+    /// <summary>More steps than that in one tick are an error of the graph, which would hold up the match.</summary>
+    private const int MostStepsPerTick = 1000;
+
+    private const float Percent = 100;
+
+    private readonly AbilitySystem.DoubleQueue<AbilitySystem.RunningInstance> _running = new();
+
+    /// <summary>The runs that can be cancelled or steered, one for each graph.</summary>
+    private readonly Dictionary<int, AbilitySystem.RunningInstance> _dynamic = [];
+
+    /// <summary>The run of a graph that can be cancelled or steered.</summary>
+    public AbilitySystem.RunningInstance? Find(int graphId) => _dynamic.GetValueOrDefault(graphId);
+
+    public void Add(AbilitySystem.RunningInstance run)
+    {
+        foreach (var reference in run.AbilityGraph.ReferenceNodes)
+            reference.Initialize(run);
+
+        run.InitializeDataNodes();
+        system.GoToNext(system, run, run.AbilityGraph.StartingNodes.Connections);
+        if (run.AbilityGraph.IsDynamic)
+        {
+            if (run.Data is { } data && !data.Has<float>(NetworkDataType.CooldownMultiplier))
+                data.Set(AbilitySystem.GetCooldownMultiplier(run), NetworkDataType.CooldownMultiplier);
+
+            _dynamic.Add(run.AbilityGraph.Id, run);
+        }
+
+        _running.EnqueueMain(run);
+    }
+
+    public void Step()
+    {
+        while (_running.CountMain() > 0)
+        {
+            var run = _running.DequeueMain();
+            try
+            {
+                CancelOnLock(run);
+                if (Step(run))
+                    _running.EnqueueAux(run);
+                else
+                    End(run, finished: true);
+            }
+            catch (Exception exception)
+            {
+                // One broken ability must not hold up the others.
+                End(run, finished: false);
+                GameCore.Report(exception);
+            }
+        }
+
+        _running.Invert();
+    }
+
+    /// <summary>Ends a run early.</summary>
+    public void Cancel(AbilityGraphItem graph, InventorySlotType slot, bool byInput)
+    {
+        if (!system.CanCancel(graph))
+        {
+            Log.Error("Trying to cancel an ability that is not cancelable.");
+            return;
+        }
+
+        var run = _dynamic[graph.Id];
+        if (system.IsServer && graph.HasDynamicCooldown)
+            SetCooldown(run, slot);
+
+        if (byInput)
+            run.CancelAbilityByInput();
+        else
+            run.CancelAbility();
+    }
+
+    public void CancelWhere(Predicate<AbilityGraphItem> ends)
+    {
+        foreach (var run in _dynamic.Values)
+        {
+            if (ends(run.AbilityGraph))
+                run.CancelAbility();
+        }
+    }
+
+    /// <summary>Breaks off everything that runs.</summary>
+    public void Clear()
+    {
+        while (_running.CountMain() > 0)
+            End(_running.DequeueMain(), finished: false);
+    }
+
+    /// <summary>A run counts as at least so long.</summary>
+    private static int LeastTicks(AbilitySystem.RunningInstance run)
+    {
+        if (!run.TryGetData(NetworkDataType.MinCooldownPercentage, out float percentage))
+            return 0;
+
+        var milliseconds = percentage / Percent * run.GetData<short>(NetworkDataType.Duration);
+        return GameCore.ToTicks((int)MathF.Round(milliseconds));
+    }
+
+    private void CancelOnLock(AbilitySystem.RunningInstance run)
+    {
+        if (run.AbilityGraph.CancelOnMovementLock && system.MovementController.Exists() && system.MovementController.IsLockedStunOnTick(GameCore.Tick))
+            run.CancelAbility();
+
+        if (run.AbilityGraph.CancelOnSkillLock && run.GameInput is { } input
+            && system.InventoryController.Exists() && system.InventoryController.IsLockedStunOnTick(input.SlotType))
+            run.CancelAbility();
+    }
+
+    /// <summary>Gives every current step its tick; false when none is left.</summary>
+    private bool Step(AbilitySystem.RunningInstance run)
+    {
+        var nodes = run.CurrentNode;
+        for (var steps = 0; nodes.CountMain() > 0; steps++)
+        {
+            if (steps == MostStepsPerTick)
+                throw new InvalidOperationException($"The ability graph {run.AbilityGraph.Name} takes more than {MostStepsPerTick} steps in one tick.");
+
+            var node = nodes.DequeueMain();
+            node.OnTick(system, GameCore.Tick, run);
+            if (node.ShouldExit(system, run))
+            {
+                node.OnExit(system, run);
+                system.GoToNext(system, run, node.GetNext(run));
+            }
+            else
+            {
+                nodes.EnqueueAux(node);
+            }
+        }
+
+        nodes.Invert();
+        return nodes.CountMain() > 0;
+    }
+
+    private void End(AbilitySystem.RunningInstance run, bool finished)
+    {
+        var graph = run.AbilityGraph;
+        if (graph.IsDynamic)
+        {
+            _dynamic.Remove(graph.Id);
+            if (finished && system.IsServer && graph is { HasDynamicCooldown: true, NotifyCancelViaServer: false } && run.GameInput is { } input)
+                SetCooldown(run, input.SlotType);
+        }
+
+        if (!finished)
+        {
+            foreach (var node in graph.Abilities)
+                node.OnBreak(system);
+        }
+
+        graph.DestroyNow();
+    }
+
+    /// <summary>Lets the skill wait in proportion to how long it ran.</summary>
+    private void SetCooldown(AbilitySystem.RunningInstance run, InventorySlotType slot)
+    {
+        if (!system.InventoryController.Exists())
+            return;
+
+        var elapsed = Math.Max(GameCore.Tick - run.StartTick, LeastTicks(run));
+        var cooldown = (int)(run.GetData<float>(NetworkDataType.CooldownMultiplier) * elapsed);
+        var latency = system.GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
+        var nextTick = GameCore.Tick + cooldown + latency;
+        system.InventoryController.SetTick(slot, nextTick);
+        if (!system.IsClient && system.IsConnectionReady)
+            system.InventoryController.TargetRpcSetTick(system.Connection, slot, nextTick);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Cameras;
+
+/// <remarks>At the end of a match the camera comes down to the winners, who pose for it.</remarks>
+public sealed partial class GameplayCameraController
+{
+    private const float FinalSeconds = 2;
+    private const float FinalFieldOfView = 30;
+    private const float FinalHeight = 1.1f;
+    private const float FaceHeight = 0.5f;
+    private const float BetweenWinners = 1.7f;
+    private const float BehindFirst = 1.1f;
+
+    private readonly List<PlayerRenderer> _winners = [];
+
+    public bool IsShowingWinners => _winners.Count > 0;
+
+    /// <summary>Shows who has won; everybody else is gone. Later calls change nothing.</summary>
+    public void SetMatchWinners(MatchFinishedPlayerStruct[] playersToShow)
+    {
+        if (IsShowingWinners || playersToShow.Length == 0)
+            return;
+
+        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
+        {
+            if (player.Exists() && player.GetComponent<PlayerRendererController>() is { } shown)
+                shown.HideRenderer();
+        }
+
+        // What lies around would stand in the picture.
+        foreach (var droppable in SceneObjectContainer.GetSceneObjectsWithTag("Droppable").ToArray())
+            droppable.SetActive(false);
+
+        var stage = FindStage(PlayerPosition);
+        foreach (var winner in playersToShow)
+            AddWinner(winner, stage);
+
+        if (!IsShowingWinners)
+            return;
+
+        _shakeAnimation.Kill();
+        _punchAnimation.Kill();
+        Transform.TweenMove(stage + FinalOffset() with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
+        Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
+    }
+
+    /// <summary>The first one stands in front, the others to his left and right.</summary>
+    private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 stage)
+    {
+        var (character, model) = AnimalLook.Find(winner.PlayerCharacterKey, winner.PlayerSkinId);
+        if (!model.Exists())
+            return;
+
+        var place = _winners.Count;
+        var aside = (place + 1) / 2 * (place % 2 == 0 ? 1 : -1);
+        var owner = new SceneObject(model.Name);
+        owner.Transform.Position = stage + new Vector3(aside * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
+        var shown = PlayerRenderer.Attach(owner, model, character);
+        shown.SetPlayerUIVisible(false);
+        shown.StartWinAnimation();
+        _winners.Add(shown);
+    }
+
+    private void ShowWinners()
+    {
+        var first = _winners[0].Transform.Position;
+        Transform.Rotation = Rotation.Look(first with { Y = FaceHeight } - Transform.Position, Vector3.UnitY);
+        foreach (var winner in _winners)
+        {
+            var way = (Transform.Position - winner.Transform.Position).ToVector2();
+            if (way != Vector2.Zero)
+                winner.Transform.Parent!.Rotation = Rotation.Yaw(Rotation.YawOf(way.ToVector3()));
+        }
+    }
+
+    /// <summary>Tall pictures need more room to both sides.</summary>
+    private static Vector3 FinalOffset()
+    {
+        var screen = Runtime.Current.Get<Screen>();
+        return new Vector3(0, 0, -3.9f - 3.9f * Math.Clamp(screen.Height / (float)Math.Max(screen.Width, 1), 0.5f, 1));
+    }
+
+    /// <summary>The nearest dry place with nothing between it and the camera.</summary>
+    private static Vector3 FindStage(Vector3 around)
+    {
+        for (var i = 0; i < 300; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
+            if (IsFree(place))
+                return place with { Y = 0 };
+        }
+
+        return around with { Y = 0 };
+    }
+
+    private static bool IsFree(Vector3 place)
+    {
+        for (var away = 2f; away >= -8; away -= 2)
+        {
+            var ground = place.ToVector2() + new Vector2(0, away);
+            if ((ArenaRoot.Current.Exists() && ArenaRoot.Current.IsBuiltOn(ground, 1.2f)) || (away > -3 && ArenaRoot.FloorAt(ground).IsFeature()))
+                return false;
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Game.Match.Players;
+
+/// <summary>How strong a player is beside the one who looks at him.</summary>
+/// <param name="Modified">The level that counts when damage is worked out.</param>
+/// <param name="LocalLevel">The level of the one who looks.</param>
+/// <param name="LocalModified">What counts of it.</param>
+public readonly record struct PlayerLevels(int Level, float Modified, int LocalLevel, float LocalModified);

@@ -1,0 +1,60 @@
+using System.Runtime.InteropServices;
+
+namespace Game.Match.Visibility;
+
+/// <summary>How far a character sees in areas of each type. Sight opens and closes over some ticks.</summary>
+internal sealed class SightRadii(VisibilityController visibility)
+{
+    private const float Idle = 0.3f;
+
+    private readonly float[] _current = new float[Enum.GetValues<VisibilityType>().Length];
+
+    /// <summary>How far it sees now.</summary>
+    public float Current(VisibilityType type) => _current[(int)type];
+
+    /// <summary>How far it can see; 0 when it has no sight for such areas.</summary>
+    public float Full(VisibilityType type)
+    {
+        var index = Find(type);
+        var radius = index < 0 ? 0 : visibility.Radii[index].Radius;
+        return type == VisibilityType.Grass ? visibility.GetGrassRadiusWithAddition(radius) : radius;
+    }
+
+    public void Set(VisibilityType type, float radius)
+    {
+        var index = Find(type);
+        if (index < 0)
+            visibility.Radii.Add(new VisibilityRadius { Type = type, Radius = radius });
+        else
+            CollectionsMarshal.AsSpan(visibility.Radii)[index].Radius = radius;
+    }
+
+    /// <summary>Sets the present sight at once.</summary>
+    public void SetCurrent(VisibilityType type, float radius)
+    {
+        if (Find(type) >= 0)
+            _current[(int)type] = radius;
+    }
+
+    public void Step()
+    {
+        foreach (var entry in visibility.Radii)
+        {
+            var type = entry.Type;
+            var target = visibility.HasType(type) ? Full(type) : Idle;
+            ref var current = ref _current[(int)type];
+            current += (type == VisibilityType.GiraffeSpecial ? 0.15f : 0.3f) * (target - current);
+        }
+    }
+
+    private int Find(VisibilityType type)
+    {
+        for (var i = 0; i < visibility.Radii.Count; i++)
+        {
+            if (visibility.Radii[i].Type == type)
+                return i;
+        }
+
+        return -1;
+    }
+}
