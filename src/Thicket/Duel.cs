@@ -19,7 +19,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -38,6 +38,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
 
+    private static readonly float[] SpecialDistances = [2.2f, 4, 6];
+
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     private static readonly SkillSubCategory[] Items = [SkillSubCategory.Trap, SkillSubCategory.DestructibleBox, SkillSubCategory.Barrel];
@@ -46,6 +48,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private string _animal = "";
     private SkillRarity _rarity;
     private bool _showsItems;
+    private bool _showsSpecial;
     private int _weapon;
     private int _frame;
     private float _sinceStart;
@@ -63,6 +66,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
         duel._showsItems = details is [_, nameof(Items)];
+        duel._showsSpecial = details is [_, nameof(InventorySlotType.Special)];
         duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
         duel.Play().Forget();
         return true;
@@ -108,7 +112,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         var inputs = _match!.Value.MainPlayerHolder.InputHolder;
         var inventory = Own.GetComponent<GameInventoryController>()!;
-        var slot = Weapons[_weapon];
+        var slot = _showsSpecial ? InventorySlotType.Special : Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
         if (_showsItems)
         {
@@ -124,6 +128,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
                 inputs.AddAimShootInput(ahead, slot, canceled: false);
             else if (inventory.IsDynamicAimSkill(slot))
                 inputs.AddDynamicAimInput(ahead, slot, canceled: false, isDragging: true);
+            else if (_showsSpecial)
+                inputs.GenericAimInput(ahead, slot, isCancelling: false, canUse: true);
             else
                 inputs.AimInput(ahead, slot, isCancelling: false, canUse: true);
         }
@@ -135,9 +141,15 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
             else
             {
-                inputs.ShootInput(ahead, slot, canceled: false);
+                if (_showsSpecial)
+                    inputs.SpecialInputDown(ahead);
+                else
+                    inputs.ShootInput(ahead, slot, canceled: false);
+
                 if (inventory.IsDynamicAimSkill(slot))
                     inputs.AddStopAimDynamicInput(slot, canceled: false);
+                else if (_showsSpecial)
+                    inputs.AddStopGenericAimingInput(slot, cancelled: false);
                 else
                     inputs.AddStopAimingInput(slot, cancelled: false);
             }
@@ -191,10 +203,16 @@ internal sealed class Duel : Behaviour, IView, IPictured
             weapons.RemoveAllSkills();
             weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
             movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
-            movement.SyncWarp(isOpponent ? Place + new Vector3(Distance, 0, 0) : new Vector3(-20, 0, -20));
+            movement.SyncWarp(isOpponent ? Place + new Vector3(_showsSpecial ? SpecialDistances[_weapon] : Distance, 0, 0) : new Vector3(-20, 0, -20));
         }
 
         var inventory = own.GetComponent<GameInventoryController>()!;
+        if (_showsSpecial)
+        {
+            inventory.ResetCooldown(InventorySlotType.Special);
+            return;
+        }
+
         if (_showsItems)
         {
             inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, Items[_weapon]).GetSkillProfile(SkillRarity.None)!, out _);

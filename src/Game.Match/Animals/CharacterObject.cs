@@ -45,6 +45,9 @@ public sealed partial class CharacterObject : DataAsset
 
     [Field] public float GameplayDeathViewScale { get; set; } = 1;
 
+    /// <summary>The sounds that only this animal makes; its first skin says when.</summary>
+    [Field] public AudioBank? Voice { get; set; }
+
     /// <summary>How heavy the steps sound.</summary>
     [Field] public SoundGroupCharacterType CharacterSoundType { get; set; }
 

@@ -19,7 +19,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
     private SkillProfile? _weapon;
     private (InventorySlotType Slot, SkillProfile? Skill) _lastWeaponUsed;
 
-    private bool IsWatched => MainPlayer != null && _visibility.Exists() && MainPlayer.VisibilityHolder.IsSame(_visibility);
+    public bool IsWatched => MainPlayer != null && _visibility.Exists() && MainPlayer.VisibilityHolder.IsSame(_visibility);
 
     /// <summary>A slot has another weapon, or the player took another one into his hand.</summary>
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)

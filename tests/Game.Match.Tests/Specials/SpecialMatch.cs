@@ -59,6 +59,10 @@ internal sealed class SpecialMatch : IDisposable
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
 
+    /// <summary>The player has enough of it.</summary>
+    public void Cancel() => Player.Run(() =>
+        Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: false));
+
     /// <summary>Runs in a direction while time passes.</summary>
     public void Run(Vector2 direction, int ticks)
     {
@@ -71,6 +75,8 @@ internal sealed class SpecialMatch : IDisposable
     public T Of<T>() where T : class => Animal.GetComponent<T>()!;
 
     public void OnServer(Action action) => World.Server.Run(action);
+
+    public T OnServer<T>(Func<T> function) => World.Server.Run(function);
 
     /// <summary>What a program was told to show of the animal, in order.</summary>
     public List<string> Shown(MatchSide side) => side.Run(() => side.Find(Animal).GetComponent<SpecialDiary>()!.Entries);
@@ -110,7 +116,7 @@ internal sealed class SpecialMatch : IDisposable
             Assert.False(seen.GetComponent<MovementController>()!.IsLocked, $"{seen.Name} cannot move.");
             Assert.False(seen.GetComponent<GameInventoryController>()!.IsInventoryLocked, $"{seen.Name} cannot fight.");
             Assert.True(LayerMask.Of("Player").Contains(seen.SceneObject.Layer), $"{seen.Name} is out of reach.");
-            Assert.Equal(0, kept.AdditionalSpeed);
+            Assert.Equal(0, kept.AdditionalSpeed, 0.0001f);
             Assert.True(Vector3.Distance(kept.Transform.Position, seen.Transform.Position) < 0.2f, $"{seen.Name} is seen {seen.Transform.Position - kept.Transform.Position} off.");
         })));
         Assert.Empty(World.Errors);

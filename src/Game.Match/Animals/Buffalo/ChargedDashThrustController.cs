@@ -11,7 +11,6 @@ using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
-using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
@@ -34,9 +33,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
     {
         ResetController();
         (_properties, _setup) = (properties, true);
-        foreach (var aimed in SceneObject.Each<IAimWeapon>())
-            aimed.ForceAimRotation(properties.Direction.ToVector2());
-
+        SceneObject.Face(properties.Direction);
         SceneObject.HoldAim();
         Inventory.LockInventory(LockOrigin.ChargedDashThrustBuffer, -1, int.MaxValue);
         if (!IsServer)

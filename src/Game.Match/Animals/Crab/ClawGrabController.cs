@@ -68,6 +68,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
 
         (IsTravelling, ClawPosition, _swept, _hitPoint) = (true, Transform.Position, Transform.Position, Transform.Position);
         ShowStep(0);
+        SceneObject.Face(_direction);
         SceneObject.HoldAim();
         _travel = Tween.Value(ClawPosition, ClawPosition + _direction * _range, _duration, GoOut).Ease(Ease.InCirc).OnComplete(Turn);
     }

@@ -58,6 +58,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
         if (IsServer)
             RpcStartChargedBiteSpecial(0);
 
+        SceneObject.Face(Direction);
         SceneObject.HoldAim(withWeapon: false);
     }
 

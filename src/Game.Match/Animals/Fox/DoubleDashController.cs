@@ -4,6 +4,7 @@ using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
+using Game.Match.Weapons;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
@@ -31,8 +32,7 @@ public sealed partial class DoubleDashController : GameNetworkBehaviour, IGameFi
         _running = true;
 
         // Who stands still would else dash sideways the second time.
-        if (properties.Direction != Vector2.Zero)
-            Transform.Rotation = Rotation.Yaw(Rotation.YawOf(properties.Direction.ToVector3()));
+        SceneObject.Face(properties.Direction.ToVector3());
     }
 
     public void FixedUpdateLoop()

@@ -88,6 +88,7 @@ public sealed partial class ChargedHornController
             SceneObject.StartSpecial(new SpecialProperties(null));
         }
 
+        SceneObject.Face(inputDirection);
         _movement.LockMovement(LockOrigin.ChargedHornSpecial, -1, int.MaxValue);
         _inventory.LockInventory(LockOrigin.ChargedHornSpecial, -1, int.MaxValue);
         if (IsServer)
@@ -209,11 +210,7 @@ public sealed partial class ChargedHornController
             return;
 
         _victims.Carry(LastDashDirection);
-        if (GameCore.IsClient)
-        {
-            foreach (var aimed in SceneObject.Each<IAimWeapon>())
-                aimed.ForceAimRotation(LastDashDirection.ToVector2());
-        }
+        SceneObject.Face(LastDashDirection);
 
         if (Tick >= DashTick + Properties.DashDurationInTicks)
             _state = ChargedHornStates.WallHit;
@@ -391,10 +388,7 @@ public sealed partial class ChargedHornController
             return;
 
         var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
-        var ready = Tick + latency + Properties.GetTicksCooldownBasedOnTimePassed(Tick - _startTick);
-        _inventory.SetTick(InventorySlotType.Special, ready);
-        if (IsServer && !GameCore.IsClient && IsConnectionReady)
-            _inventory.TargetRpcSetTick(Connection, InventorySlotType.Special, ready);
+        _inventory.SetSpecialReady(Tick + latency + Properties.GetTicksCooldownBasedOnTimePassed(Tick - _startTick));
     }
 
     private void ReleaseAll()

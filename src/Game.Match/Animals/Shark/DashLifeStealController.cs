@@ -34,6 +34,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
     protected override void OnStartMeleeAttack()
     {
         Movement.LockMovement(LockOrigin.DashLifeStealSpecial, -1, int.MaxValue);
+        SceneObject.Face(Direction);
         SceneObject.HoldAim();
     }
 

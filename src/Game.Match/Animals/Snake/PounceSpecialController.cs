@@ -13,7 +13,6 @@ using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
-using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
@@ -63,9 +62,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
         var ticks = (int)(seconds * GameConstants.TicksPerSecond);
         (_endTick, _holdSeconds, _isActive) = (pounce.StartTick + ticks, seconds * _endMovementDurationScale, true);
         _movement.LockMovement(LockOrigin.AimDynamic, -1, int.MaxValue);
-        foreach (var aimed in SceneObject.Each<IAimWeapon>())
-            aimed.ForceAimRotation(new Vector2(_pounce.Direction.X, _pounce.Direction.Z));
-
+        SceneObject.Face(_pounce.Direction);
         SceneObject.HoldAim();
         if (!IsServer)
             return;

@@ -34,7 +34,11 @@ public partial class CharacterSoundController : GameBehaviour
     {
         (_characterObject, _commonSounds) = (characters.GetCharacter(profile.CharacterId), characters.BaseSounds);
         if (_characterObject.Exists())
+        {
             Audio.SetSwitch("Character_Type", _characterObject.CharacterSoundType.ToString(), SceneObject);
+            if (_characterObject.Voice.Exists())
+                Audio.LoadBankAsync(_characterObject.Voice.Name).Forget();
+        }
 
         PlayCharacterSound(SoundType.CharacterVOTaunt);
     }

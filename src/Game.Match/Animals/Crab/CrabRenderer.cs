@@ -1,0 +1,148 @@
+using System.Numerics;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The crab's left claw flies off on a long arm and comes back with somebody.</summary>
+public sealed partial class CrabRenderer : CharacterRenderer
+{
+    private const string Grab = "ClawGrab";
+    private const string Strafe = "StrafeSpeed";
+    private const string ClawBone = "HandL";
+    private const int ClawIsBack = 2;
+
+    [Field] private CameraShakeData? _camShake;
+
+    /// <summary>How high above the ground the claw flies.</summary>
+    [Field] private float _height = 0.6f;
+
+    /// <summary>The flying claw, and its arm, which is one unit long.</summary>
+    [Field] private SceneObject? _claw;
+    [Field] private SceneObject? _arm;
+    [Field] private PooledParticleSystem? _strafing;
+
+    private ClawGrabController? _grab;
+    private Transform? _ownClaw;
+    private bool _isGrabbing;
+    private bool _areWeaponsHidden;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        if (IsAimingLocked)
+            return;
+
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { SubCategory: SkillSubCategory.ClawGrab })
+            HideHeld(true);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (!_isGrabbing)
+            HideHeld(false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Grab)
+            return;
+
+        base.HideAimAnim(skillProfile: null);
+        if (properties.Damage == 0)
+        {
+            HideHeld(true);
+            ResetTrigger(EndSpecialTrigger);
+            PlayState(SpecialParam, SpecialLayerIndex);
+            if (properties.IsLocalPlayer && _camShake.Exists())
+                _camShake.Play(Transform);
+        }
+
+        SetGrabbing(properties.Damage != ClawIsBack);
+        if (properties.Damage != ClawIsBack)
+            return;
+
+        SetTrigger(EndSpecialTrigger);
+        HideHeld(false);
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name == Strafe)
+            _strafing.Begin();
+    }
+
+    public override void EndPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name == Strafe)
+            _strafing.End();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        SetGrabbing(false);
+        _areWeaponsHidden = false;
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _ownClaw = FindBone(ClawBone);
+        SetGrabbing(false);
+    }
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        if (!_isGrabbing)
+            return;
+
+        if (!_grab.Exists())
+            _grab = GetComponentInParent<ClawGrabController>(includeInactive: true);
+
+        if (_grab.Exists() && _ownClaw.Exists())
+            Stretch(_ownClaw.Position, _grab.ClawPosition with { Y = _height });
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private void Stretch(Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        var rotation = way.Length() > 0.01f ? Engine.Rotation.Look(way, Vector3.UnitY) : Transform.Rotation;
+        if (_claw.Exists())
+            _claw.Transform.SetPose(to, rotation);
+        if (!_arm.Exists())
+            return;
+
+        _arm.Transform.SetPose(from, rotation);
+        _arm.Transform.LocalScale = new Vector3(1, 1, MathF.Max(way.Length(), 0.01f));
+    }
+
+    private void SetGrabbing(bool isGrabbing)
+    {
+        _isGrabbing = isGrabbing;
+        if (_claw.Exists())
+            _claw.SetActive(isGrabbing);
+        if (_arm.Exists())
+            _arm.SetActive(isGrabbing);
+        if (_ownClaw.Exists())
+            _ownClaw.LocalScale = isGrabbing ? new Vector3(0.01f) : Vector3.One;
+    }
+
+    private void HideHeld(bool isHidden)
+    {
+        if (_areWeaponsHidden == isHidden)
+            return;
+
+        _areWeaponsHidden = isHidden;
+        if (isHidden)
+            ForceHideAllWeapons();
+        else
+            ShowAllWeapons();
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The rabbit hops low when it dashes and high over what is in its way, its hands free for both.</summary>
+public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const string Hop = "MiniDash";
+    private const int TicksInARow = 10;
+    private const float SecondsOfHop = 0.5f;
+    private const float SecondsAfterLanding = 0.35f;
+
+    [Field] private PooledParticleSystem? _hop;
+    [Field] private PooledParticleSystem? _primalVfx;
+    [Field] private JumpRenderer _jumpRenderer = null!;
+
+    private Routine _showWeapons;
+    private int _lastHop = -TicksInARow;
+    private bool _isPreparing;
+    private bool _isJumping;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Hop || !SceneObject.ActiveInHierarchy)
+            return;
+
+        // They are still hidden from the hop before.
+        if (properties.Damage < _lastHop + TicksInARow)
+            _showWeapons.Stop();
+        else
+            ForceHideAllWeapons();
+
+        _lastHop = properties.Damage;
+        _showWeapons = StartRoutine(WaitAndShowAllWeapons(SecondsOfHop));
+        _hop.Begin();
+        base.ShowSpecialAnim(properties);
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        _jumpRenderer.ShowPassiveAnim(properties);
+        if (properties.Range < 0)
+        {
+            if (_isPreparing)
+                ShowAllWeapons();
+
+            _isPreparing = false;
+        }
+        else if (!_isPreparing)
+        {
+            _isPreparing = true;
+            ForceHideAllWeapons();
+        }
+    }
+
+    public override void EndPassiveAnim(SpecialProperties properties)
+    {
+        _jumpRenderer.EndPassiveAnim(properties);
+        if (properties.Range != 0)
+        {
+            _isJumping = _isPreparing;
+            _isPreparing = false;
+            base.ShowPassiveAnim(properties);
+        }
+        else if (_isJumping)
+        {
+            _isJumping = false;
+            StartRoutine(WaitAndShowAllWeapons(SecondsAfterLanding));
+        }
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        (_isPreparing, _isJumping, _lastHop) = (false, false, -TicksInARow);
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectSetting<T>(T value)
+    {
+        if (value is float size && _primalVfx.Exists())
+            _primalVfx.Transform.LocalScale = new Vector3(size, 0, size);
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+}

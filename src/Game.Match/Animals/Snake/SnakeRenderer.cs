@@ -1,0 +1,122 @@
+using Engine.Animation;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The snake coils up as it takes aim; then its head shoots out as far as the strike reaches.</summary>
+public sealed partial class SnakeRenderer : CharacterRenderer
+{
+    private const string Pounce = "Pounce";
+    private const string StrikeLayer = "Strike";
+    private const float SecondsToTakeWeapons = 0.3f;
+
+    /// <summary>The shortest strike, as a share of the longest.</summary>
+    private const float ShortestReach = 0.35f;
+
+    private static readonly AnimatorName ActiveAim = "ActiveAim";
+    private static readonly AnimatorName CancelActive = "CancelActive";
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _hiss;
+
+    private int _strikeLayer;
+    private float _weight;
+    private float _targetWeight;
+    private float _weightSpeed;
+    private bool _isStriking;
+    private bool _isAiming;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { SubCategory: SkillSubCategory.Pounce })
+            Coil(!isCancelling);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        Coil(false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (_isStriking || properties.Name != Pounce)
+            return;
+
+        Coil(false);
+        _isStriking = true;
+        ForceHideAllWeapons();
+        ResetTrigger(EndSpecialTrigger);
+        PlayState(SpecialParam, SpecialLayerIndex);
+        BlendStrike(float.Lerp(ShortestReach, 1, properties.Range), MathF.Max(properties.Duration, 0.08f));
+        _hiss.Begin();
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+
+        if (!_isStriking)
+            return;
+
+        _isStriking = false;
+        BlendStrike(0, MathF.Max(properties.Duration, 0.2f));
+        SetTrigger(EndSpecialTrigger);
+        StartRoutine(WaitAndShowAllWeapons(properties.Duration + SecondsToTakeWeapons));
+    }
+
+    public override void UpdateLoop()
+    {
+        base.UpdateLoop();
+        if (_weight == _targetWeight || !IsUsable || _strikeLayer < 0)
+            return;
+
+        var step = _weightSpeed * Runtime.Current.Time.Delta;
+        _weight = MathF.Abs(_targetWeight - _weight) <= step ? _targetWeight : _weight + MathF.CopySign(step, _targetWeight - _weight);
+        CharAnimator!.SetLayerWeight(_strikeLayer, _weight);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        (_isStriking, _isAiming) = (false, false);
+        BlendStrike(0, 0.01f);
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _strikeLayer = CharAnimator.Exists() ? CharAnimator.GetLayerIndex(StrikeLayer) : -1;
+        if (_strikeLayer >= 0)
+            CharAnimator!.SetLayerWeight(_strikeLayer, 0);
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private void BlendStrike(float weight, float seconds) =>
+        (_targetWeight, _weightSpeed) = (weight, MathF.Abs(weight - _weight) / seconds);
+
+    private void Coil(bool isAiming)
+    {
+        if (_isAiming == isAiming)
+            return;
+
+        _isAiming = isAiming;
+        if (isAiming)
+        {
+            ForceHideAllWeapons();
+            ResetTrigger(CancelActive);
+            PlayState(ActiveAim, SpecialLayerIndex);
+        }
+        else
+        {
+            ShowAllWeapons();
+            SetTrigger(CancelActive);
+        }
+    }
+}

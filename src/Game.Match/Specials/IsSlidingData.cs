@@ -1,7 +1,0 @@
-using Engine.Network;
-
-namespace Game.Match.Specials;
-
-/// <summary>Whether a character slides, and since when.</summary>
-[Wire]
-public readonly partial record struct IsSlidingData(int Tick, bool IsSliding);
