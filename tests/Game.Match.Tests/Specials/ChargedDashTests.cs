@@ -70,6 +70,8 @@ public sealed class ChargedDashTests
             var data = inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Copy();
             data.Set((byte)SkillSubCategory.ChargedDash, NetworkDataType.SubCategory);
             data.Set(-1, NetworkDataType.AbilityGraphId);
+            data.Set((byte)0, NetworkDataType.MaxCharges);
+            data.Set((short)0, NetworkDataType.CurrentCharges);
             data.Set((short)20, NetworkDataType.ChargedDashTicks);
             data.Set(8f, NetworkDataType.DashMin);
             data.Set(40f, NetworkDataType.Dash);
