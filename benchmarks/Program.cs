@@ -14,6 +14,9 @@ switch (args)
     case ["firing"]:
         FiringTick.Run();
         break;
+    case ["load"]:
+        ArenaLoad.Run();
+        break;
     case ["room"]:
         Room.Run();
         break;

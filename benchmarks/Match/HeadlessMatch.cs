@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Engine.Network;
 using Game.Match.Flow;
@@ -30,23 +31,35 @@ internal sealed partial class HeadlessMatch : IDisposable
     /// <summary>Makes the next match and lets the lobby fill with bots.</summary>
     public void Begin(string mode)
     {
-        _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        _server.StartServer(port: 1, isLocal: true);
-        Referee = _program.Matches.CreateServerMatch(_server);
-        var loading = _program.Matches.LoadServerMatch(Referee, mode);
-        while (!loading.IsCompleted)
-            Frame();
-
-        _arena = loading.GetAwaiter().GetResult();
+        Load(mode);
         Referee.OnFirstPlayerConnects(initialScore: 0, estimatedSeconds: 5);
         while (Referee.State == MatchState.Lobby)
             Frame();
     }
 
+    /// <summary>Makes the next match up to its empty lobby.</summary>
+    /// <param name="mode">What is played.</param>
+    /// <param name="onFrame">Hears of each frame's milliseconds.</param>
+    public void Load(string mode, Action<double>? onFrame = null)
+    {
+        _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        _server.StartServer(port: 1, isLocal: true);
+        Referee = _program.Matches.CreateServerMatch(_server);
+        var loading = _program.Matches.LoadServerMatch(Referee, mode);
+        while (!loading.IsCompleted)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Frame();
+            onFrame?.Invoke(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        _arena = loading.GetAwaiter().GetResult();
+    }
+
     /// <summary>Clears everything away, after the time that players take to read the results.</summary>
     public void End()
     {
-        while (Referee.State is not (MatchState.Running or MatchState.Shutdown))
+        while (Referee.State is MatchState.Finish)
             Frame();
 
         _server.StopServer();

@@ -15,7 +15,7 @@ using Game.Screens.Hud;
 namespace Benchmarks.Match;
 
 /// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and in a full match.</summary>
-/// <remarks>Measures the release build of the game, which must be there.</remarks>
+/// <remarks>Measures the release build of the game, which must be there, with the settings of <c>./play server</c>.</remarks>
 internal static class Room
 {
     private const ushort Port = 7999;
@@ -25,7 +25,7 @@ internal static class Room
     public static void Run()
     {
         var program = ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket");
-        using var server = Process.Start(new ProcessStartInfo(program, ["server", "--port", $"{Port}"]) { RedirectStandardOutput = true })!;
+        using var server = Process.Start(new ProcessStartInfo(program, ["server", "--port", $"{Port}"]) { RedirectStandardOutput = true, Environment = { ["DOTNET_TieredPGO"] = "0" } })!;
         server.OutputDataReceived += static (_, _) => { };
         server.BeginOutputReadLine();
         try

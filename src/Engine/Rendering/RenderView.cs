@@ -36,13 +36,10 @@ public sealed class RenderView
         var frustum = new Frustum(camera.CullingMatrix);
         var seen = new Bounds();
         var volume = new ViewVolume(frustum);
-        system.Index.Find(volume, _found);
+        system.Index.Find(volume, camera.CullingMask, _found);
         Draws.Begin(camera, Position, volume, isShadowMap: false);
         foreach (var renderer in _found)
         {
-            if (!camera.CullingMask.Contains(renderer.Layer))
-                continue;
-
             frame.See(renderer);
             if (renderer.Shadows == ShadowCasting.ShadowsOnly)
                 continue;
@@ -77,10 +74,10 @@ public sealed class RenderView
         ShadowProjection = ShadowFit.Around(Camera, seen, toLight, settings);
         var map = new Frustum(ShadowProjection);
         _found.Clear();
-        system.Index.Find(volume, _found);
+        system.Index.Find(volume, Camera.CullingMask, _found);
         foreach (var renderer in _found)
         {
-            if (renderer.Shadows != ShadowCasting.Off && Camera.CullingMask.Contains(renderer.Layer) && map.IntersectsFromAnywhereNear(renderer.Bounds))
+            if (renderer.Shadows != ShadowCasting.Off && map.IntersectsFromAnywhereNear(renderer.Bounds))
                 renderer.Draw(ShadowCasters);
         }
 

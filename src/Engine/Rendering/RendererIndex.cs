@@ -60,23 +60,24 @@ internal sealed class RendererIndex
         }
     }
 
-    /// <summary>Adds every renderer whose bounds touch a volume to a list.</summary>
-    public void Find(in ViewVolume volume, List<Renderer> found)
+    /// <summary>Adds every renderer of some layers whose bounds touch a volume to a list.</summary>
+    public void Find(in ViewVolume volume, LayerMask layers, List<Renderer> found)
     {
-        AddFrom(_moving, volume, found);
+        AddFrom(_moving, volume, layers, found);
         foreach (var cell in _inOrder)
         {
             if (cell.Members.Count > 0 && volume.Touches(cell.Bounds))
-                AddFrom(cell, volume, found);
+                AddFrom(cell, volume, layers, found);
         }
     }
 
-    private static void AddFrom(RendererCell cell, in ViewVolume volume, List<Renderer> found)
+    private static void AddFrom(RendererCell cell, in ViewVolume volume, LayerMask layers, List<Renderer> found)
     {
         var members = cell.Members;
         for (var i = 0; i < members.Count; i++)
         {
-            if (volume.Touches(members[i].Bounds))
+            // A mesh that is still being made has to be waited for before it has bounds.
+            if (layers.Contains(members[i].Layer) && volume.Touches(members[i].Bounds))
                 found.Add(members[i]);
         }
     }

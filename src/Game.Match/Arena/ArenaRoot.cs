@@ -135,15 +135,29 @@ public sealed partial class ArenaRoot : Behaviour
             return;
         }
 
-        Shared.Arena = this;
         _obstacleMask = ObstacleMask;
         var shapes = FindAll<GroundShape>();
         var size = Max - Min + new Vector2(ViewDistance * 2);
         LayGround(shapes, size);
-        foreach (var scatter in FindAll<Scatter>())
-            scatter.Grow(this);
+        await Task.Run(Ground.Finish);
+        if (!this.Exists())
+            return;
 
-        AddFeatures(shapes);
+        var features = FindFeatures(shapes);
+        var pauses = new Pauses();
+        foreach (var scatter in FindAll<Scatter>())
+        {
+            scatter.Grow(this);
+            await pauses.Next();
+            if (!this.Exists())
+                return;
+        }
+
+        var mapper = await features;
+        if (!this.Exists())
+            return;
+
+        AddFeatures(mapper);
         AddWalls();
 
         // Takes longest, and needs nothing more from here.
@@ -151,7 +165,7 @@ public sealed partial class ArenaRoot : Behaviour
         if (Runtime.Current.Options.Headless)
             RemoveLooks();
         else
-            Show(size);
+            await Show(size, pauses);
 
         var mesh = await navigation;
         if (!this.Exists())
@@ -184,8 +198,6 @@ public sealed partial class ArenaRoot : Behaviour
 
         foreach (var shape in shapes)
             Ground.Add(shape);
-
-        Ground.Finish();
     }
 
     private GroundSurface GetSurroundings() => InVariation(_surroundings.Length > 0 ? _surroundings[^1].Surface : _meadow).Shown;
@@ -193,28 +205,22 @@ public sealed partial class ArenaRoot : Behaviour
     private (GroundSurface Laid, GroundSurface Shown) InVariation(GroundSurface surface) =>
         (surface, MaterialKits.GetSurfaceOverride(SceneObject.Scene.Name, surface));
 
-    /// <summary>Numbers every lake and every bush, and puts what makes it work there.</summary>
-    private void AddFeatures(GroundShape[] shapes)
+    /// <summary>Numbers every lake and every bush, and draws the map.</summary>
+    private Task<BiomeMapper> FindFeatures(GroundShape[] shapes)
     {
-        var mapper = new BiomeMapper(Ground, Min, Max);
-        var numbers = new Dictionary<BiomeType, byte>();
-        foreach (var shape in shapes)
-        {
-            // Shapes that touch are one feature.
-            var place = shape.Points[0].AsVector2();
-            var type = Ground.BelowBridgesAt(place);
-            if (shape.Removes || type != shape.Surface.Biome || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
-                continue;
+        var (ground, min, max) = (Ground, Min, Max);
+        (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).Select(static shape => (shape.Surface, shape.Points[0].AsVector2()))];
+        return Task.Run(() => new BiomeMapper(ground, min, max, places));
+    }
 
-            var number = (byte)(numbers.GetValueOrDefault(type) + 1);
-            if (!mapper.Number(place, number))
-                continue;
+    /// <summary>Puts what makes lakes and bushes work there.</summary>
+    private void AddFeatures(BiomeMapper mapper)
+    {
+        foreach (var (surface, place, number) in mapper.Features)
+            AddFeature(surface, place, number);
 
-            numbers[type] = number;
-            AddFeature(shape.Surface, place, number);
-        }
-
-        Map = mapper.Map();
+        Map = mapper.Map;
+        Shared.Arena = this;
         if (GameCore.Instance is { BiomeManager: { } biomes })
             biomes.LoadBiome(SceneObject.Scene.Name);
     }
@@ -255,9 +261,10 @@ public sealed partial class ArenaRoot : Behaviour
         }
     }
 
-    private void Show(Vector2 size)
+    private async Task Show(Vector2 size, Pauses pauses)
     {
         ArenaFloor.Create(SceneObject, Ground, size);
+        await pauses.Next();
         foreach (var renderer in FindAll<MeshRenderer>())
         {
             if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name))
@@ -265,7 +272,11 @@ public sealed partial class ArenaRoot : Behaviour
         }
 
         foreach (var foliage in FindAll<Foliage>())
-            foliage.Grow(this);
+        {
+            await pauses.Next();
+            if (foliage.Exists())
+                foliage.Grow(this);
+        }
     }
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];

@@ -4,6 +4,8 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
@@ -113,12 +115,25 @@ public sealed partial class MatchView : Behaviour
 
     private void Move(Vector2 direction)
     {
+        if (direction != Vector2.Zero && !_wasMoving)
+            LeaveSpecial();
+
         if (direction != Vector2.Zero)
             MainPlayer!.InputHolder.MoveInput(direction);
         else if (_wasMoving)
             MainPlayer!.InputHolder.StopMoveInput();
 
         _wasMoving = direction != Vector2.Zero;
+    }
+
+    /// <summary>Some specials last until their player walks on.</summary>
+    private void LeaveSpecial()
+    {
+        const InventorySlotType slot = InventorySlotType.Special;
+        var inventory = MainPlayer!.InventoryHolder.Behaviour;
+        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && !inventory.CanUseSkill(slot)
+            && inventory.GetComponent<MovementController>() is { } movement && !movement.IsLockedBesidesOrigin(LockOriginExtension.ToLock(special.SubCategory)))
+            MainPlayer.InputHolder.SpecialCanceled();
     }
 
     private void ShowHealth()

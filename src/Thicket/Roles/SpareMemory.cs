@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime;
 using System.Runtime.InteropServices;
 
@@ -6,8 +7,13 @@ namespace Thicket.Roles;
 /// <summary>Gives back to the machine what loading needed and a running match does not.</summary>
 internal static partial class SpareMemory
 {
+    private const int DontNeed = 4;
+
     public static void Release()
     {
+        if (OperatingSystem.IsLinux())
+            ReleaseFiles();
+
         // Parsed files are given up at the second collection during which nobody asked for them, and freed by the next.
         for (var i = 0; i < 3; i++)
         {
@@ -19,6 +25,32 @@ internal static partial class SpareMemory
             Trim(0);
     }
 
+    /// <summary>Lets go of the code and data of files that only the start has read; what is read again comes back by itself.</summary>
+    private static void ReleaseFiles()
+    {
+        var (start, end) = (0UL, 0UL);
+        foreach (var line in File.ReadLines("/proc/self/smaps"))
+        {
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words[0][^1] != ':')
+            {
+                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file.
+                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !words[5].StartsWith("/memfd:", StringComparison.Ordinal);
+                var border = words[0].IndexOf('-');
+                (start, end) = isFile ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
+            }
+            else if (words[0] == "Anonymous:" && words[1] == "0" && start != end)
+            {
+                Advise((nuint)start, (nuint)(end - start), DontNeed);
+            }
+        }
+
+        static ulong Hex(string text) => ulong.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+    }
+
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
+
+    [LibraryImport("libc", EntryPoint = "madvise")]
+    private static partial int Advise(nuint start, nuint length, int advice);
 }

@@ -23,7 +23,8 @@ internal sealed class BiomeMapper
 
     /// <param name="min">The corner of what can be walked on with the lowest X and Y.</param>
     /// <param name="max">The opposite corner; outside there is no biome.</param>
-    public BiomeMapper(GroundPlan ground, Vector2 min, Vector2 max)
+    /// <param name="shapes">Each kind of ground that was laid, and a place where.</param>
+    public BiomeMapper(GroundPlan ground, Vector2 min, Vector2 max, IEnumerable<(GroundSurface Surface, Vector2 Place)> shapes)
     {
         (_ground, _min, _max) = (ground, min, max);
         (_columns, _rows) = ((int)((max - min).X / CellSize), (int)((max - min).Y / CellSize));
@@ -34,11 +35,38 @@ internal sealed class BiomeMapper
             for (var index = row * _columns; index < (row + 1) * _columns; index++)
                 _types[index] = ground.BelowBridgesAt(PlaceOf(index));
         });
+
+        FindFeatures(shapes);
+        Map = new QuadTree<BiomeTuple>(MapSize, Precision, TryValueOf);
+    }
+
+    /// <summary>What works by itself, such as each lake: a place in it, and its number among those of its kind.</summary>
+    public List<(GroundSurface Surface, Vector2 Place, byte Number)> Features { get; } = [];
+
+    public QuadTree<BiomeTuple> Map { get; }
+
+    private void FindFeatures(IEnumerable<(GroundSurface Surface, Vector2 Place)> shapes)
+    {
+        var numbers = new Dictionary<BiomeType, byte>();
+        foreach (var (surface, place) in shapes)
+        {
+            // Shapes that touch are one feature.
+            var type = _ground.BelowBridgesAt(place);
+            if (type != surface.Biome || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
+                continue;
+
+            var number = (byte)(numbers.GetValueOrDefault(type) + 1);
+            if (!Number(place, number))
+                continue;
+
+            numbers[type] = number;
+            Features.Add((surface, place, number));
+        }
     }
 
     /// <summary>Gives a number to a feature: everything of its kind that hangs together with a place.</summary>
     /// <returns>False if the place lies outside or in a feature that has a number already.</returns>
-    public bool Number(Vector2 place, byte id)
+    private bool Number(Vector2 place, byte id)
     {
         var start = IndexOf(place);
         if (start < 0 || _features[start] != 0)
@@ -70,8 +98,6 @@ internal sealed class BiomeMapper
 
         return true;
     }
-
-    public QuadTree<BiomeTuple> Map() => new(MapSize, Precision, TryValueOf);
 
     private BiomeTuple? TryValueOf(BoundBox box)
     {

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Rendering;
@@ -23,6 +24,9 @@ public sealed class GroundMask
     /// <summary>Paints need to be known only roughly, since edges come from the depths.</summary>
     private const int PaintCells = 4;
 
+    /// <summary>How wide small bays are beside wide ones, and how far both may lead together, with room to spare.</summary>
+    private const float SmallBay = 0.35f, WidestBend = 2;
+
     /// <summary>The byte of an edge, and what a unit away from it adds.</summary>
     private const float Edge = 128, Step = 127 / Reach;
 
@@ -36,8 +40,8 @@ public sealed class GroundMask
 
     private readonly byte[] _paints;
     private float[] _paintDepths;
-    private float[] _stroke = [];
     private Vector2[] _bends = [];
+    private List<Action>[] _strokes = [.. Enumerable.Range(0, Layers).Select(static _ => new List<Action>())];
     private Texture2D[] _textures = [];
 
     /// <summary>Covers a rectangle of the ground, given in X and Z.</summary>
@@ -56,44 +60,64 @@ public sealed class GroundMask
 
     /// <summary>Draws a smooth band through points, each with X, Z and the band's radius there; a single point makes a round spot.</summary>
     /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
-    public void Add(GroundLayer layer, byte paint, params ReadOnlySpan<Vector3> points)
+    public void Add(GroundLayer layer, byte paint, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
-        var area = Draw(layer, points);
-        EndStroke(area, layer, paint);
-    }
+        using var stroke = Draw(layer, points);
+        for (var row = stroke.Area.Bottom; row < stroke.Area.Top; row++)
+        {
+            for (var column = stroke.Area.Left; column < stroke.Area.Right; column++)
+                Lay(layer, paint, column, row, stroke[column, row]);
+        }
+    });
 
     /// <summary>Takes a band or spot out of what was drawn in a layer so far: islands in lakes.</summary>
-    public void Remove(GroundLayer layer, params ReadOnlySpan<Vector3> points)
+    public void Remove(GroundLayer layer, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
-        var area = Draw(layer, points);
-        for (var row = area.Bottom; row < area.Top; row++)
+        using var stroke = Draw(layer, points);
+        for (var row = stroke.Area.Bottom; row < stroke.Area.Top; row++)
         {
-            for (var column = area.Left; column < area.Right; column++)
+            for (var column = stroke.Area.Left; column < stroke.Area.Right; column++)
             {
                 ref var stored = ref _depths[(row * _resolution + column) * Layers + (int)layer];
-                stored = (byte)MathF.Min(stored, Math.Clamp(Edge - _stroke[row * _resolution + column] * Step, 1, 255));
+                stored = (byte)MathF.Min(stored, Math.Clamp(Edge - stroke[column, row] * Step, 1, 255));
             }
         }
-    }
+    });
 
     /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
-    public void AddOutside(GroundLayer layer, byte paint, Vector2 min, Vector2 max, float rounding)
+    public void AddOutside(GroundLayer layer, byte paint, Vector2 min, Vector2 max, float rounding) => _strokes[(int)layer].Add(() =>
     {
         var (center, half) = ((min + max) / 2, (max - min) / 2 - new Vector2(rounding));
-        var area = new Area(0, 0, _resolution, _resolution);
-        BeginStroke(area);
-        _ = BendAt(0, 0);
+
+        // So far inside no edge ever wanders.
+        var quiet = MathF.Min(0, rounding - Reach) - Roughness * WidestBend;
         Parallel.For(0, _resolution, row =>
         {
             for (var column = 0; column < _resolution; column++)
             {
-                var away = Vector2.Abs(PlaceOf(column, row) + BendAt(column, row) - center) - half;
+                var place = PlaceOf(column, row);
+                var away = Vector2.Abs(place - center) - half;
+                if (MathF.Max(away.X, away.Y) < quiet)
+                    continue;
+
+                away = Vector2.Abs(place + BendAt(column, row) - center) - half;
                 var depth = Vector2.Max(away, Vector2.Zero).Length() + MathF.Min(MathF.Max(away.X, away.Y), 0) - rounding;
-                _stroke[row * _resolution + column] = Math.Clamp(depth, -Reach, Reach);
+                Lay(layer, paint, column, row, Math.Clamp(depth, -Reach, Reach));
             }
         });
+    });
 
-        EndStroke(area, layer, paint);
+    /// <summary>Draws everything in the order in which it came, but all layers at the same time, and lets go what only drawing needs.</summary>
+    public void Finish()
+    {
+        _bends = Roughness > 0 ? MakeBends() : [];
+        Parallel.ForEach(_strokes, static strokes =>
+        {
+            foreach (var draw in strokes)
+                draw();
+        });
+
+        (_strokes, _paintDepths, _bends) = ([], [], []);
     }
 
     /// <summary>How far inside of a layer's edge a place lies; negative outside.</summary>
@@ -118,9 +142,6 @@ public sealed class GroundMask
         var at = Vector2.Clamp((place - _min) / _cell / PaintCells, Vector2.Zero, new Vector2(_paintResolution - 1));
         return _paints[((int)at.Y * _paintResolution + (int)at.X) * Layers + (int)layer];
     }
-
-    /// <summary>Ends the drawing: what only that needs is let go.</summary>
-    public void Finish() => (_stroke, _paintDepths, _bends) = ([], [], []);
 
     /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
     /// <param name="paints">The look of each kind of ground, by its number.</param>
@@ -165,8 +186,8 @@ public sealed class GroundMask
         return texture;
     }
 
-    /// <summary>Measures a band or spot; the answer tells where it lies.</summary>
-    private Area Draw(GroundLayer layer, ReadOnlySpan<Vector3> points)
+    /// <summary>Measures a band or spot.</summary>
+    private Stroke Draw(GroundLayer layer, Vector3[] points)
     {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var point in points)
@@ -176,11 +197,10 @@ public sealed class GroundMask
             (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
         }
 
-        var area = Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution);
-        BeginStroke(area);
+        var stroke = new Stroke(Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution));
         var isRough = layer <= GroundLayer.Rock;
         if (points.Length == 1)
-            AddSegment(area, points[0], points[0], isRough);
+            AddSegment(stroke, points[0], points[0], isRough);
 
         for (var i = 1; i < points.Length; i++)
         {
@@ -189,61 +209,45 @@ public sealed class GroundMask
             for (var step = 1; step <= CurveSteps; step++)
             {
                 var end = Curve(before, points[i - 1], points[i], after, step / (float)CurveSteps);
-                AddSegment(area, start, end, isRough);
+                AddSegment(stroke, start, end, isRough);
                 start = end;
             }
         }
 
-        return area;
+        return stroke;
     }
 
-    private void BeginStroke(Area area)
-    {
-        if (_stroke.Length == 0)
-            _stroke = new float[_resolution * _resolution];
-
-        for (var row = area.Bottom; row < area.Top; row++)
-            _stroke.AsSpan(row * _resolution + area.Left, area.Right - area.Left).Fill(-Reach);
-    }
-
-    private void AddSegment(Area area, Vector3 from, Vector3 to, bool isRough)
+    private void AddSegment(Stroke stroke, Vector3 from, Vector3 to, bool isRough)
     {
         var (start, axis) = (from.AsVector2(), to.AsVector2() - from.AsVector2());
         var room = new Vector2(MathF.Max(from.Z, to.Z) + Reach);
         var low = (Vector2.Min(start, start + axis) - room - _min) / _cell;
         var high = (Vector2.Max(start, start + axis) + room - _min) / _cell + Vector2.One;
-        var own = Area.Of(low, high, _resolution);
+        var (own, area) = (Area.Of(low, high, _resolution), stroke.Area);
         for (var row = Math.Max(own.Bottom, area.Bottom); row < Math.Min(own.Top, area.Top); row++)
         {
             for (var column = Math.Max(own.Left, area.Left); column < Math.Min(own.Right, area.Right); column++)
             {
-                ref var stroke = ref _stroke[row * _resolution + column];
-                if (stroke >= Reach)
+                ref var deepest = ref stroke[column, row];
+                if (deepest >= Reach)
                     continue;
 
                 var away = PlaceOf(column, row) + (isRough ? BendAt(column, row) : Vector2.Zero) - start;
                 var along = Math.Clamp(Vector2.Dot(away, axis) / MathF.Max(axis.LengthSquared(), 1e-6f), 0, 1);
                 var depth = from.Z + (to.Z - from.Z) * along - (away - axis * along).Length();
-                stroke = MathF.Max(stroke, MathF.Min(depth, Reach));
+                deepest = MathF.Max(deepest, MathF.Min(depth, Reach));
             }
         }
     }
 
-    private void EndStroke(Area area, GroundLayer layer, byte paint)
+    private void Lay(GroundLayer layer, byte paint, int column, int row, float depth)
     {
-        for (var row = area.Bottom; row < area.Top; row++)
-        {
-            for (var column = area.Left; column < area.Right; column++)
-            {
-                var depth = _stroke[row * _resolution + column];
-                if (depth <= -Reach)
-                    continue;
+        if (depth <= -Reach)
+            return;
 
-                Join(ref _depths[(row * _resolution + column) * Layers + (int)layer], depth);
-                if (row % PaintCells == PaintCells / 2 && column % PaintCells == PaintCells / 2)
-                    Cover((row / PaintCells * _paintResolution + column / PaintCells) * Layers + (int)layer, paint, depth);
-            }
-        }
+        Join(ref _depths[(row * _resolution + column) * Layers + (int)layer], depth);
+        if (row % PaintCells == PaintCells / 2 && column % PaintCells == PaintCells / 2)
+            Cover((row / PaintCells * _paintResolution + column / PaintCells) * Layers + (int)layer, paint, depth);
     }
 
     /// <summary>Later shapes lie on earlier ones; outside of both the nearer one counts.</summary>
@@ -259,11 +263,8 @@ public sealed class GroundMask
     /// <summary>Where a rough edge looks instead of at a cell itself.</summary>
     private Vector2 BendAt(int column, int row)
     {
-        if (Roughness <= 0)
-            return Vector2.Zero;
-
         if (_bends.Length == 0)
-            _bends = MakeBends();
+            return Vector2.Zero;
 
         // Written out, for this must come out the same on every machine.
         var width = _paintResolution + 1;
@@ -283,7 +284,7 @@ public sealed class GroundMask
         for (var i = 0; i < bends.Length; i++)
         {
             var place = PlaceOf(i % width * PaintCells, i / width * PaintCells) + new Vector2(1000);
-            bends[i] = Roughness * (BendOf(place / wide) + 0.35f * BendOf(place / narrow));
+            bends[i] = Roughness * (BendOf(place / wide) + SmallBay * BendOf(place / narrow));
         }
 
         return bends;
@@ -308,10 +309,31 @@ public sealed class GroundMask
     /// <summary>Cells from the left and the bottom up to, but without, the right and the top.</summary>
     private readonly record struct Area(int Left, int Bottom, int Right, int Top)
     {
+        public int Width => Right - Left;
+
         public static Area Of(Vector2 from, Vector2 to, int resolution)
         {
             (from, to) = (Vector2.Clamp(from, Vector2.Zero, new Vector2(resolution)), Vector2.Clamp(to, Vector2.Zero, new Vector2(resolution)));
             return new Area((int)from.X, (int)from.Y, (int)to.X, (int)to.Y);
         }
+    }
+
+    /// <summary>How deep the places of an area lie inside of what is being drawn.</summary>
+    private readonly ref struct Stroke
+    {
+        private readonly float[] _depths;
+
+        public Stroke(Area area)
+        {
+            Area = area;
+            _depths = ArrayPool<float>.Shared.Rent(area.Width * (area.Top - area.Bottom));
+            Array.Fill(_depths, -Reach);
+        }
+
+        public Area Area { get; }
+
+        public ref float this[int column, int row] => ref _depths[(row - Area.Bottom) * Area.Width + column - Area.Left];
+
+        public void Dispose() => ArrayPool<float>.Shared.Return(_depths);
     }
 }

@@ -1,0 +1,70 @@
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Objects;
+
+namespace Game.Match.Specials;
+
+/// <summary>Dashes the farther the longer the player has held the special.</summary>
+/// <remarks>The press roots him, and the release costs the use. It frees him even if he cannot dash by then.</remarks>
+[Starts(SkillSubCategory.ChargedDash)]
+public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem
+{
+    private const string Charging = "Rotating";
+
+    private SpecialUpGameInput? Released => Special as SpecialUpGameInput;
+
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        var mayDash = base.PreValidate(out error);
+        if (Released == null)
+            return mayDash;
+
+        if (!IsServer)
+            return true;
+
+        if (PlayerObject.GetComponent<DashCharge>() is { } charge)
+            charge.Release();
+
+        return mayDash;
+    }
+
+    public override void PreExecute()
+    {
+        if (Released != null)
+            base.PreExecute();
+    }
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (Released is { } released)
+        {
+            if (Movement.Exists())
+                Movement.AddForce(StrengthOf(released) * Direction, Special.InputTick, MovementForceType.Dash);
+        }
+        else if (IsServer && !PlayerObject.GetComponent<DashCharge>().Exists())
+            PlayerObject.AddComponent<DashCharge>();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (Released == null)
+        {
+            ShowSpecial(new SpecialProperties(Charging, Duration: MathF.Round(Data.Get<short>(NetworkDataType.ChargedDashTicks) / (float)GameConstants.TicksPerSecond)));
+            return;
+        }
+
+        foreach (var observer in PlayerObject.Each<ISpecial>())
+            observer.StopSpecial(new SpecialProperties(Charging));
+    }
+
+    private float StrengthOf(SpecialUpGameInput released)
+    {
+        var full = Data.Get<short>(NetworkDataType.ChargedDashTicks);
+        var charge = full > 0 ? Math.Clamp(released.DeltaTick / (float)full, 0, 1) : 1;
+        return float.Lerp(Data.Get<float>(NetworkDataType.DashMin), Data.Get<float>(NetworkDataType.Dash), charge);
+    }
+}

@@ -1,0 +1,26 @@
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+
+namespace Game.Match.Specials;
+
+/// <summary>On the server, roots a player while he charges his dash, until he lets go or falls.</summary>
+public sealed class DashCharge : GameBehaviour, IHealth
+{
+    private const int Endless = -1;
+
+    public void Release()
+    {
+        if (GetComponent<MovementController>() is { } movement)
+            movement.UnlockMovement(LockOrigin.Unknown, 0);
+
+        this.Destroy();
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => Release();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Release();
+
+    protected override void AwakeCallback() => GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, Endless, int.MaxValue);
+}
