@@ -8,6 +8,9 @@ switch (args)
     case ["movement"]:
         MovementPlay.Run();
         break;
+    case ["close"]:
+        CloseQuarters.Run();
+        break;
     case ["tick"]:
         ServerTick.Run();
         break;

@@ -22,7 +22,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private const string Prefix = "Match";
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
-    private static readonly Vector2[] _around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
+    private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
     public static bool Show(string name)
     {
@@ -77,7 +77,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var place = new Vector2(sin, cos) * MathF.Sqrt(i);
-            if (ArenaRoot.FloorAt(place) == ground && !ArenaRoot.Current!.IsBuiltOn(place) && _around.All(x => ArenaRoot.FloorAt(place + x) == ground))
+            if (ArenaRoot.FloorAt(place) == ground && !ArenaRoot.Current!.IsBuiltOn(place) && Around.All(x => ArenaRoot.FloorAt(place + x) == ground))
                 return place.ToVector3();
         }
 

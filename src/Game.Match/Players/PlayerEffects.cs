@@ -11,6 +11,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     [Dependency] private partial ContentAssets ContentAssets { get; }
 
     private readonly Dictionary<string, PooledParticleSystem?> _effects = [];
+    private readonly Dictionary<string, PooledParticleSystem?> _seconds = [];
     private readonly Dictionary<ParticleSystem, ParticleOpacityState> _faded = [];
     private float _opacity = 1;
 
@@ -38,12 +39,24 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown.SetInstanceScale(new Vector3(scale));
     }
 
+    /// <summary>Shows an effect on a joint of the animal.</summary>
+    public void StartOn(EffectType effect, Transform? bone)
+    {
+        var shown = Find(effect.GetTemplateName());
+        if (!shown.Exists())
+            return;
+
+        if (bone.Exists())
+            shown.Transform.SetParent(bone, keepWorldPose: false);
+
+        Play(shown, seconds: 0);
+    }
+
     /// <summary>Shows an effect at a place of the world. Two in a row are both seen.</summary>
     public void StartThere(EffectType effect, Vector3 place, Quaternion rotation)
     {
-        var name = effect.GetTemplateName();
-        var first = Find(name);
-        var shown = first.Exists() && first.IsBusy ? Find(name, key: name + 2) : first;
+        var first = Find(effect.GetTemplateName());
+        var shown = first.Exists() && first.IsBusy ? Find(effect.GetTemplateName(), _seconds) : first;
         if (shown.Exists())
             shown.Play(place, rotation);
     }
@@ -69,19 +82,19 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         return shown;
     }
 
-    public void Stop(EffectType effect, StopBehavior behavior = StopBehavior.StopEmitting, float delay = 0)
+    public void Stop(EffectType effect, StopBehavior behavior = StopBehavior.StopEmitting, float delay = 0) => Stop(effect.GetTemplateName(), behavior, delay);
+
+    public void Stop(string name, StopBehavior behavior = StopBehavior.StopEmitting, float delay = 0)
     {
-        var name = effect.GetTemplateName();
-        foreach (var key in (ReadOnlySpan<string>)[name, name + 2])
-        {
-            if (_effects.GetValueOrDefault(key) is var shown && shown.Exists())
-                shown.Stop(behavior, delay);
-        }
+        if (_effects.GetValueOrDefault(name) is var first && first.Exists())
+            first.Stop(behavior, delay);
+        if (_seconds.GetValueOrDefault(name) is var second && second.Exists())
+            second.Stop(behavior, delay);
     }
 
     public void StopAll()
     {
-        foreach (var shown in _effects.Values)
+        foreach (var shown in _effects.Values.Concat(_seconds.Values))
         {
             if (shown.Exists())
                 shown.Stop();
@@ -137,20 +150,20 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     }
 
     /// <summary>None for effects that show nothing.</summary>
-    private PooledParticleSystem? Find(string template, string? key = null)
+    private PooledParticleSystem? Find(string template, Dictionary<string, PooledParticleSystem?>? among = null)
     {
-        key ??= template;
-        if (_effects.TryGetValue(key, out var shown))
+        among ??= _effects;
+        if (among.TryGetValue(template, out var shown))
             return shown;
 
         var effect = ContentAssets.LoadAsset<ParticleSystem>(template, cacheAsset: true);
         if (effect.Exists())
         {
-            shown = new SceneObject(key, player.SceneObject).AddComponent<PooledParticleSystem>();
+            shown = new SceneObject(template, player.SceneObject).AddComponent<PooledParticleSystem>();
             shown.Template = effect;
         }
 
-        _effects.Add(key, shown);
+        among.Add(template, shown);
         return shown;
     }
 }

@@ -18,14 +18,19 @@ public sealed partial class PlayerRenderer
     private const float TrailRadius = 2;
     private const float UniqueTrailRadius = 4.4f;
 
+    private const float MuscleSeconds = 0.35f;
+
     /// <summary>How long the steps of who walked on water stay.</summary>
     private const float WaterStepSeconds = 3;
 
     private static readonly EffectType[] RocketSpeeds = [EffectType.TurboRocketSpeed1, EffectType.TurboRocketSpeed2, EffectType.TurboRocketSpeed3];
 
+    private static readonly string[] SnowballSpeeds = ["SnowballSpeedSmall", "SnowballSpeedMedium", "SnowballSpeedMax"];
+
     private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
 
     private SceneObject? _blindness;
+    private Tween _muscles;
     private int _fireDamageSources;
 
     /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
@@ -53,6 +58,16 @@ public sealed partial class PlayerRenderer
             case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
                 _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
                 break;
+            case EffectType.PoisonHands:
+                _effects.StartOn(type, Character.RightHand);
+                break;
+            case EffectType.InflatableMuscles:
+                _effects.Start(type);
+                Inflate(durationInSeconds, MuscleSeconds);
+                break;
+            case EffectType.InflatableMusclesInitialize:
+                Inflate(durationInSeconds, seconds: 0);
+                break;
             case EffectType.Dash:
                 ShowDash();
                 break;
@@ -63,6 +78,7 @@ public sealed partial class PlayerRenderer
                 break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
+                _effects.Play("TurboRocketSparks");
                 _effects.Start(type);
                 break;
             case EffectType.StinkyCloud:
@@ -84,6 +100,10 @@ public sealed partial class PlayerRenderer
             case EffectType.WalkOnWater:
                 _effects.Stop(type, StopBehavior.StopEmitting, WaterStepSeconds);
                 break;
+            case EffectType.SharpScytheReady:
+                _effects.Play("SharpScytheStar");
+                _effects.Stop(type);
+                break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
                 break;
@@ -97,7 +117,19 @@ public sealed partial class PlayerRenderer
     }
 
     /// <summary>The snow on who was hit by snowballs slows him step by step.</summary>
-    public void OnStackChanged(StackType stackType, int stacks) => ShowStacks(stackType, stacks);
+    public void OnStackChanged(StackType stackType, int stacks)
+    {
+        if (stackType == StackType.Snowball)
+        {
+            foreach (var speed in SnowballSpeeds)
+                _effects.Stop(speed);
+
+            if (stacks > 0 && stacks <= SnowballSpeeds.Length)
+                _effects.Play(SnowballSpeeds[stacks - 1]);
+        }
+
+        ShowStacks(stackType, stacks);
+    }
 
     /// <summary>Lets the player see no farther than a radius; 0 gives him his sight back.</summary>
     public void ShowBlindness(float radius)
@@ -192,15 +224,40 @@ public sealed partial class PlayerRenderer
         _effects.Start(EffectType.HealingBond);
     }
 
+    public void ShowHealGummyVitamins() => _effects.Play("HealGummyVitamins");
+
+    public void ShowHappyTreats() => _effects.Play("HappyTreatsEffect");
+
     public void ShowAutoHealEffect() => _effects.Start(EffectType.AutoHeal, seconds: 1);
 
     public void PlayThrustScorchEffect() => _effects.Start(EffectType.ThrustScorch);
 
+    private void ResetEffects()
+    {
+        _fireDamageSources = 0;
+        ShowBlindness(radius: 0);
+        _effects.StopAll();
+    }
+
     private void OnSpecialSync(EffectType type, float durationInSeconds) => StartEffect(type, durationInSeconds);
+
+    /// <summary>Blows the animal up, or lets the air out.</summary>
+    private void Inflate(float size, float seconds)
+    {
+        var body = Character!.ScaleWholeRenderer ? Transform : Character.Transform;
+        _muscles.Kill(complete: true);
+        if (size <= 0)
+            return;
+
+        if (seconds > 0)
+            _muscles = body.TweenScale(size, seconds).Ease(Ease.OutBack);
+        else
+            body.LocalScale = new Vector3(size);
+    }
 
     private void StopRocketSpeeds()
     {
         foreach (var speed in RocketSpeeds)
-            _effects.Stop(speed);
+            _effects.Stop(speed, StopBehavior.StopEmittingAndClear);
     }
 }

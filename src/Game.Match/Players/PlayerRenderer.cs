@@ -118,7 +118,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         ResetOpacity();
         ResetUI();
         ResetActions();
-        _effects.StopAll();
+        ResetEffects();
         if (Character.Exists())
             Character.ResetState();
 

@@ -14,6 +14,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
 
     private double _lastTimeTookRedzoneDamage = double.NegativeInfinity;
     private FireVfxOrigin _fireOrigins;
+    private int _lastHealTick;
 
     [Flags]
     private enum FireVfxOrigin
@@ -66,8 +67,23 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         if (!Renderer.Exists())
             return;
 
-        if (origin is ChangeHealthOrigin.HealAutoPassive && Renderer.Opacity > 0)
+        // What heals all the time must not give away who hides.
+        if (origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage && Renderer.Opacity <= 0)
+            return;
+
+        if (origin == ChangeHealthOrigin.HealAutoPassive)
             Renderer.ShowAutoHealEffect();
+        else if (origin == ChangeHealthOrigin.HealStandStillItem)
+            Renderer.ShowHappyTreats();
+
+        if (_player.Profile?.HasItem("gummy_vitamins") == true)
+        {
+            if (Tick - _lastHealTick < GameConstants.GummyVitaminsSFXTicksCooldown)
+                return;
+
+            _lastHealTick = Tick;
+            Renderer.ShowHealGummyVitamins();
+        }
         else if (origin.ShouldTriggerHealEffect())
             Renderer.ShowHealEffect();
     }

@@ -7,16 +7,12 @@ using Game.Match.Skills;
 using Game.Match.Weapons;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
-using Game.Platform.Interpolation;
 
 namespace Game.Match.Players;
 
 /// <remarks>Where the animal is seen: it glides after its player, who moves in ticks, and runs ahead where he is being pushed.</remarks>
 public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMovement, IAimWeapon, ILake
 {
-    /// <summary>Farther than this the animal does not run after its player but appears beside him.</summary>
-    private const float LongestGlide = 10;
-
     private const float SmallestPush = 0.001f;
     private const float WallMargin = 0.75f;
     private const float SecondsAfterAim = 0.35f;
@@ -26,7 +22,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
     private const float HopHeight = 3.5f;
 
     private readonly ForcePrediction _forcePrediction = new();
-    private Vector2Interpolator _position;
+    private ShownPosition _position;
     private Vector2 _lastPredictedPosition;
     private Tween _stopAiming;
     private Tween _water;
@@ -192,7 +188,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
     private void StartMotion()
     {
         _lastPredictedPosition = Transform.Position.ToVector2();
-        _position = new Vector2Interpolator(_lastPredictedPosition, LongestGlide);
+        _position = new ShownPosition(_lastPredictedPosition);
         Renderer!.Transform.Position = Transform.Position;
         if (_movement is { IsSwimming: true })
             StartSwimming();
@@ -212,8 +208,8 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
 
     private void InterpolateRenderer()
     {
-        _position.UpdateValue(_lastPredictedPosition);
-        Renderer!.Transform.Position = _position.CurrentValue.ToVector3() with { Y = _depth };
+        _position.Update(_lastPredictedPosition, Tick, _movement.Exists() ? _movement.CorrectionCount : 0);
+        Renderer!.Transform.Position = _position.Value.ToVector3() with { Y = _depth };
     }
 
     /// <summary>Leaps over whatever is in the way.</summary>

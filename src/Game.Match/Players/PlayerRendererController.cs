@@ -7,6 +7,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
+using Game.Platform.Pools;
 
 namespace Game.Match.Players;
 
@@ -59,8 +60,17 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!Initialized)
             return;
 
-        Renderer!.OnAnimationEvent -= HandleAnimationEvent;
-        Renderer.SceneObject.Destroy();
+        if (!Renderer.Exists())
+            return;
+
+        // It goes to another player, who must find it as if it were new.
+        _water.Kill();
+        _stopAiming.Kill();
+        Renderer.OnAnimationEvent -= HandleAnimationEvent;
+        Renderer.ResetState();
+        Renderer.DestroyCharacterRenderer();
+        Core.SceneObjectFactory.Destroy(Renderer);
+        Renderer = null;
     }
 
     public void HideRenderer()
@@ -86,6 +96,9 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         // All of it awakes before the player's distance may switch it off.
+        if (!Core.SceneObjectFactory.TryGetPool<string, IObjectPool>(nameof(PlayerRenderer), out _))
+            Core.SceneObjectFactory.CreatePool<PlayerRenderer>(capacity: 1);
+
         var renderer = Core.SceneObjectFactory.Instantiate<PlayerRenderer>();
         renderer.SetupCharacterRenderer(character, model);
         Renderer = renderer;
@@ -94,6 +107,11 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         RefreshSide();
         Renderer.UpdateSpecialProperties(_player.SpecialProperties);
         UpdateLastWeaponUsed();
+        if (IsInsideBuilding)
+            OnEnterBuilding();
+        else
+            OnExitBuilding();
+
         if (!_health.Exists())
             return;
 

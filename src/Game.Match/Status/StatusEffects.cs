@@ -17,7 +17,7 @@ internal sealed class StatusEffects(StatusSystem carrier)
     public void Start(EffectType effect)
     {
         CountStart(_active, effect);
-        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = [.. _active.Keys] };
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = List() };
         carrier.RpcStartClientAnimation(effect);
     }
 
@@ -25,7 +25,7 @@ internal sealed class StatusEffects(StatusSystem carrier)
     public void Stop(EffectType effect)
     {
         CountStop(_active, effect);
-        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = [.. _active.Keys] };
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = List() };
         carrier.RpcStopClientAnimation(effect);
     }
 
@@ -71,15 +71,18 @@ internal sealed class StatusEffects(StatusSystem carrier)
     /// <summary>Shows what began before this client could hear of it.</summary>
     public void CatchUp(StatusSyncData present)
     {
-        foreach (var effect in present.ActiveEffects ?? [])
-        {
+        var effects = present.ActiveEffects ?? [];
+        foreach (var effect in effects)
             _shown.Remove(effect);
+        foreach (var effect in effects)
             ShowStart(effect);
-        }
 
         foreach (var stack in present.ActiveStacks ?? [])
             ShowStacks(stack.StackType, stack.Stacks);
     }
+
+    /// <summary>Each effect as often as it was started, or who comes later would see its end too early.</summary>
+    private EffectType[] List() => [.. _active.SelectMany(static effect => Enumerable.Repeat(effect.Key, effect.Value))];
 
     private static void CountStart(Dictionary<EffectType, int> effects, EffectType effect) =>
         effects[effect] = Math.Max(effects.GetValueOrDefault(effect), 0) + 1;

@@ -32,11 +32,11 @@ internal sealed class OpenMatch : IDisposable
 
     private readonly string _gameMode;
 
-    private OpenMatch(bool areBotsIdle = true, string gameMode = "solo")
+    private OpenMatch(bool areBotsIdle = true, string gameMode = "solo", double delay = 0.03)
     {
         _gameMode = gameMode;
         _areBotsIdle = areBotsIdle;
-        _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = 0.03 });
+        _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = delay });
         ServerSide = AddSide();
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
         Cluster.Answers["metagame.roomRemote.getGameConfig"] = static _ => Settings();
@@ -70,9 +70,12 @@ internal sealed class OpenMatch : IDisposable
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
 
     /// <summary>A server, whose lobby waits for players for a while.</summary>
-    public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo")
+    /// <param name="lobbySeconds">For how long.</param>
+    /// <param name="gameMode">What is played.</param>
+    /// <param name="delay">Seconds that each message takes.</param>
+    public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo", double delay = 0.03)
     {
-        var match = new OpenMatch(gameMode: gameMode);
+        var match = new OpenMatch(gameMode: gameMode, delay: delay);
         match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings(lobbySeconds);
         match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());

@@ -21,7 +21,7 @@ public sealed class EveryWeaponTests : IDisposable
     private static readonly string[] Animals = ["frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino"];
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
-    private readonly OpenMatch _match = OpenMatch.Dedicated();
+    private readonly OpenMatch _match = OpenMatch.Dedicated(delay: 0.1);
 
     [Fact]
     public void Every_weapon_hurts_who_is_near_and_all_sides_agree()
@@ -29,9 +29,6 @@ public sealed class EveryWeaponTests : IDisposable
         var ben = _match.Join("Ben");
         _match.ServerSide.Run(static () =>
         {
-            foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
-                Banish(bot);
-
             // It would come long before all have fired.
             foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
                 zone.DamageModifier = 0;
@@ -43,6 +40,11 @@ public sealed class EveryWeaponTests : IDisposable
             _match.Characters[animal] = animal;
             var shooter = _match.Join(animal);
             _match.Wait(SecondsToLand);
+            _match.ServerSide.Run(static () =>
+            {
+                foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
+                    Banish(bot);
+            });
             foreach (var slot in Slots)
             {
                 // Some throws come down by chance.

@@ -2,16 +2,18 @@ using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Health;
+using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Hides the player who sits in it until he is hit or does something; without a player it is an obstacle.</summary>
 [Spawned]
-public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IPlayerOwner, IPullable
+public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IPlayerOwner, IPullable, IPickup
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
 
@@ -33,6 +35,9 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     /// <summary>It has burst.</summary>
     public bool IsDestroy { get; private set; }
+
+    public SkillProfile? PickupSkillProfile =>
+        GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Barrel).GetSkillProfile(SkillRarity.None);
 
     private bool IsPlayerBarrel => OwnerNetId != NoOwner;
 

@@ -33,7 +33,7 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
 
     public void Setup(float radius, int collisionMask)
     {
-        _rootParticle.Transform.LocalScale = new Vector3(radius, 1, radius);
+        _rootParticle.Transform.LocalScale = new Vector3(radius);
         foreach (var system in _rootParticle.GetComponentsInChildren<ParticleSystem>(includeInactive: true))
             system.Emission.RateOverTimeMultiplier *= radius;
 

@@ -7,6 +7,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
@@ -30,6 +31,12 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     /// <summary>For so long the attacker looks at what he has hit.</summary>
     private const float SecondsTurned = 0.25f;
 
+    private const string TrailData = "MeleeTrailKnockback";
+
+    private readonly Gusts _gusts = new();
+    private TrailKnockback? _trail;
+    private Vector3 _origin;
+    private float _nextGust;
     private MovementController _movementController = null!;
     private GameInventoryController _inventoryController = null!;
     private HitController _hitController = null!;
@@ -59,6 +66,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     /// <summary>The attack takes its victim along to the end of the way.</summary>
     protected virtual bool CarriesOn => false;
+
+    /// <summary>What the attack is done with.</summary>
+    protected virtual SkillCategory Category => SkillCategory.Special;
 
     private int LerpTicks => _latencyController.Exists() ? _latencyController.LerpTicks : 0;
 
@@ -91,6 +101,8 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             TryHit(hasCollided: false);
 
         TryCheckCollision();
+        if (IsServer && _trail != null && !_alreadyCollide)
+            PushAside(_trail);
         if (IsServer && _range > 0)
             Advance();
 
@@ -101,6 +113,10 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     {
         Direction = direction.Length() > ShortestDirection ? Vector3.Normalize(direction) : Vector3.Zero;
         (_totalRange, _range, _speed, Knockback) = (range, range, speed / GameConstants.TicksPerSecond, knockback);
+        _trail = TrailKnockback.Of(SceneObject, Category, TrailData);
+        if (_trail != null)
+            (Knockback, _origin, _nextGust) = (knockback + _trail.Strength, Transform.Position, _trail.Data.InitialDistance);
+
         var latency = IsLocalPlayer ? LatencyTicks : TicksLatency;
         _startTick = startTick + Math.Max(0, latency - GameConstants.InputDelay + 1);
         _ticks = 0;
@@ -161,7 +177,15 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     [ClientCall] private partial void RpcAddUniqueForce(Vector2 force, int moveTick);
 
+    protected override void OnDestroy()
+    {
+        _gusts.Destroy();
+        base.OnDestroy();
+    }
+
     [ClientCall] private partial void RpcUnlockInventoryBufferMode();
+
+    [ClientCall(Channel = 3)] private partial void RpcShowKnockbackParticle(Vector2 position, Vector2 direction);
 
     [ClientCall] private partial void RpcRotateCharToNetworkObject(uint netId);
 
@@ -169,9 +193,28 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     [TargetCall] private partial void TargetOnCollide(NetworkConnection connection, int stopTick);
 
+    private void PushAside(TrailKnockback trail)
+    {
+        Push(trail, Transform.Position - Direction * trail.Data.DistanceFromCenter);
+        if (Vector3.Distance(Transform.Position, _origin) < _nextGust)
+            return;
+
+        RpcShowKnockbackParticle((_origin + Direction * _nextGust).ToVector2(), Direction.ToVector2());
+        _nextGust += trail.Data.DistanceBetweenEffect;
+    }
+
+    private void Push(TrailKnockback trail, Vector3 center)
+    {
+        _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        trail.Push(_hitController, NetId, center, Direction, 1 - _range / _totalRange, Tick - LerpTicks);
+    }
+
     private void TryHit(bool hasCollided)
     {
         _hitCalled = true;
+        if (IsServer && _trail != null && !hasCollided)
+            Push(_trail, Transform.Position);
+
         OnTryHitMeleeAttack(hasCollided);
     }
 
@@ -261,6 +304,12 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
         yield return Wait.Seconds(SecondsTurned);
         SceneObject.ReleaseAim();
+    }
+
+    private void OnRpcShowKnockbackParticle(Vector2 position, Vector2 direction)
+    {
+        _gusts.Restart(null);
+        _gusts.Blow(position.ToVector3(), direction.ToVector3());
     }
 
     private void OnRpcUnlockInventoryBufferMode() => _inventoryController.ForceUnlockBufferMode();

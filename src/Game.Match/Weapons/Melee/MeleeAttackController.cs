@@ -20,6 +20,8 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
     private SkillCategory _category;
     private StatusShootData[] _statusShootArray = [];
 
+    protected override SkillCategory Category => _category;
+
     public void SetupAttack(
         Vector3 direction, int startTick, float speed, int damage, float range, int knockback, SkillCategory skillCategory, bool isCritical, StatusShootData[] statusShootArray)
     {
@@ -77,15 +79,16 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
         if (!GameCore.IsClient)
             return;
 
-        foreach (var aimed in GetComponents<IAimWeapon>())
+        foreach (var aimed in SceneObject.Each<IAimWeapon>())
             aimed.ForceAimRotation(direction);
+
+        SceneObject.HoldAim();
     }
 
     private IEnumerator<Wait> Finish()
     {
         yield return Wait.Seconds(FinishSeconds);
         Movement.UnlockMovement(LockOrigin.MeleeAttack, 0);
-        foreach (var aimed in GetComponents<IAimWeapon>())
-            aimed.StopAimRotationImmediately();
+        SceneObject.ReleaseAim();
     }
 }

@@ -1,5 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -23,6 +24,7 @@ public sealed partial class RoundMeleeAttackController : GameNetworkBehaviour
     public void SetupAttack(
         int startTick, int hitId, int damage, float range, int knockback, SkillCategory skillCategory, bool isCritical, StatusShootData[] statusShootArray)
     {
+        knockback += GetComponent<ISkillTrailKnockback>()?.KnockbackStrength ?? 0;
         _hitController.SetCollisionMask(GameplayHelper.ObstacleHitMask | GameplayHelper.PlayerDamageMask);
         var lerp = GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
 

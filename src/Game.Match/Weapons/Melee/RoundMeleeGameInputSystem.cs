@@ -1,5 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Input;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Platform.Objects;
 
@@ -19,7 +20,7 @@ public sealed class RoundMeleeGameInputSystem : ProjectileGameInputSystem
         var behaviour = Inventory.GetWeaponBehaviourByCategory(skill.Category);
         var usual = behaviour.Exists() ? behaviour.GetRangeFromRarity(skill.Rarity) : radius;
         foreach (var shown in PlayerObject.Each<IMelee>())
-            shown.OnRoundMeleeAttack(skill.Rarity == SkillRarity.Unique, hasKnockback: false, radius, usual);
+            shown.OnRoundMeleeAttack(skill.Rarity == SkillRarity.Unique, PlayerObject.GetComponent<ISkillTrailKnockback>()?.IsActive(SkillCategory.Spear) == true, radius, usual);
     }
 
     protected override void Fire(SkillProfile skill)

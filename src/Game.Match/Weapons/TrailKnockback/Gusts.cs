@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows the gusts beside the way of a shot that pushes people aside.</summary>
+/// <summary>Shows the gusts beside the way of an attack that pushes people aside.</summary>
 internal sealed partial class Gusts
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -23,7 +23,12 @@ internal sealed partial class Gusts
         if (!_data.Exists() || way.Length() < _data.InitialDistance + _count * _data.DistanceBetweenEffect)
             return;
 
-        // They stay where they are while the shot flies on.
+        Blow(place, way.ToVector3());
+    }
+
+    /// <summary>Lets one blow where the attack is now, and stay there while that goes on.</summary>
+    public void Blow(Vector3 place, Vector3 direction)
+    {
         if (_count == _made.Count)
         {
             var gust = new SceneObject("Gust").AddComponent<PooledParticleSystem>();
@@ -31,7 +36,7 @@ internal sealed partial class Gusts
             _made.Add(gust);
         }
 
-        _made[_count++].Play(place with { Y = 0 }, Rotation.Yaw(Rotation.YawOf(way.ToVector3())));
+        _made[_count++].Play(place with { Y = 0 }, Rotation.Yaw(Rotation.YawOf(direction)));
     }
 
     public void Destroy()

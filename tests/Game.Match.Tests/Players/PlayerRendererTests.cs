@@ -1,0 +1,116 @@
+using System.Numerics;
+using Engine.Sculpting;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Testing;
+
+namespace Game.Match.Tests.Players;
+
+public sealed class PlayerRendererTests : RuntimeTest
+{
+    private readonly PlayerRenderer _player;
+
+    public PlayerRendererTests()
+    {
+        ContentTypes.Include(typeof(PlayerRenderer).Assembly);
+        _player = PlayerRenderer.Attach(new SceneObject("Player"), Runtime.Get<AssetDatabase>().Load<Model>("Fox")!);
+        Frames(1);
+    }
+
+    [Theory]
+    [InlineData(100, "HitSmall")]
+    [InlineData(101, "HitMedium")]
+    [InlineData(201, "HitBig")]
+    public void Harder_hits_burst_more(int damage, string effect)
+    {
+        _player.StartHitAnimation(Hit(damage, SkillSubCategory.None));
+        Assert.Equal([effect], Playing());
+    }
+
+    [Fact]
+    public void A_grabbing_claw_does_not_burst()
+    {
+        _player.StartHitAnimation(Hit(300, SkillSubCategory.ClawGrab));
+        Assert.Empty(Playing());
+    }
+
+    [Fact]
+    public void Only_the_latest_speed_of_a_rocket_shows()
+    {
+        _player.StartEffect(EffectType.TurboRocketSpeed1, 0);
+        _player.StartEffect(EffectType.TurboRocketSpeed2, 0);
+        Assert.Contains("TurboRocketSpeed2Effect", Playing());
+        Assert.DoesNotContain("TurboRocketSpeed1Effect", Playing());
+
+        _player.StopEffect(EffectType.TurboRocketSpeed3);
+        Assert.DoesNotContain("TurboRocketSpeed2Effect", Playing());
+    }
+
+    [Fact]
+    public void Fire_does_not_hurt_as_long_as_anything_protects()
+    {
+        _player.EnableFireRetardant(9);
+        _player.EnableFireRetardant(9);
+        _player.DisableFireRetardant();
+        Assert.Equal(["FireRepellentEffect"], Playing());
+
+        _player.DisableFireRetardant();
+        _player.DisableFireRetardant();
+        _player.EnableFireRetardant(9);
+        Assert.Equal(["FireRepellentEffect"], Playing());
+    }
+
+    [Fact]
+    public void Two_blinks_in_a_row_are_both_seen()
+    {
+        _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitX, Quaternion.Identity);
+        _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitZ, Quaternion.Identity);
+        Assert.Equal(["BlinkInEffect", "BlinkInEffect"], Playing());
+    }
+
+    [Fact]
+    public void The_player_fades_within_a_tenth_of_a_second()
+    {
+        _player.SetOpacity(-2, force: false);
+        for (var i = 0; i < 3; i++)
+            Frame();
+
+        Assert.InRange(_player.Opacity, 0.4f, 0.6f);
+        for (var i = 0; i < 4; i++)
+            Frame();
+
+        Assert.Equal(0, _player.Opacity);
+        Assert.False(_player.Character!.CharacterModel.GetComponent<Engine.Rendering.Renderer>()!.Enabled);
+    }
+
+    [Fact]
+    public void What_hung_on_one_animal_serves_the_next_one()
+    {
+        _player.StartEffect(EffectType.PoisonHands, 0);
+        _player.EnableFireRetardant(9);
+        _player.ResetState();
+        _player.DestroyCharacterRenderer();
+        _player.SetupCharacterRenderer(character: null, Runtime.Get<AssetDatabase>().Load<Model>("Owl")!);
+        Frames(1);
+        Assert.Empty(Playing());
+
+        _player.StartEffect(EffectType.PoisonHands, 0);
+        Assert.Equal(["PoisonHandsEffect"], Playing());
+        Assert.Empty(Logged);
+    }
+
+    private void Frame()
+    {
+        Runtime.Frame(1 / 60.0);
+        _player.UpdateOutsideMatch();
+    }
+
+    private IEnumerable<string> Playing() =>
+        _player.GetComponentsInChildren<PooledParticleSystem>().Where(static effect => effect.IsPlaying && !effect.Name.StartsWith("RunDust", StringComparison.Ordinal)).Select(static effect => effect.Name);
+
+    private static HitData Hit(int damage, SkillSubCategory kind) =>
+        new(0, 0, damage, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Bow, kind, false, null);
+}
