@@ -6,7 +6,7 @@ public static class AssetCopies
     /// <remarks>Whoever copies it ends it with <see cref="DataAsset.DestroyNow"/>.</remarks>
     public static T Copy<T>(this T asset) where T : DataAsset
     {
-        var context = new CopyContext();
+        using var context = CopyContext.Begin();
         var copy = (T)asset.CreateSame();
         context.Pair(asset, copy);
         copy.Name = asset.Name;

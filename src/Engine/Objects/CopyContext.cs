@@ -1,13 +1,28 @@
 namespace Engine;
 
 /// <summary>Remembers, while a template or an asset is copied, which copy stands for which original.</summary>
-public sealed partial class CopyContext
+public sealed partial class CopyContext : IDisposable
 {
+    /// <summary>Room for more is not worth keeping.</summary>
+    private const int MostKept = 256;
+
+    [Dependency] private static partial Idle Unused { get; }
+
     private readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
 
-    internal void Pair(object original, object copy) => _copies[original] = copy;
+    /// <summary>Begins a copy, without garbage; dispose of it when the copy is done.</summary>
+    internal static CopyContext Begin() => Unused.Contexts.TryPop(out var unused) ? unused : new CopyContext();
 
-    internal void Clear() => _copies.Clear();
+    public void Dispose()
+    {
+        if (_copies.Count > MostKept)
+            return;
+
+        _copies.Clear();
+        Unused.Contexts.Push(this);
+    }
+
+    internal void Pair(object original, object copy) => _copies[original] = copy;
 
     /// <summary>The copy of an object that is part of what is being copied; anything else stays shared.</summary>
     public T Reference<T>(T original) where T : class? =>
@@ -38,4 +53,9 @@ public sealed partial class CopyContext
 
     /// <summary>A copy of a value type that holds records or lists.</summary>
     public T Value<T>(in T original) where T : struct, IContentValue<T> => original.Copy(this);
+
+    private sealed class Idle
+    {
+        public Stack<CopyContext> Contexts { get; } = new();
+    }
 }

@@ -9,9 +9,6 @@ internal sealed class ObjectReserve
     private readonly Dictionary<SceneObject, Queue<Idle>> _idle = [];
     private readonly Dictionary<Type, Component> _fresh = [];
 
-    /// <summary>Tells which copy stands for which part while one object is filled in.</summary>
-    public CopyContext Copies { get; } = new();
-
     public SceneObject? Take(SceneObject template) =>
         _idle.TryGetValue(template, out var queue) && queue.TryPeek(out var first) && Runtime.Current.Time.FrameCount - first.Frame >= FramesApart
             ? queue.Dequeue().SceneObject

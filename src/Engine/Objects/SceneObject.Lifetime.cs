@@ -32,7 +32,7 @@ public sealed partial class SceneObject
     /// <summary>Makes living copies of templates that may refer to each other, as roots of a scene; they wake once all are there.</summary>
     internal static void InstantiateTogether(IReadOnlyList<SceneObject> templates, Scene scene)
     {
-        var context = new CopyContext();
+        using var context = CopyContext.Begin();
         var copies = new SceneObject[templates.Count];
         for (var i = 0; i < copies.Length; i++)
         {
@@ -123,7 +123,7 @@ public sealed partial class SceneObject
 
     private SceneObject Copy(bool asTemplate, Type? type = null)
     {
-        var context = new CopyContext();
+        using var context = CopyContext.Begin();
         var copy = CopyTree(context, asTemplate, type);
         CopyTreeFields(copy, context);
         return copy;

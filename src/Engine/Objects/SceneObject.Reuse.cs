@@ -20,7 +20,7 @@ public sealed partial class SceneObject
         (copy.Name, copy._tag, copy._layer, copy.Scene) = (Name, _tag, _layer, Runtime.Current.Scenes.Active);
         (copy.ActiveSelf, copy.ActiveInHierarchy) = (ActiveSelf, false);
         copy.PutAside(_components.Count);
-        var copies = reserve.Copies;
+        using var copies = CopyContext.Begin();
         copies.Pair(this, copy);
         for (var i = 0; i < _components.Count; i++)
         {
@@ -29,7 +29,6 @@ public sealed partial class SceneObject
         }
 
         CopyTreeFields(copy, copies);
-        copies.Clear();
         return copy;
     }
 
@@ -93,10 +92,10 @@ public sealed partial class SceneObject
 
             var spare = _spare[i];
             _spare.RemoveAt(i);
-            var reserve = Runtime.Current.Scenes.Reserve;
-            var fresh = reserve.Fresh(spare);
+            using var copies = CopyContext.Begin();
+            var fresh = Runtime.Current.Scenes.Reserve.Fresh(spare);
             spare.StartOver(fresh);
-            spare.CopyFields(fresh, reserve.Copies);
+            spare.CopyFields(fresh, copies);
             return spare;
         }
 

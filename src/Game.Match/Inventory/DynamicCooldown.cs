@@ -1,5 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Animals;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
@@ -16,6 +17,21 @@ public static class DynamicCooldown
             || skillProfile.SubCategory is SkillSubCategory.Invisibility or SkillSubCategory.Immunity or SkillSubCategory.WideRange or SkillSubCategory.SlideSpecial
                 or SkillSubCategory.QuickImmunity or SkillSubCategory.LowFlight or SkillSubCategory.AirPull or SkillSubCategory.Howl
                 or SkillSubCategory.Mesmerize or SkillSubCategory.ChargedHorn;
+
+        /// <summary>The ticks that a special costs which can end early: the less of it was used, the fewer.</summary>
+        /// <param name="shortest">Seconds when nothing was used.</param>
+        /// <param name="longest">Seconds when all was used.</param>
+        /// <param name="used">The share that was used.</param>
+        public static int GetTicksByUse(float shortest, float longest, float used) =>
+            (int)MathF.Round(float.Lerp(shortest, longest, Math.Clamp(used, 0, 1)) * GameConstants.TicksPerSecond);
+
+        /// <summary>Says when the special is ready again; from the server, its player hears of it.</summary>
+        public void SetSpecialReady(int tick)
+        {
+            inventory.SetTick(InventorySlotType.Special, tick);
+            if (inventory.IsServer && !GameCore.IsClient && inventory.IsConnectionReady)
+                inventory.TargetRpcSetTick(inventory.Connection, InventorySlotType.Special, tick);
+        }
 
         /// <summary>The skill's effect on its owner still lasts.</summary>
         public bool IsDynamicSkillInUse(SkillProfile skillProfile)

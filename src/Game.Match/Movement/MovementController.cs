@@ -376,6 +376,13 @@ public sealed partial class MovementController
             RpcWarp(toPosition);
     }
 
+    /// <summary>On the server, takes a character that has come down where nobody can stand to the nearest ground.</summary>
+    public void ReturnToGround()
+    {
+        if (ServerOnly() && PhysicsHelper.GetLanding(Transform.Position) is var ground && ground != Transform.Position)
+            SyncWarp(ground);
+    }
+
     /// <summary>On the server, writes the transform on all sides; the body takes it over with the next physics step.</summary>
     public void SetPosition(Vector3 position)
     {

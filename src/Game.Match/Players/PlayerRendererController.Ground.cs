@@ -12,7 +12,7 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
         if (!Renderer.Exists())
             return;
 
-        Renderer.SetXRay(false);
+        Renderer.SetXRay(_visibility.Exists() && _visibility.HasType(VisibilityType.EcholocationSpecial));
         Renderer.SetPlayerUIVisible(false);
     }
 

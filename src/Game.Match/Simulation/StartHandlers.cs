@@ -3,7 +3,7 @@ namespace Game.Match.Simulation;
 /// <summary>Handlers that wait for something to start; those that come later run at once.</summary>
 internal sealed class StartHandlers
 {
-    private readonly List<Action<SceneObject>> _waiting = [];
+    private List<Action<SceneObject>>? _waiting;
 
     public bool HasStarted { get; private set; }
 
@@ -12,7 +12,7 @@ internal sealed class StartHandlers
         if (HasStarted)
             handler?.Invoke(sceneObject);
         else if (handler != null)
-            _waiting.Add(handler);
+            (_waiting ??= []).Add(handler);
     }
 
     public void Begin() => HasStarted = true;
@@ -21,7 +21,7 @@ internal sealed class StartHandlers
     public void Clear()
     {
         HasStarted = false;
-        _waiting.Clear();
+        _waiting?.Clear();
     }
 
     /// <summary>Runs what waited, in the order in which it came.</summary>
@@ -29,10 +29,10 @@ internal sealed class StartHandlers
     /// <param name="keep">Run the same handlers again should the start repeat.</param>
     public void Run(SceneObject sceneObject, bool keep = false)
     {
-        for (var i = 0; i < _waiting.Count; i++)
+        for (var i = 0; i < _waiting?.Count; i++)
             _waiting[i](sceneObject);
 
         if (!keep)
-            _waiting.Clear();
+            _waiting?.Clear();
     }
 }

@@ -58,7 +58,9 @@ public sealed partial class NetworkData
 
     private void CopyTo<T>(NetworkData copy)
     {
-        foreach (var (key, value) in GetDictionary<T>())
-            copy.Set(value, key);
+        var (from, to) = (GetDictionary<T>(), copy.GetDictionary<T>());
+        to.EnsureCapacity(from.Count);
+        foreach (var (key, value) in from)
+            to.Add(key, value);
     }
 }

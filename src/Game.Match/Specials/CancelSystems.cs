@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Match.Skills;
 
@@ -70,7 +71,7 @@ public sealed class CancelSlideGameInputSystem : CancelSpecialGameInputSystem
     public override void ExecuteLogic()
     {
         if (IsServer && PlayerObject.GetComponent<SlideNetworkController>() is { } slide)
-            slide.TryStopSlide(ignoreNonCancelableDelay: true);
+            slide.TryStopSlide();
     }
 
     protected override bool CanCancel() =>

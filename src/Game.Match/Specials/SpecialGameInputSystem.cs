@@ -12,6 +12,8 @@ namespace Game.Match.Specials;
 /// <remarks>The use is spent when the input arrives, the special begins at the tick that the player meant.</remarks>
 public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
 {
+    private const float ShortestDirection = 1e-5f;
+
     public SpecialGameInput Special => Input;
 
     /// <summary>What the player has in the slot for specials.</summary>
@@ -21,6 +23,9 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
 
     /// <summary>Where the special is aimed, along the ground; the farther the stick was pushed, the longer, up to 1.</summary>
     protected Vector3 Direction => Special.MoveDir.ToVector3();
+
+    /// <summary>The same however far the stick was pushed; zero when it was not.</summary>
+    protected Vector3 UnitDirection => Direction.Length() > ShortestDirection ? Vector3.Normalize(Direction) : Vector3.Zero;
 
     /// <summary>A special costs a use, so that there is never too much to tell, and others would miss what they do not hear of.</summary>
     public override bool IsRelayThrottled => false;

@@ -98,6 +98,34 @@ public sealed class GraphWeaponTests
         Assert.All(world.Match.Sides, static side => Assert.Equal(3, Throws(side).Count));
     }
 
+    /// <summary>It comes three units far in a tick, and is as thin as an arrow.</summary>
+    [Fact]
+    public void A_fast_throw_jumps_over_nobody()
+    {
+        using var world = Open(clients: 1, """
+            <AbilityGraphItem start='#throw'>
+              <data><InputDirectionNode name='aim'/></data>
+              <flow>
+                <ShootProjectileNode name='throw' speed='60' maxRange='20' direction='#aim' radius='0.2' layer='Player'>
+                  <onHit><ApplyDamageCallbackNode damage='100' origin='DamageSpecial'/></onHit>
+                </ShootProjectileNode>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        Hold(world);
+        var foxes = Enumerable.Range(0, 6).Select(fox => world.Match.Spawn<HealthController>("FoxController", position: new(4.5f + 1.7f * fox, 0, 0.2f * (fox % 2)))).ToList();
+        world.Match.Ticks(10);
+        foreach (var fox in foxes)
+        {
+            Shoot(world, Vector2.UnitX);
+            world.Match.Ticks(15);
+            Assert.True(fox.CurrentHealth < fox.MaxHealth);
+            world.OnServer(() => world.Match.Server.NetworkServer.Destroy(fox.SceneObject));
+            world.OnServer(() => world.Abilities.InventoryController!.ResetCooldown(Weapon));
+            world.Match.Ticks(5);
+        }
+    }
+
     [Fact]
     public void An_item_runs_its_graph_on_all_sides_and_is_gone()
     {

@@ -45,64 +45,6 @@ public sealed class SpecialTests
     }
 
     [Fact]
-    public void The_frog_leaps_among_its_enemies_and_hurts_those_who_are_near()
-    {
-        using var world = Open(host: false);
-        var frog = world.SpawnPlayer<AbilitySystem>("FrogController", world.Clients[0]);
-        var near = Spawn(world, new Vector3(8, 0, 2));
-        var far = Spawn(world, new Vector3(8, 0, 9));
-        world.Ticks(40);
-
-        Assert.True(Use(world.Clients[0], frog));
-        world.Ticks(40);
-        Assert.InRange(frog.Transform.Position.X, 6, 9);
-        Assert.Equal([true, false, false], new[] { near, far, frog.HealthController! }.Select(static health => health.CurrentHealth < health.MaxHealth));
-        Assert.InRange(near.Transform.Position.Z, 3, 6);
-        Assert.Equal(9, far.Transform.Position.Z, 0.01f);
-        Assert.Empty(world.Errors);
-    }
-
-    [Fact]
-    public void The_lion_roars_at_those_ahead_and_slows_them_down()
-    {
-        using var world = Open(host: false);
-        var lion = world.SpawnPlayer<AbilitySystem>("LionController", world.Clients[0]);
-        HealthController[] foxes = [Spawn(world, new Vector3(5, 0, 2)), Spawn(world, new Vector3(-3, 0, 0)), Spawn(world, new Vector3(12, 0, 0))];
-        world.Ticks(40);
-        var speed = SpeedOf(0);
-
-        Assert.True(Use(world.Clients[0], lion));
-        world.Ticks(15);
-        Assert.Equal([true, false, false], foxes.Select(static fox => fox.CurrentHealth < fox.MaxHealth));
-        Assert.Equal([true, false, false], foxes.Select((_, fox) => SpeedOf(fox) < 0.9f * speed));
-        world.Ticks(30);
-        Assert.Equal(speed, SpeedOf(0));
-        Assert.Empty(world.Errors);
-
-        float SpeedOf(int fox) => world.Server.Run(() => foxes[fox].GetComponent<MovementController>()!.Speed);
-    }
-
-    [Fact]
-    public void The_owl_strikes_those_on_its_way_and_feeds_on_it()
-    {
-        using var world = Open(host: false);
-        world.Register("OwlController");
-        var owl = world.SpawnPlayer<AbilitySystem>("OwlController", world.Clients[0]);
-        HealthController[] foxes = [Spawn(world, new Vector3(4, 0, 1)), Spawn(world, new Vector3(4, 0, 6))];
-        world.Ticks(40);
-        var health = owl.HealthController!;
-        world.Server.Run(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
-        var hurt = health.CurrentHealth;
-
-        Assert.True(Use(world.Clients[0], owl));
-        world.Ticks(40);
-        Assert.InRange(owl.Transform.Position.X, 6, 11);
-        Assert.Equal([true, false], foxes.Select(static fox => fox.CurrentHealth < fox.MaxHealth));
-        Assert.Equal(hurt + 220, health.CurrentHealth);
-        Assert.Empty(world.Errors);
-    }
-
-    [Fact]
     public void The_elephant_draws_those_ahead_near()
     {
         using var world = Open(host: false);
@@ -148,34 +90,6 @@ public sealed class SpecialTests
         Assert.Equal(5, most);
         Assert.All(world.Sides, side => Assert.InRange(side.Find(elephant).Transform.Position.X, -2, -0.2f));
         Assert.Empty(world.Errors);
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_penguin_is_fast_until_its_slide_ends(bool cancels)
-    {
-        using var world = Open(host: false);
-        world.Register("PenguinController");
-        var player = world.Clients[0];
-        var penguin = world.SpawnPlayer<AbilitySystem>("PenguinController", player);
-        world.Ticks(40);
-        var speed = Speed();
-
-        Assert.True(Use(player, penguin));
-        world.Ticks(20);
-        Assert.True(Speed() > 1.2f * speed);
-        if (cancels)
-            player.Run(() => player.Find(penguin).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: false));
-
-        world.Ticks(10);
-        Assert.Equal(cancels, Speed() == speed);
-        world.Ticks(40);
-        Assert.Equal(speed, Speed());
-        Assert.All(world.Sides, side => side.Run(() => Assert.False(side.Find(penguin).InventoryController!.IsInventoryLocked)));
-        Assert.Empty(world.Errors);
-
-        float Speed() => world.Server.Run(() => penguin.MovementController!.Speed);
     }
 
     private static MatchWorld Open(bool host)

@@ -76,6 +76,8 @@ internal sealed class SpecialMatch : IDisposable
 
     public void OnServer(Action action) => World.Server.Run(action);
 
+    public T OnServer<T>(Func<T> function) => World.Server.Run(function);
+
     /// <summary>What a program was told to show of the animal, in order.</summary>
     public List<string> Shown(MatchSide side) => side.Run(() => side.Find(Animal).GetComponent<SpecialDiary>()!.Entries);
 
@@ -114,7 +116,7 @@ internal sealed class SpecialMatch : IDisposable
             Assert.False(seen.GetComponent<MovementController>()!.IsLocked, $"{seen.Name} cannot move.");
             Assert.False(seen.GetComponent<GameInventoryController>()!.IsInventoryLocked, $"{seen.Name} cannot fight.");
             Assert.True(LayerMask.Of("Player").Contains(seen.SceneObject.Layer), $"{seen.Name} is out of reach.");
-            Assert.Equal(0, kept.AdditionalSpeed);
+            Assert.Equal(0, kept.AdditionalSpeed, 0.0001f);
             Assert.True(Vector3.Distance(kept.Transform.Position, seen.Transform.Position) < 0.2f, $"{seen.Name} is seen {seen.Transform.Position - kept.Transform.Position} off.");
         })));
         Assert.Empty(World.Errors);

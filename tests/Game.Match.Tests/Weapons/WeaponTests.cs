@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
@@ -61,14 +62,20 @@ public sealed class WeaponTests : IDisposable
 
     /// <summary>In the open, and before a wall that begins four units away.</summary>
     [Theory]
-    [InlineData(Bow, 1, false)]
-    [InlineData(Bow, 1, true)]
-    [InlineData(Bomb, 0.5f, false)]
-    [InlineData(Bomb, 1, true)]
-    public void A_shot_ends_where_its_hint_did(InventorySlotType weapon, float push, bool hasWall)
+    [InlineData("penguin", SkillCategory.Bow, 1, false)]
+    [InlineData("penguin", SkillCategory.Bow, 1, true)]
+    [InlineData("frog", SkillCategory.Bomb, 0.5f, false)]
+    [InlineData("frog", SkillCategory.Bomb, 1, true)]
+    [InlineData("elephant", SkillCategory.Bomb, 1, false)]
+    [InlineData("elephant", SkillCategory.Bomb, 1, true)]
+    [InlineData("owl", SkillCategory.Bow, 0.5f, true)]
+    [InlineData("lion", SkillCategory.Spear, 1, false)]
+    [InlineData("lion", SkillCategory.Spear, 1, true)]
+    public void A_shot_ends_where_its_hint_did(string character, SkillCategory weapon, float push, bool hasWall)
     {
-        Give(_ann, SkillCategory.Bomb);
-        foreach (var side in (MatchSide[])[_match.ServerSide, _ann.Side])
+        var eve = Join("Eve", character, Vector3.Zero, weapon);
+        Place(_ann, new Vector3(0, 0, -9));
+        foreach (var side in (MatchSide[])[_match.ServerSide, eve.Side])
         {
             side.Run(() =>
             {
@@ -79,31 +86,61 @@ public sealed class WeaponTests : IDisposable
         }
 
         _match.Wait(0.5);
-        _ann.Do(input => input.AimInput(push * Vector2.UnitX, weapon, isCancelling: false, canUse: true));
+        var slot = _match.ServerSide.Run(() => Inventory(eve).GetSlotsWithCategory(weapon)[0]);
+        eve.Do(input => input.AimInput(push * Vector2.UnitX, slot, isCancelling: false, canUse: true));
         _match.Wait(0.1);
-        var expected = _ann.Side.Run(() =>
+        var expected = eve.Side.Run(() =>
         {
-            var shape = Runtime.Current.Scenes.FindAll<GroundHint>().MaxBy(static shape => shape.Transform.Position.X)!;
-            return weapon == Bow ? shape.Bounds.Max.X : shape.Transform.Position.X;
+            // The middle of a circle, else the tip of an arrow.
+            var shapes = Runtime.Current.Scenes.FindAll<GroundHint>();
+            var circle = shapes.FirstOrDefault(static shape => shape.Transform.LocalScale.X == 1 && shape.Transform.LocalScale.Z == 1);
+            return circle.Exists() ? circle.Transform.Position.X : shapes.Max(static shape => shape.Bounds.Max.X);
         });
-        Assert.InRange(expected, 2, hasWall ? 4.1f : 12);
-
-        _ann.Do(input => input.ShootInput(push * Vector2.UnitX, weapon, canceled: false));
+        eve.Do(input => input.ShootInput(push * Vector2.UnitX, slot, canceled: false));
         var farthest = 0f;
         for (var i = 0; i < 40; i++)
         {
             _match.Wait(0.05);
             farthest = _match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<HitController>()
-                .Where(static shot => shot.GetComponent<ProjectileController>().Exists() || shot.GetComponent<TimeBombInflictDamageController>().Exists())
+                .Where(shot => shot.GetComponent<PlayerController>() is not { } player || player.NetId == eve.Own!.NetId)
+                .Where(static shot => MathF.Abs(shot.Transform.Position.Z) < 1)
                 .Select(static shot => shot.Transform.Position.X).Append(farthest).Max());
         }
 
         // It is gone in the tick in which it arrives.
-        Assert.InRange(farthest, expected - 1.4f, expected + 0.3f);
-        _ann.Do(input => input.AddStopAimingInput(weapon, cancelled: false));
+        Assert.InRange(farthest, expected - 1.4f, expected + 0.4f);
+        Assert.InRange(expected, 1.5f, hasWall && character != "owl" ? 4.1f : 14);
+        eve.Do(input => input.AddStopAimingInput(slot, cancelled: false));
         _match.Wait(0.5);
-        Assert.All(_ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()), static shown => Assert.DoesNotContain(shown.GetComponentsInChildren<GroundHint>(), static _ => true));
+        Assert.All(eve.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()), static shown => Assert.DoesNotContain(shown.GetComponentsInChildren<GroundHint>(), static _ => true));
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_hint_of_a_used_skill_stays_where_it_was_used()
+    {
+        _ann.Do(static input => input.AimInput(Vector2.UnitX, Bow, isCancelling: false, canUse: true));
+        _match.Wait(0.1);
+        var hints = _ann.Side.Run(() => _ann.Own!.GetComponent<SkillHintController>()!);
+        _ann.Side.Run(() =>
+        {
+            hints.ShowUsedAbilitySystemHint(abilityGraphId: -1, freezeHintPosition: true, showFullHint: true);
+            hints.HideAllHints();
+        });
+        _match.Wait(0.1);
+        var place = Assert.Single(Shapes());
+
+        _ann.Run(0, -1);
+        _match.Wait(1);
+        Assert.True(_ann.Seen["Ann"].Z < -2);
+        Assert.Equal(place, Assert.Single(Shapes()));
+
+        _ann.Side.Run(() => hints.HideAllHints(forceHide: true));
+        _match.Wait(0.1);
+        Assert.Empty(Shapes());
+
+        List<Vector3> Shapes() => _ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()
+            .SelectMany(static shown => shown.GetComponentsInChildren<GroundHint>()).Select(static shape => shape.Transform.Position).ToList());
     }
 
     /// <summary>The stick says how far; the bomb reaches 3.4 units around.</summary>

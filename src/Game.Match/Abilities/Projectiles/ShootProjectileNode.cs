@@ -139,9 +139,10 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
             return;
 
         var ticks = Math.Clamp(tick - _spawnTick, 0, _flightTicks);
-        _projectile!.Instance.Transform.Position = PlaceAfter(ticks);
         if (abilitySystem.IsServer)
-            HitWhatIsHere(abilitySystem, abilityInstance);
+            FlyTo(PlaceAfter(ticks), abilitySystem, abilityInstance);
+        else
+            _projectile!.Instance.Transform.Position = PlaceAfter(ticks);
 
         var hasLanded = tick - _spawnTick >= _flightTicks;
         if (IsParabola ? !(hasLanded && ScheduleUnspawn) : !hasLanded && Vector3.Distance(_origin, Position) < _maxRange - Tolerance)
@@ -208,6 +209,20 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     {
         var distance = _speedPerTick * (FirstSpeed * ticks - SpeedLoss / _flightTicks * ticks * ticks);
         return _origin + (IsParabola ? _direction.ToDirection() * Math.Min(distance, _range) : _direction * distance);
+    }
+
+    /// <summary>Goes there in steps, so that what comes farther in a tick than it is thick jumps over nobody.</summary>
+    private void FlyTo(Vector3 place, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        const int mostSteps = 8;
+        var from = Position;
+        var thickness = 2 * abilityInstance.GetData(Radius);
+        var steps = thickness > 0 && !IsParabola ? Math.Clamp((int)MathF.Ceiling(Vector3.Distance(from, place) / thickness), 1, mostSteps) : 1;
+        for (var step = 1; step <= steps && !_shouldExit; step++)
+        {
+            _projectile!.Instance.Transform.Position = Vector3.Lerp(from, place, step / (float)steps);
+            HitWhatIsHere(abilitySystem, abilityInstance);
+        }
     }
 
     /// <summary>A shot that one hit stops still reaches everybody whom it touches in the same tick.</summary>

@@ -1,4 +1,5 @@
 using Game.Match.Bots;
+using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
@@ -6,9 +7,9 @@ namespace Game.Match.Animals;
 [Plays(CharacterEnum.Frog)]
 public sealed partial class FrogBotController : PlayerBotController
 {
-    private const float Leap = 6;
+    private const float SureReach = 0.9f;
 
-    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(Leap) && Special.IsReady;
+    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(SureReach * Special.Get(NetworkDataType.Range)) && Special.IsReady;
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 }

@@ -388,10 +388,7 @@ public sealed partial class ChargedHornController
             return;
 
         var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
-        var ready = Tick + latency + Properties.GetTicksCooldownBasedOnTimePassed(Tick - _startTick);
-        _inventory.SetTick(InventorySlotType.Special, ready);
-        if (IsServer && !GameCore.IsClient && IsConnectionReady)
-            _inventory.TargetRpcSetTick(Connection, InventorySlotType.Special, ready);
+        _inventory.SetSpecialReady(Tick + latency + Properties.GetTicksCooldownBasedOnTimePassed(Tick - _startTick));
     }
 
     private void ReleaseAll()

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
@@ -8,12 +7,10 @@ namespace Game.Match.Animals;
 [Starts(SkillSubCategory.ChargedHorn)]
 public sealed class ChargedHornGameInputSystem : SpecialGameInputSystem
 {
-    private const float ShortestDirection = 1e-5f;
-
     public override void ExecuteLogic()
     {
         if (IsServer && PlayerObject.GetComponent<ChargedHornController>() is { } horn)
-            horn.StartChargedHornAttack(Direction.Length() > ShortestDirection ? Vector3.Normalize(Direction) : Vector3.Zero, Special.InputTick);
+            horn.StartChargedHornAttack(UnitDirection, Special.InputTick);
 
         base.ExecuteLogic();
     }

@@ -1,3 +1,4 @@
+using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
@@ -41,9 +42,6 @@ public sealed class ChargedHornProperties(NetworkData data)
     private float ActiveCooldownInSeconds { get; } = data.Get<short>(NetworkDataType.Cooldown) / MillisecondsPerSecond;
 
     /// <summary>A charge that was broken off costs less.</summary>
-    public int GetTicksCooldownBasedOnTimePassed(int ticksPassed)
-    {
-        var share = DashDurationInTicks > 0 ? Math.Clamp(ticksPassed / (float)DashDurationInTicks, 0, 1) : 1;
-        return (int)MathF.Round(float.Lerp(MinCooldownInSeconds, ActiveCooldownInSeconds, share) * GameConstants.TicksPerSecond);
-    }
+    public int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => GameInventoryController.GetTicksByUse(
+        MinCooldownInSeconds, ActiveCooldownInSeconds, DashDurationInTicks > 0 ? ticksPassed / (float)DashDurationInTicks : 1);
 }

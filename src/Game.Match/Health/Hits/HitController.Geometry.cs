@@ -38,7 +38,7 @@ public sealed partial class HitController
 
         var center = centerPosition ?? Transform.Position;
         if (collider.GetComponent<TimeMachineTransformController>() is not { } history)
-            return IsHittingStatic(out hit, collider, center, radius, rayCastLayer);
+            return IsHittingStatic(out hit, collider, center, radius, rayCastLayer, secondPosition);
 
         if (Lerp > GameCoreConstants.MaxLagCompensationTicks
             || (GameCore.IsClient && collider.GetComponent<MovementEntityInterpolationController>() is { IsInterpolated: false }))
@@ -81,12 +81,20 @@ public sealed partial class HitController
         return isHit;
     }
 
-    private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer)
+    private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer, Vector3? secondPosition)
     {
         var point = collider.ClosestPoint(center);
         var way = point - center;
         hit = new HitInfo(collider, Normalize(way), point);
-        return way.Length() <= radius && !IsBlocked(center, way, rayCastLayer, collider);
+        if (way.Length() <= radius && !IsBlocked(center, way, rayCastLayer, collider))
+            return true;
+
+        // What is fast must not jump over what is thin.
+        if (secondPosition is not { } before || !collider.Raycast(before, center - before, out var crossing, Vector3.Distance(before, center)))
+            return false;
+
+        hit = new HitInfo(collider, Normalize(center - before), crossing.Point);
+        return true;
     }
 
     private static HitInfo Describe(Vector3 way, Vector3 center, Vector3 target, float targetRadius) =>

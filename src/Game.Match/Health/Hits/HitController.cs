@@ -138,9 +138,27 @@ public sealed partial class HitController : GameBehaviour
             HittingInfo[hits++] = hit;
         }
 
+        if (secondPosition is { } start)
+            SortByDistance(HittingInfo.AsSpan(0, hits), start);
+
         // Nothing may hold the colliders of a match that is over.
         Found.Colliders.AsSpan(0, candidates).Clear();
         return hits;
+    }
+
+    /// <summary>Whoever stands behind a wall is not hit before it.</summary>
+    private static void SortByDistance(Span<HitInfo> hits, Vector3 start)
+    {
+        for (var i = 1; i < hits.Length; i++)
+        {
+            var hit = hits[i];
+            var distance = Vector3.DistanceSquared(hit.HitPoint, start);
+            var place = i;
+            for (; place > 0 && Vector3.DistanceSquared(hits[place - 1].HitPoint, start) > distance; place--)
+                hits[place] = hits[place - 1];
+
+            hits[place] = hit;
+        }
     }
 
     private static bool IsAlly(Collider collider, uint attackerId)

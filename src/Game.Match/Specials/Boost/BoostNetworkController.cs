@@ -33,7 +33,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
     private PlayerLatencyController? _latency;
     private int _durationInTicks;
     private int _startTick = int.MinValue;
-    private float _addedSpeed;
+    private SpeedShare _speed;
     private bool _isOnBoost;
 
     /// <summary>Seconds.</summary>
@@ -93,18 +93,10 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
     {
         _isOnBoost = isOn;
         if (IsServer)
-            ChangeSpeed(isOn ? _movement.RawSpeed * _movementAdditionalPercent : 0);
+            _speed.Set(_movement, isOn ? _movement.RawSpeed * _movementAdditionalPercent : 0);
 
         if (isOn && _inventory.Exists())
             _inventory.ApplyCooldownReductionOnSlots(_cooldownReductionPercent, _boostedUses.Begin(_inventory));
-    }
-
-    /// <summary>Others add to the same sum, so only what was added may be taken away.</summary>
-    private void ChangeSpeed(float addition)
-    {
-        _movement.AdditionalSpeed += addition - _addedSpeed;
-        _addedSpeed = addition;
-        _movement.ResetSpeed(0);
     }
 
     private void Show(bool isOn)

@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Health;
 
 namespace Game.Match.Specials;

@@ -17,6 +17,7 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private static partial Victims Seen { get; }
 
     private const float MostAngle = 60;
     private const float ReachMargin = 5;
@@ -57,7 +58,8 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
     /// <summary>Looks at the others where the player saw them.</summary>
     private (uint NetId, Vector2 Place) FindTarget(Vector3 origin, float range)
     {
-        var seen = new List<Collider>();
+        var seen = Seen.Colliders;
+        seen.Clear();
         Physics.OverlapSphere(origin, range + ReachMargin, seen, GameplayHelper.PlayerDamageMask);
         seen.RemoveAll(other => other.SceneObject == PlayerObject);
         var lerp = PlayerObject.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
@@ -75,6 +77,13 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
                 past.ResetStateTransform();
         }
 
+        seen.Clear();
         return (target.Exists() ? target.GetComponent<NetworkIdentity>()!.NetId : 0, place);
+    }
+
+    /// <summary>What a throw looks through; no two do at the same time.</summary>
+    private sealed class Victims
+    {
+        public List<Collider> Colliders { get; } = [];
     }
 }

@@ -113,6 +113,8 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         if (_hitController.NotifyDodgesAndReturnFirstNonDodgeableHit(hits) is not { } hit || hit.HitCollider.Transform.Position.Y > HighestTarget)
             return false;
 
+        // Not where it would have been at the end of the tick, behind what it hit.
+        Transform.Position = hit.HitPoint with { Y = Transform.Position.Y };
         _hitPlayer = hit.HitCollider.SceneObject;
         Deliver(hit, _hitPlayer);
         return true;

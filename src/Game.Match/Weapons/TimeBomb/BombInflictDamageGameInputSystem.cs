@@ -51,10 +51,11 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
         bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
         ServerSpawnController.SpawnObject(bomb.SceneObject);
         BombFireAreaController.TrySpawn(PlayerObject, target, shot.Damage, shot.ProjectileRadius, properties.ExplosionTick, isCluster: false);
-        if (PlayerObject.GetComponent<IClusterBomb>() == null)
-            return;
-
-        var (thrower, aim) = (PlayerObject, Normalize(ShootDir));
-        bomb.OnExplodeCallback += () => ClusterBombs.Scatter(thrower, properties, aim, shot.Knockback, nearest: 1, farthest: 1.25f);
+        if (PlayerObject.GetComponent<IClusterBomb>() != null)
+            ScatterAfter(bomb, PlayerObject, properties, Normalize(ShootDir), shot.Knockback);
     }
+
+    /// <summary>Apart from the throw, for what waits for the explosion is garbage later, and most bombs leave none.</summary>
+    private static void ScatterAfter(TimeBombInflictDamageController bomb, SceneObject thrower, TimeBombProperties properties, Vector2 aim, float knockback) =>
+        bomb.OnExplodeCallback += () => ClusterBombs.Scatter(thrower, properties, aim, knockback, nearest: 1, farthest: 1.25f);
 }

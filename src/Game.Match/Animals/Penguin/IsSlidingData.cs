@@ -1,6 +1,6 @@
 using Engine.Network;
 
-namespace Game.Match.Specials;
+namespace Game.Match.Animals;
 
 /// <summary>Whether a character slides, and since when.</summary>
 [Wire]

@@ -1,0 +1,135 @@
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Physics;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the bat's player hear who hides near him: he sees their shapes through bushes and walls.</summary>
+/// <remarks>Only his own program does anything for it.</remarks>
+public sealed partial class EcholocationController : GameBehaviour, IGameFixedUpdateObserver
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const string Origin = "EcholocationOrigin";
+
+    [Field] private float _range = 9;
+    [Field] private float _checkIntervalInSeconds = 0.4f;
+    [Field] private Color _silhouetteColor = new(0.85f, 0.4f, 1, 0.75f);
+
+    /// <summary>Tells what shows a player that he is heard.</summary>
+    [Field] private VisibilityConfig _visibilityConfig = null!;
+
+    private readonly Dictionary<Collider, HeardPlayer> _inside = [];
+    private readonly SphereOverlapper _overlapper = new();
+    private VisibilityController _visibility = null!;
+    private int _nextCheckAtTick;
+
+    private bool IsHolder => MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == SceneObject;
+
+    public void FixedUpdateLoop()
+    {
+        if (Tick <= _nextCheckAtTick || !IsHolder)
+            return;
+
+        _nextCheckAtTick = Tick + ToTicksFromSeconds(_checkIntervalInSeconds);
+        _overlapper.Check(Transform.Position, _range, GameplayHelper.PlayerMask);
+    }
+
+    protected override void AwakeCallback()
+    {
+        _visibility = GetComponent<VisibilityController>()!;
+        _nextCheckAtTick = Tick + ToTicksFromSeconds(_checkIntervalInSeconds);
+        _overlapper.OnFilter += CanBeHeard;
+        _overlapper.OnEnter += Enter;
+        _overlapper.OnStay += Stay;
+        _overlapper.OnExit += Exit;
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var heard in _inside.Values)
+            heard.Refresh(isHeard: false);
+
+        base.OnDestroy();
+    }
+
+    private bool CanBeHeard(Collider collider) =>
+        collider.SceneObject != SceneObject
+        && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
+        && collider.GetComponent<VisibilityController>().Exists()
+        && collider.GetComponent<PlayerRendererController>() is { Renderer: { } renderer } && renderer.Exists();
+
+    private void Enter(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            var heard = _inside[collider] = new HeardPlayer(this, collider.SceneObject);
+            heard.Refresh(heard.IsHidden);
+        }
+    }
+
+    private void Stay(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            if (_inside.TryGetValue(collider, out var heard))
+                heard.Refresh(heard.IsHidden);
+        }
+    }
+
+    private void Exit(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            if (_inside.Remove(collider, out var heard))
+                heard.Refresh(isHeard: false);
+        }
+    }
+
+    /// <summary>A player near enough to be heard.</summary>
+    private sealed class HeardPlayer(EcholocationController ear, SceneObject player)
+    {
+        private readonly VisibilityController _visibility = player.GetComponent<VisibilityController>()!;
+        private readonly PlayerRendererController _shown = player.GetComponent<PlayerRendererController>()!;
+        private bool _isHeard;
+
+        public bool IsHidden => player.Exists() && (_shown.IsInsideBuilding || IsInvisible);
+
+        private bool IsInvisible => _visibility.IsVisibleBy(ear._visibility) == VisibilityStatus.Invisible;
+
+        public void Refresh(bool isHeard)
+        {
+            if (_isHeard == isHeard || !player.Exists())
+                return;
+
+            _isHeard = isHeard;
+            if (isHeard)
+                _visibility.InjectConfiguration(ear._visibilityConfig);
+            else
+                _visibility.RemoveConfiguration(ear._visibilityConfig.Id);
+
+            if (!_shown.Renderer.Exists() || !_shown.Renderer.Character.Exists())
+                return;
+
+            var character = _shown.Renderer.Character;
+
+            // What is written above somebody would tell more than the bat can hear.
+            _shown.Renderer.ForceHideHudRenderer(isHeard && IsInvisible);
+            if (isHeard)
+                character.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
+            else
+                character.RemoveForceXRay(Origin, new Color(0, 0, 0), enableInBush: false);
+
+            Cover(character, isHeard && !_shown.IsInsideBuilding ? ear._silhouetteColor : default);
+        }
+
+        private static void Cover(CharacterRenderer character, Color color)
+        {
+            character.SetSilhouetteColor(color);
+            character.SetWeaponSilhouetteColor(color);
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the beaver drop logs, or raise one that lies there already.</summary>
+public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveSkill
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const int MaxLogs = 4;
+    private const float ShortestDirection = 1e-5f;
+
+    /// <summary>How far ahead a log lands.</summary>
+    [Field] private float _distance = 2;
+
+    /// <summary>Between the middle of a log and what it lands before.</summary>
+    [Field] private float _halfSizeZ = 0.5f;
+
+    /// <summary>The logs that count, the oldest first.</summary>
+    private readonly List<LogBarrierController> _spawnedLogs = new(MaxLogs + 1);
+    private ICrateDropObserver[] _observers = [];
+
+    public void ServerExecute(SkillProfile skill, SpecialGameInputSystem activeInput)
+    {
+        if (!ServerOnly())
+            return;
+
+        var aim = activeInput.Special.MoveDir.ToVector3();
+        ServerExecuteSpawn(aim.Length() > ShortestDirection ? Vector3.Normalize(aim) : Vector3.Zero);
+    }
+
+    public void ClientExecute(SkillProfile skill, SpecialGameInputSystem activeInput) => SceneObject.StartSpecial(new SpecialProperties("Complete"));
+
+    /// <summary>Finds where a log would land, on any side.</summary>
+    /// <returns>The log that would be raised instead.</returns>
+    public LogBarrierController? ValidateLogPosition(Vector3 aimDirection, out Vector3 direction, out Vector3 position)
+    {
+        direction = aimDirection;
+        position = Transform.Position + aimDirection * _distance;
+        if (!Physics.Raycast(Transform.Position, aimDirection, out var hit, _distance, LogBarrierController.LogsMask))
+            return null;
+
+        if (hit.Collider.GetComponent<LogBarrierController>() is { } log && log.CanTargetSetAsWall(NetId))
+        {
+            (direction, position) = (log.Transform.Forward, log.Transform.Position);
+            return log;
+        }
+
+        position = Transform.Position + aimDirection * (hit.Distance - _halfSizeZ);
+        return null;
+    }
+
+    protected override void AwakeCallback() => _observers = GetComponents<ICrateDropObserver>();
+
+    private void ServerExecuteSpawn(Vector3 aimDirection)
+    {
+        var log = ValidateLogPosition(aimDirection, out var direction, out var position);
+        if (log.Exists())
+        {
+            log.SetAsWall();
+            foreach (var observer in _observers)
+                observer.UpgradeLog(log);
+        }
+        else
+        {
+            log = SpawnLog(position, direction);
+        }
+
+        Count(log);
+        foreach (var observer in _observers)
+            observer.SpawnedLog(log);
+    }
+
+    private LogBarrierController SpawnLog(Vector3 position, Vector3 direction)
+    {
+        var log = Core.SceneObjectFactory.Instantiate<LogBarrierController>();
+        log.Transform.Position = position;
+        log.Setup(direction, NetId);
+        foreach (var owned in log.SceneObject.Each<Players.IPlayerOwner>())
+            owned.SetOwnerId(NetId);
+
+        ServerSpawnController.SpawnObject(log.SceneObject);
+        return log;
+    }
+
+    /// <summary>A fifth log is the end of the oldest one: a barrier breaks, a wall becomes a barrier and no longer counts.</summary>
+    private void Count(LogBarrierController log)
+    {
+        _spawnedLogs.RemoveAll(static counted => !counted.Exists() || counted.IsBroken);
+        if (_spawnedLogs.Count + 1 > MaxLogs)
+        {
+            var oldest = _spawnedLogs[0];
+            if (oldest.IsWall)
+                oldest.SetAsBarrier();
+            else
+                oldest.Break(SceneObject);
+
+            _spawnedLogs.RemoveAt(0);
+        }
+
+        _spawnedLogs.Add(log);
+    }
+}
+
+/// <summary>Hears, on the server, of the logs of its beaver.</summary>
+public interface ICrateDropObserver
+{
+    void SpawnedLog(LogBarrierController log);
+
+    void UpgradeLog(LogBarrierController log);
+}

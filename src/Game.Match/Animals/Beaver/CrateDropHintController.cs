@@ -1,0 +1,69 @@
+using System.Numerics;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Shows a beaver's player, while he aims, where his next log will land or which one will rise.</summary>
+[Shows<CrateDropController>]
+public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+
+    private const float Following = 0.5f;
+    private const float ShortestDirection = 1e-5f;
+
+    private CrateDropController _drop = null!;
+    private LogBarrierHintController? _preview;
+
+    private bool IsOwn => MainPlayer.Behaviour.Exists() && MainPlayer.Behaviour.SceneObject == SceneObject;
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (skillProfile.Category != SkillCategory.Special || !IsOwn)
+            return;
+
+        if (isCancelling)
+        {
+            DestroyPreview();
+            return;
+        }
+
+        var aim = dir.Length() > ShortestDirection ? Vector2.Normalize(dir).ToVector3() : Vector3.Zero;
+        var isRaised = _drop.ValidateLogPosition(aim, out var direction, out var position).Exists();
+        var turned = Rotation.Yaw(Rotation.YawOf(direction));
+        if (!_preview.Exists())
+        {
+            _preview = Core.SceneObjectFactory.Instantiate<LogBarrierHintController>();
+            _preview.Transform.SetPose(position, turned);
+        }
+
+        _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);
+        _preview.Transform.SetPose(
+            Vector3.Lerp(_preview.Transform.Position, position, Following), Quaternion.Slerp(_preview.Transform.Rotation, turned, Following));
+    }
+
+    public void StopAimRotation() => DestroyPreview();
+
+    public void StopAimRotationImmediately() => DestroyPreview();
+
+    protected override void AwakeCallback() => _drop = GetComponent<CrateDropController>()!;
+
+    protected override void OnDestroy()
+    {
+        DestroyPreview();
+        base.OnDestroy();
+    }
+
+    private void DestroyPreview()
+    {
+        if (_preview.Exists())
+            _preview.SceneObject.Destroy();
+
+        _preview = null;
+    }
+}

@@ -1,0 +1,31 @@
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the beaver drop a log.</summary>
+[Starts(SkillSubCategory.CrateDrop)]
+public sealed class CrateDropSpecialGameInputSystem : SpecialGameInputSystem
+{
+    private const int TicksOfDrop = 4;
+
+    public override void PreExecute()
+    {
+        base.PreExecute();
+        Inventory.LockInventory(LockOrigin.CrateDropSpecial, TicksOfDrop, int.MaxValue);
+    }
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<CrateDropController>() is { } drop)
+            drop.ServerExecute(Skill, this);
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (IsClient && PlayerObject.GetComponent<CrateDropController>() is { } drop)
+            drop.ClientExecute(Skill, this);
+    }
+}

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the frog's tongue out, but not while it swims.</summary>
+[Starts(SkillSubCategory.LittleKiss)]
+public sealed class LittleKissSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return PlayerObject.Exists() && PlayerObject.GetComponent<LittleKissController>() is not { IsBlocked: true } && base.PreValidate(out error);
+    }
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<LittleKissController>() is { } tongue)
+            tongue.Execute(UnitDirection);
+    }
+}

@@ -1,0 +1,42 @@
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the gorilla leap, wherever it is seen.</summary>
+[Starts(SkillSubCategory.JumpAttack)]
+public sealed class JumpSpecialGameInputSystem : SpecialGameInputSystem
+{
+    private JumpAttackProperties _attack;
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        Leap();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (!PlayerObject.GetComponent<JumpAttackController>().Exists())
+            Leap();
+
+        ShowSpecial(new SpecialProperties(JumpAttackController.Special, Duration: Data.Get<short>(NetworkDataType.Duration) / 1000f));
+        PlayerObject.AddComponent<JumpAttackRendererController>();
+    }
+
+    protected internal override void Setup(GameInput input)
+    {
+        base.Setup(input);
+        _attack = new JumpAttackProperties(
+            PlayerNetId,
+            (short)WholeTicksOf(NetworkDataType.Duration),
+            Data.Get<float>(NetworkDataType.Radius),
+            Special.MoveDir,
+            Data.Get<float>(NetworkDataType.Speed),
+            Data.Get<short>(NetworkDataType.Damage),
+            Data.Get<byte>(NetworkDataType.Knockback));
+    }
+
+    private void Leap() => PlayerObject.AddComponent<JumpAttackController>().Setup(_attack, this);
+}

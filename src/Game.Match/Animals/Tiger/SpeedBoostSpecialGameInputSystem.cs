@@ -1,0 +1,20 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the tiger run, once the server has heard of it.</summary>
+[Starts(SkillSubCategory.SpeedBoost)]
+public sealed class SpeedBoostSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        if (!IsServer || !PlayerObject.Exists())
+            return;
+
+        if (PlayerObject.GetComponent<SpeedBoostNetworkController>() is { } boost)
+            boost.StartSpeedBoost();
+
+        base.ExecuteLogic();
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class BeaverTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_drops_a_log_and_raises_it(bool host)
+    {
+        using var match = new SpecialMatch("Beaver", host, new Vector3(0, 0, 9));
+        match.World.Register("LogBarrierController");
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.Equal(LogBarrierState.Barrier, Assert.Single(Logs(side)).State));
+        Assert.Equal(2, Logs(match.World.Server)[0].Transform.Position.X, 0.1f);
+        match.World.Ticks(100);
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.Equal(LogBarrierState.Wall, Assert.Single(Logs(side)).State));
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void It_eats_what_lies_before_it()
+    {
+        using var match = new SpecialMatch("Beaver", foes: new Vector3(0, 0, 9));
+        match.World.Register("LogBarrierController");
+        var health = match.Of<HealthController>();
+        match.OnServer(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        var before = health.CurrentHealth;
+        match.Run(Vector2.UnitX, 20);
+        match.World.Ticks(30);
+        Assert.Equal(before + 450, health.CurrentHealth);
+        match.World.Ticks(90);
+        Assert.Empty(Logs(match.World.Server));
+    }
+
+    private static LogBarrierController[] Logs(MatchSide side) => side.Runtime.Scenes.FindAll<LogBarrierController>();
+}

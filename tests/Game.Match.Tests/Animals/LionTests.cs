@@ -1,0 +1,36 @@
+using System.Numerics;
+using Game.Match.Movement;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class LionTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_roars_at_those_before_it(bool host)
+    {
+        using var match = new SpecialMatch("Lion", host, new Vector3(6, 0, 3), new Vector3(-3, 0, 0), new Vector3(9, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(22);
+        Assert.Equal([true, false, false], match.AreHurt);
+        Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.IsLocked));
+        match.World.Ticks(70);
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("stun", true)]
+    [InlineData("death", false)]
+    public void Who_falls_does_not_roar(string what, bool isHurt)
+    {
+        using var match = new SpecialMatch("Lion", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(6);
+        match.Suffer(what);
+        match.World.Ticks(80);
+        Assert.Equal([isHurt], match.AreHurt);
+        match.AssertNothingLeft();
+    }
+}
