@@ -63,15 +63,13 @@ public sealed class ChargedDashTests
 
     private static SpecialMatch Open(out GameInputHolder holder)
     {
-        var match = new SpecialMatch("Fox");
+        var match = new SpecialMatch("Kangaroo");
         match.OnServer(() =>
         {
             var inventory = match.Of<GameInventoryController>();
             var data = inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Copy();
             data.Set((byte)SkillSubCategory.ChargedDash, NetworkDataType.SubCategory);
             data.Set(-1, NetworkDataType.AbilityGraphId);
-            data.Set((byte)0, NetworkDataType.MaxCharges);
-            data.Set((short)0, NetworkDataType.CurrentCharges);
             data.Set((short)20, NetworkDataType.ChargedDashTicks);
             data.Set(8f, NetworkDataType.DashMin);
             data.Set(40f, NetworkDataType.Dash);
