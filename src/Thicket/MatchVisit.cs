@@ -15,43 +15,57 @@ using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up.</summary>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
     private const string Prefix = "Match";
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
+    private const float SecondsToHelp = 60;
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
     public static bool Show(string name)
     {
         var (seconds, ground) = (0f, BiomeType.None);
-        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase)
-            || (name.Length > Prefix.Length && !float.TryParse(name.AsSpan(Prefix.Length + 1), CultureInfo.InvariantCulture, out seconds)
-                && !Enum.TryParse(name.AsSpan(Prefix.Length + 1), ignoreCase: true, out ground) && !name.EndsWith(".House", StringComparison.OrdinalIgnoreCase)))
+        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var subject = name.Length > Prefix.Length ? name[(Prefix.Length + 1)..] : "0";
+        var isRevival = subject.Equals("Revival", StringComparison.OrdinalIgnoreCase);
+        var isHouse = subject.Equals("House", StringComparison.OrdinalIgnoreCase);
+        var isTimed = float.TryParse(subject, CultureInfo.InvariantCulture, out seconds);
+        if (!isRevival && !isHouse && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
             return false;
 
         var runtime = Runtime.Current;
         var device = runtime.Find<IRenderDevice>();
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
-        var options = RoleOptions.Read([], hasHost: false)!;
+        var options = RoleOptions.Read(isRevival ? ["--mode", "trio"] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
             Skip(runtime);
 
         var own = match.Result.MainPlayerHolder.Behaviour!;
-        if (seconds == 0 && name.Length > Prefix.Length)
+        if (isTimed)
         {
-            own.GetComponent<HealthController>()!.SetInvincible(true);
-            own.GetComponent<MovementController>()!.SyncWarp(ground == BiomeType.None ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(ground));
-            seconds = SecondsToSettle;
+            Watch(own);
+        }
+        else if (isRevival)
+        {
+            Fall(own);
+            for (var left = SecondsToHelp; left > 0 && !own.GetComponent<RevivalController>()!.IsHealing; left -= Step)
+                Skip(runtime);
+
+            seconds = 1;
         }
         else
         {
-            Watch(own);
+            own.GetComponent<HealthController>()!.SetInvincible(true);
+            own.GetComponent<MovementController>()!.SyncWarp(isHouse ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(ground));
+            seconds = SecondsToSettle;
         }
 
         for (; seconds > 0; seconds -= Step)
@@ -68,6 +82,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
     {
         var watched = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
         own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, watched, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+    }
+
+    /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>
+    private static void Fall(PlayerController own)
+    {
+        var friend = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false).First(x => x != own.SceneObject);
+        own.GetComponent<MovementController>()!.SyncWarp(friend.Transform.Position + 4 * Vector3.UnitX);
+        own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 
     /// <summary>The first place, in ever wider rounds, that has only such ground around it.</summary>

@@ -80,9 +80,12 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetColle
         skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
     }
 
-    /// <summary>Gives a picture of the model, taken when something first shows it.</summary>
+    /// <summary>Gives a picture of the model, taken when something first shows it, or its mesh for particles.</summary>
     public EngineObject? FindPart(string name)
     {
+        if (name == nameof(Mesh))
+            return Mesh;
+
         if (!_pictures.TryGetValue(name, out var picture) && Enum.TryParse<ModelView>(name, out var view))
             _pictures.Add(name, picture = ModelPicture.Of(this, view));
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
@@ -10,6 +11,9 @@ public sealed class BotRescue(PlayerBotController bot)
 {
     /// <summary>The distance to nobody.</summary>
     private const float FarAway = 100;
+
+    /// <summary>Near enough to help, without standing on whom he helps.</summary>
+    private const float Beside = 0.6f;
 
     private const float AlmostThere = 3;
     private const float TooFarToJudge = 20;
@@ -38,7 +42,7 @@ public sealed class BotRescue(PlayerBotController bot)
         }
 
         var place = HelpingTeamMember.Transform.Position;
-        bot.Path.SetTarget(place);
+        bot.Path.SetTarget(place + (bot.Transform.Position - place).ToDirection() * Beside);
         DistanceToDownedTeammate = DistanceTo(place);
         return true;
     }

@@ -40,6 +40,10 @@ public sealed partial class LandingView : UiBehaviour
 
     protected override void Update()
     {
+        // A match has one lobby.
+        if (!_screen.Exists())
+            return;
+
         var referee = GameCore.Enabled ? GameCore.MatchReferee : null;
 
         // A match without a lobby starts at once.

@@ -12,6 +12,8 @@ namespace Game.Match.Specials;
 /// <remarks>What happens to them is up to the special, which also notes in <see cref="CollidersAffectedByArea"/> whom it affects.</remarks>
 public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
+    [Dependency] private partial GameCore Core { get; }
+
     /// <summary>Stands for all layers of players.</summary>
     private const int AnyPlayer = -1;
 
@@ -141,9 +143,20 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         var player = _collidersAffectedByArea.TryGetValue(collider, out var affected) && affected.PlayerController.Exists()
             ? affected.PlayerController
             : collider.GetComponent<PlayerController>();
-        return AreaSkillFilter.Accepts(collider.SceneObject, player, _areaSkillProperties, NetId, _specialProperties.PlayerNetId)
+        return (player.Exists() ? Accepts(player) : Accepts(collider))
+            && _areaSkillProperties.AllowsImmunityOf(collider.SceneObject)
             && (OnAreaSkillFilter?.Invoke(collider) ?? true);
     }
+
+    private bool Accepts(PlayerController player)
+    {
+        var owner = _specialProperties.PlayerNetId;
+        var isAlly = player.NetId == owner || Core.RefereeHolder.IsSameTeam(player.NetId, owner, strongOnly: false);
+        return (player.NetId != NetId || _areaSkillProperties.SelfInflicted) && _areaSkillProperties.Allows(player, player.GetComponent<HealthController>(), isAlly);
+    }
+
+    private bool Accepts(Collider thing) =>
+        !_areaSkillProperties.AffectPlayersOnly && (thing.GetComponent<HealthController>() is not { } health || !health.IsDead());
 
     protected virtual void OnEnter(ReadOnlySpan<Collider> colliders)
     {

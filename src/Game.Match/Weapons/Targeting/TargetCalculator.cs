@@ -50,8 +50,13 @@ public sealed partial class TargetCalculator
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     /// <summary>Looks at everything around the place.</summary>
-    public Collider? Find(in TargetSearch search) =>
-        Choose(_found.AsSpan(0, Physics.OverlapSphere(search.Position, search.Radius, _found, search.Filter.LayerMask.Bits)), search);
+    public Collider? Find(in TargetSearch search)
+    {
+        var found = _found.AsSpan(0, Physics.OverlapSphere(search.Position, search.Radius, _found, search.Filter.LayerMask.Bits));
+        var chosen = Choose(found, search);
+        found.Clear();
+        return chosen;
+    }
 
     /// <summary>Looks at some things only.</summary>
     public Collider? Choose(ReadOnlySpan<Collider> candidates, in TargetSearch search)
@@ -141,7 +146,7 @@ public sealed partial class TargetCalculator
 
         if (target.GetComponent<PlayerController>() is { } player)
         {
-            if (!AllowsPlayer(player, health, search))
+            if (!filter.Allows(player, health, IsAlly(player.NetId, search)))
                 return false;
         }
         else if (health.Exists() ? health.IsDead() : filter.OnlyObstaclesWithHealthController)
@@ -149,27 +154,8 @@ public sealed partial class TargetCalculator
             return false;
         }
 
-        return (filter.AffectImmunityPlayers || !target.GetComponent<ImmunityController>().Exists())
+        return filter.AllowsImmunityOf(target.SceneObject)
             && !(filter.OnlyUnblockedTargets && IsPathToTargetBlocked(target, from, toward, distance, filter.BlockingLayer));
-    }
-
-    private bool AllowsPlayer(PlayerController player, HealthController? health, in TargetSearch search)
-    {
-        var filter = search.Filter;
-        if (health.Exists() && (health.IsReallyDead() || (health.IsDead() && !filter.AffectOnKnockout) || (health.Invincible && !filter.AffectWhenInvincible)))
-            return false;
-
-        var isAllowed = player.GetComponent<PlayerStatusController>() is not { Status: var status } || status switch
-        {
-            PlayerStatus.UnderWater => filter.AffectWhenUnderWater,
-            PlayerStatus.OnWater => filter.AffectWhenOnWater,
-            PlayerStatus.Flying => filter.AffectWhenFlying,
-            _ => true,
-        };
-        if (!isAllowed || (!filter.AffectQuickImmunityPlayer && player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }))
-            return false;
-
-        return IsAlly(player.NetId, search) ? !filter.AffectEnemies : !filter.AffectAllies;
     }
 
     /// <summary>Also true for the attacker.</summary>

@@ -1,0 +1,45 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Specials;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Which players a skill may take.</summary>
+public abstract partial class PlayerFilter : DataAsset
+{
+    /// <summary>No enemies.</summary>
+    [Field] public bool AffectAllies { get; private set; }
+
+    /// <summary>No friends.</summary>
+    [Field] public bool AffectEnemies { get; private set; }
+
+    [Field] public bool AffectImmunityPlayers { get; private set; }
+    [Field] public bool AffectQuickImmunityPlayer { get; private set; }
+    [Field] public bool AffectOnKnockout { get; private set; }
+    [Field] public bool AffectWhenInvincible { get; private set; }
+    [Field] public bool AffectWhenUnderWater { get; private set; }
+    [Field] public bool AffectWhenOnWater { get; private set; }
+    [Field] public bool AffectWhenFlying { get; private set; }
+
+    /// <summary>Whether a player is such a one as he is now.</summary>
+    public bool Allows(PlayerController player, HealthController? health, bool isAlly)
+    {
+        if (health.Exists() && (health.IsReallyDead() || (health.IsDead() && !AffectOnKnockout) || (health.Invincible && !AffectWhenInvincible)))
+            return false;
+
+        var isAllowed = player.GetComponent<PlayerStatusController>() is not { Status: var status } || status switch
+        {
+            PlayerStatus.UnderWater => AffectWhenUnderWater,
+            PlayerStatus.OnWater => AffectWhenOnWater,
+            PlayerStatus.Flying => AffectWhenFlying,
+            _ => true,
+        };
+        if (!isAllowed || (!AffectQuickImmunityPlayer && player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }))
+            return false;
+
+        return isAlly ? !AffectEnemies : !AffectAllies;
+    }
+
+    /// <summary>Whether nothing makes a target immune that would matter here.</summary>
+    public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !target.GetComponent<ImmunityController>().Exists();
+}
