@@ -15,28 +15,41 @@ internal static class WholeMatches
     {
         using var match = new HeadlessMatch();
         var ended = 0;
+        var tally = new AnimalTally();
         Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"garbage",10}{"heap",8}  winner");
         string[] modes = ["solo", "trio", "deathmatch"];
         for (var i = 0; i < count; i++)
-            ended += Play(match, mode ?? modes[i % modes.Length]) ? 1 : 0;
+            ended += Play(match, mode ?? modes[i % modes.Length], tally) ? 1 : 0;
 
+        tally.Print();
         Console.WriteLine($"{ended} of {count} matches ended.");
         return ended == count ? 0 : 1;
     }
 
-    private static bool Play(HeadlessMatch match, string mode)
+    private static bool Play(HeadlessMatch match, string mode, AnimalTally tally)
     {
         match.Begin(mode);
         var referee = match.Referee;
         var ticks = new List<double>(MostTicks);
         var trace = new BotTrace(referee);
+        var isSolo = mode == "solo";
+        if (isSolo)
+            tally.Begin(referee);
+
         var garbage = GC.GetAllocatedBytesForCurrentThread();
         while (referee.State == MatchState.Running && ticks.Count < MostTicks)
         {
             ticks.Add(match.MeasuredFrame());
-            if (ticks.Count % GameConstants.TicksPerSecond == 0)
-                trace.Look();
+            if (ticks.Count % GameConstants.TicksPerSecond != 0)
+                continue;
+
+            trace.Look();
+            if (isSolo)
+                tally.Look();
         }
+
+        if (isSolo)
+            tally.End();
 
         garbage = (GC.GetAllocatedBytesForCurrentThread() - garbage) / ticks.Count;
         var hasEnded = referee.State != MatchState.Running;
