@@ -30,6 +30,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private RectTransform _warningContainer = null!;
     [Field] private Image _warningImageTemplate = null!;
     [Field] private RectTransform _deathContainer = null!;
+    [Field] private Text _deathText = null!;
     [Field] private Image _healMe = null!;
     [Field] private Text _damageNumber = null!;
     [Field] private Image _skillImage = null!;
@@ -163,8 +164,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     }
 
     /// <summary>Tells the player of this program that this one is his kill.</summary>
-    public void EnableKillImage()
+    public void EnableKillImage(int points)
     {
+        _deathText.Value = $"+{points}";
         SceneObject.SetActive(true);
         SwitchKillImage(true);
         _deathContainer.PunchScale(new Vector3(0.5f), 0.4f, vibrations: 3);

@@ -6,7 +6,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 may throw a "Ball" and aim at "Foes"; a "Hunter" is a fox who is shown whom he would shoot.</summary>
+/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 may throw a "Ball" and aim at "Foes"; a "Hunter" is a fox who is shown whom he would shoot, and shows what he throws.</summary>
 internal sealed class AbilityWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("abilities").FullName;
@@ -21,9 +21,10 @@ internal sealed class AbilityWorld : IDisposable
             $"<AbilitySystemConfig abilityGraphItems='{string.Join(", ", Enumerable.Range(0, graphs.Length).Select(static i => $"@Graph{i}"))}'/>");
 
         File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
+        File.WriteAllText(Path.Combine(_folder, "Spittle.xml"), "<Template><SpitProjectileRenderer projectile='#drop'/><Object id='drop'/></Template>");
         File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true'/>");
         File.WriteAllText(Path.Combine(_folder, "EnemiesFirst.xml"), "<SkillPriorityOptions order='Enemy'/>");
-        File.WriteAllText(Path.Combine(_folder, "Hunter.xml"), "<Template template='@FoxController'><SnapHintController targetFilterOptions='@Foes' skillPriorityOptions='@EnemiesFirst' slotType='FirstWeapon'/><Courage key='courage'/><PrimalInstinctsController/></Template>");
+        File.WriteAllText(Path.Combine(_folder, "Hunter.xml"), "<Template template='@FoxController'><SnapHintController targetFilterOptions='@Foes' skillPriorityOptions='@EnemiesFirst' slotType='FirstWeapon'/><Courage key='courage'/><PrimalInstinctsController/><AbilitySystemProjectileController projectileTemplate='@Spittle'/></Template>");
         Match = new MatchWorld(clients, prepare: Prepare);
         Match.Register("FoxController");
         Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");

@@ -165,6 +165,27 @@ public sealed class GraphWeaponTests
         Assert.Empty(world.Match.Errors);
     }
 
+    [Fact]
+    public void What_its_player_shows_himself_ends_where_it_hits()
+    {
+        using var world = Open(clients: 1, """
+            <AbilityGraphItem start='#spit'>
+              <flow><ShootProjectileNode name='spit' useProjectilePool='true' spawnRendererByServer='true' speed='10' maxRange='12' direction='1 0 0' radius='0.3' layer='Player'/></flow>
+            </AbilityGraphItem>
+            """);
+        var hunter = world.Match.Spawn<AbilitySystem>("Hunter", position: new(0, 0, 20));
+        world.Match.Spawn<HealthController>("FoxController", position: new(6, 0, 20));
+        world.Match.Ticks(10);
+        world.OnServer(() => hunter.RunAbility(0, null, null));
+        world.Match.Ticks(5);
+        var drop = Assert.Single(world.Match.Clients[0].Run(static () => Runtime.Current.Scenes.FindAll<SpitProjectileRenderer>()));
+        Assert.InRange(drop.Transform.Position.X, 1, 4);
+
+        world.Match.Ticks(25);
+        Assert.InRange(drop.Transform.Position.X, 5, 6);
+        Assert.Empty(world.Match.Errors);
+    }
+
     /// <summary>The stick says how far.</summary>
     [Theory]
     [InlineData(1f, 10f)]

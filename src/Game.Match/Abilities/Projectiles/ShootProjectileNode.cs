@@ -73,6 +73,9 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     /// <summary>The player's <see cref="AbilitySystemProjectileController"/> shows it.</summary>
     [Field] public bool UseProjectilePool { get; set; }
 
+    /// <summary>The server lets it do so, for graphs that only the server runs.</summary>
+    [Field] public bool SpawnRendererByServer { get; set; }
+
     [Field(Alias = "projectile")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;
 
     /// <summary>The share of the greatest range after which it hit.</summary>
@@ -125,7 +128,10 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
             carrier.Transform.LookAt(_origin + ahead);
 
         if (_pool.Exists())
-            _pool.InstantiateProjectile(_id, Describe(abilitySystem));
+        {
+            if (GameCore.IsClient || SpawnRendererByServer)
+                _pool.InstantiateProjectile(_id, Describe(abilitySystem));
+        }
         else if (template.Exists())
             ProjectileNodeUtils.Show(carrier, template);
 

@@ -10,29 +10,26 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
     /// <summary>A shot that was hit so soon is shown to its end.</summary>
     private const float ShortestPath = 0.2f;
 
+    /// <summary>So many are remembered for word of them that comes late.</summary>
+    private const int MostRecent = 16;
+
     /// <summary>What they look like, unless the player's skin brings a look.</summary>
     [Field] private BaseAbilityProjectileRenderer? _projectileTemplate;
 
     private readonly Stack<BaseAbilityProjectileRenderer> _idle = [];
     private readonly Dictionary<int, BaseAbilityProjectileRenderer> _flying = [];
+    private readonly Queue<int> _recent = new(MostRecent);
     private DynamicSkinController? _skin;
 
-    /// <summary>On a client, lets one fly.</summary>
+    /// <summary>Lets one fly, here or, from a dedicated server, on all clients that do not know of it themselves.</summary>
     /// <param name="id">The same on all sides.</param>
     /// <param name="properties">From where, where to and how fast.</param>
     public void InstantiateProjectile(int id, AbilitySystemProjectileProperties properties)
     {
-        if (!IsClient || _flying.ContainsKey(id))
-            return;
-
-        var projectile = _idle.TryPop(out var idle) ? idle : Create();
-        if (!projectile.Exists())
-            return;
-
-        _flying.Add(id, projectile);
-        projectile.Launch(
-            properties with { FinalPosition = properties.InitialPosition + properties.Direction * properties.MaxRange, MainPlayerNetId = NetId },
-            () => Return(id, projectile));
+        if (IsClient)
+            SetupProjectile(id, properties);
+        else
+            RpcInstantiateProjectile(properties, id);
     }
 
     /// <summary>On the server, ends one for everybody after a share of its way.</summary>
@@ -61,7 +58,28 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
         base.OnDestroy();
     }
 
+    [ClientCall(Channel = 2)] private partial void RpcInstantiateProjectile(AbilitySystemProjectileProperties properties, int id);
+
     [ClientCall(Channel = 2)] private partial void RpcHit(int id, float pathPercentage);
+
+    private void SetupProjectile(int id, AbilitySystemProjectileProperties properties)
+    {
+        if (_recent.Contains(id))
+            return;
+
+        if (_recent.Count == MostRecent)
+            _recent.Dequeue();
+
+        _recent.Enqueue(id);
+        var projectile = _idle.TryPop(out var idle) ? idle : Create();
+        if (!projectile.Exists())
+            return;
+
+        _flying.Add(id, projectile);
+        projectile.Launch(
+            properties with { FinalPosition = properties.InitialPosition + properties.Direction * properties.MaxRange, MainPlayerNetId = NetId },
+            () => Return(id, projectile));
+    }
 
     private BaseAbilityProjectileRenderer? Create()
     {
@@ -74,6 +92,8 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
         _flying.Remove(id);
         _idle.Push(projectile);
     }
+
+    private void OnRpcInstantiateProjectile(AbilitySystemProjectileProperties properties, int id) => SetupProjectile(id, properties);
 
     private void OnRpcHit(int id, float pathPercentage)
     {
