@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Skills;
@@ -20,7 +19,7 @@ internal sealed partial class HintSheet : Behaviour, IView
     private const float Width = 9.6f;
     private const float Depth = 5.6f;
 
-    private static readonly SkillSubCategory[] Specials = [SkillSubCategory.AirPull, SkillSubCategory.RoarGunSpecial];
+    private static readonly SkillSubCategory[] Specials = [SkillSubCategory.AirPull, SkillSubCategory.DashLifeSteal];
 
     private SkillHintRenderer _ground = null!;
     private SkillHint _hint = null!;
@@ -38,12 +37,12 @@ internal sealed partial class HintSheet : Behaviour, IView
         var hints = Classes.With<AimsAttribute>().Select(static aims => aims.Create())
             .Concat(Specials.Select(static special => Classes.With<AimsSpecialAttribute>().Find(special)!.Create())).DistinctBy(static hint => hint.GetType()).ToList();
         for (var i = 0; i < hints.Count; i++)
-            Add(hints[i], new Vector3(i % Columns * Width, 0, -(i / Columns) * Depth), details.Length > 0 ? 0.4f : 1);
+            Add(hints[i], new Vector3(i % Columns * Width, 0, -(i / Columns) * Depth), wall: new Vector3(4.4f, 0, i % 2 == 0 ? 1.1f : 0.3f), details.Length > 0 ? 0.4f : 1);
 
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.FieldOfView = 28;
         camera.Transform.Rotation = Rotation.FromEuler(52, 0, 0);
-        camera.Transform.Position = new Vector3((Columns - 0.35f) * Width / 2, 0, -Depth + 0.4f) - camera.Transform.Forward * 43;
+        camera.Transform.Position = new Vector3((Columns - 0.35f) * Width / 2, 0, -Depth + 0.4f) - camera.Transform.Forward * 48;
         return true;
     }
 
@@ -54,15 +53,13 @@ internal sealed partial class HintSheet : Behaviour, IView
             Transform.Position,
             playerRadius: 0.5f);
 
-    private static void Add(SkillHint hint, Vector3 place, float readiness)
+    private static void Add(SkillHint hint, Vector3 place, Vector3 wall, float readiness)
     {
         var animal = Assets.Load<Model>("Fox")!.Create();
         animal.Transform.SetPose(place, Rotation.Yaw(90));
-        var wall = Assets.Load<SceneObject>("Prop.Crate")!.Instantiate();
-        wall.Layer = LayerNames.Find("Obstacle");
-        wall.Transform.Position = place + new Vector3(4.4f, 0, 1.1f);
-        if (!wall.GetComponentInChildren<Collider>().Exists())
-            wall.AddComponent<BoxCollider>().Size = new Vector3(1, 3, 1);
+        var crate = Assets.Load<SceneObject>("Prop.Crate")!.Instantiate();
+        crate.Layer = LayerNames.Find("Obstacle");
+        crate.Transform.Position = place + wall;
 
         var data = new NetworkData();
         data.Set(6.5f, NetworkDataType.Range);

@@ -56,7 +56,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         else if (isRevival)
         {
             Fall(own);
-            for (var left = SecondsToHelp; left > 0 && !own.GetComponent<RevivalController>()!.IsHealing; left -= Step)
+            for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
                 Skip(runtime);
 
             seconds = 1;

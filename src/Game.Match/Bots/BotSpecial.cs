@@ -34,13 +34,14 @@ public sealed class BotSpecial(PlayerBotController bot)
 
     /// <param name="direction">Where to; only the direction counts.</param>
     /// <param name="ticksWithoutAim">How long the bot aims at nothing else.</param>
-    public void Press(Vector2 direction, int ticksWithoutAim)
+    /// <param name="push">How far the stick is pushed, for specials that can land nearer or farther.</param>
+    public void Press(Vector2 direction, int ticksWithoutAim, float push = 1)
     {
         if (!IsReady || direction.Length() < 0.00001f)
             return;
 
         bot.Combat.HideAimAction(ticksWithoutAim);
-        bot.Send(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, Vector2.Normalize(direction)));
+        bot.Send(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, push * Vector2.Normalize(direction)));
     }
 
     private int ReactionTo(SceneObject target) =>

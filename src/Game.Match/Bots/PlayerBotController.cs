@@ -179,6 +179,13 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     protected abstract void UseSpecial();
 
+    /// <summary>Looks around and decides, for those who do not go about it like a player.</summary>
+    protected void Think()
+    {
+        UpdateTimers();
+        _behaviourTree?.Run();
+    }
+
     protected virtual bool GoSaveTeamPlayer() => Rescue.GoSaveTeamPlayer();
 
     protected virtual BehaviourTree CreateBehaviourTree() => new(

@@ -92,7 +92,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public bool IsMatchForBeginners { get; set; }
 
     /// <summary>On the server, for whoever tries something out.</summary>
-    public MatchCheats Cheats { get; private set; } = null!;
+    public MatchCheats Cheats => field ??= new MatchCheats(this);
 
     public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
 
@@ -356,7 +356,6 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _networkServer = Core.Server!;
         Standings = new MatchStandings(this, GameModes);
         Notices = new MatchNotices(this, _networkServer);
-        Cheats = new MatchCheats(this);
         _entry = new PlayerEntry(this, _networkServer);
     }
 

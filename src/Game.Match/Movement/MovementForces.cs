@@ -25,6 +25,9 @@ internal sealed class MovementForces(MovementController character, MovementTimel
     /// <summary>The force that travels about a distance.</summary>
     public static float GetNecessaryForce(float distance) => Drag * distance / FrameSeconds;
 
+    /// <summary>The distance that a force travels.</summary>
+    public static float GetDistance(float force) => force * FrameSeconds / Drag;
+
     public void Add(Vector3 force, int inputTick, MovementForceType forceType)
     {
         var ignoresLock = forceType is MovementForceType.KnockBack or MovementForceType.SelfKnockback or MovementForceType.AnimationMove;

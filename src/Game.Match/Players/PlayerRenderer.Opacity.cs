@@ -50,11 +50,7 @@ public sealed partial class PlayerRenderer
     }
 
     /// <summary>Takes the player away for now; he goes on being where he is.</summary>
-    public void HideRenderer()
-    {
-        SceneObject.SetActive(false);
-        SetPlayerUIVisible(false);
-    }
+    public void HideRenderer() => SceneObject.SetActive(false);
 
     public void ShowRenderer()
     {

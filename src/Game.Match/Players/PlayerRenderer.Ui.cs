@@ -13,6 +13,7 @@ public sealed partial class PlayerRenderer
     private SceneObject? _ownCircle;
     private SceneObject? _allyCircle;
     private PlayerSide? _side;
+    private bool _isUIWanted = true;
     private bool _killInfoDisplaying;
 
     /// <summary>Tells who the player is, and how strong he is for the one who looks.</summary>
@@ -78,8 +79,8 @@ public sealed partial class PlayerRenderer
 
     public void SetPlayerUIVisible(bool active)
     {
-        if (_playerUI.Exists() && !_killInfoDisplaying)
-            _playerUI.SceneObject.SetActive(active);
+        _isUIWanted = active;
+        ShowUI();
     }
 
     /// <summary>Tells the player of this program that he has done it.</summary>
@@ -87,14 +88,27 @@ public sealed partial class PlayerRenderer
     {
         _killInfoDisplaying = true;
         if (_playerUI.Exists())
-            _playerUI.EnableKillImage();
+            _playerUI.EnableKillImage(points: 1);
+    }
+
+    /// <summary>Shows what the player's death is worth for whoever did it.</summary>
+    public void ShowFragPoints(int points)
+    {
+        _killInfoDisplaying = true;
+        if (_playerUI.Exists())
+            _playerUI.EnableKillImage(points);
     }
 
     public void HideKillInfo()
     {
+        if (!_killInfoDisplaying)
+            return;
+
         _killInfoDisplaying = false;
         if (_playerUI.Exists())
             _playerUI.DisableKillImage();
+
+        ShowUI();
     }
 
     public void ShowWarningImage(WarningImageType imageType)
@@ -166,6 +180,13 @@ public sealed partial class PlayerRenderer
     {
         if (Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
             _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+    }
+
+    /// <summary>A player who is far away or gone leaves no name in the air; word of his death stays.</summary>
+    private void ShowUI()
+    {
+        if (_playerUI.Exists())
+            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && SceneObject.ActiveInHierarchy));
     }
 
     private void ResetUI()

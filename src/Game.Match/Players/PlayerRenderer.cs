@@ -127,6 +127,18 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     protected override void AwakeCallback() => CreateUI();
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ShowUI();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ShowUI();
+    }
+
     protected override void LateUpdate()
     {
         if (!Character.Exists())

@@ -1,8 +1,8 @@
-using Engine.Network;
-using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
@@ -11,6 +11,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
 {
     private const float SecondsOfFire = 0.5f;
     private const float SecondsUntilGone = 4;
+    private const float SecondsOfPoints = 1.5f;
 
     private double _lastTimeTookRedzoneDamage = double.NegativeInfinity;
     private FireVfxOrigin _fireOrigins;
@@ -151,9 +152,21 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         ShowLastWeaponUsed();
     }
 
-    /// <summary>Shows what the player's death is worth.</summary>
+    /// <summary>Shows the death of a player who comes back, and what it is worth.</summary>
     public void ShowFragPoints()
     {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.ShowDeathAnim();
+        var referee = GameCore.MatchReferee;
+        var score = referee.Exists() ? referee.RulesCollection?.GetRulesComponent<ScoreVictoryRules>() : null;
+        if (!score.Exists())
+            return;
+
+        SoundsManager.Play(SoundType.TdmFragIndicator, SceneObject);
+        Renderer.ShowFragPoints(score.GetPointsPerKill(ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
+        Tween.After(SecondsOfPoints, Renderer.HideKillInfo).For(this);
     }
 
     private void ShowHealth()

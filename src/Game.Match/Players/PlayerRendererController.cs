@@ -149,7 +149,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             IsHolderChild: _player.ParentNetId == main.NetId,
             _player.IsGuard,
             _player.IsBot,
-            _player.IsNpc);
+            _player.IsNpc,
+            _player.IsChild);
     }
 
     private void FollowVisibility()

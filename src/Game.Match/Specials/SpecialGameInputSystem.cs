@@ -64,6 +64,13 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
             observer.StartSpecial(properties);
     }
 
+    /// <summary>Lets the player look where he aimed the special, also when he does not walk; each program does so for itself.</summary>
+    protected void TurnToAim()
+    {
+        if (PlayerObject.Exists() && UnitDirection != Vector3.Zero)
+            PlayerObject.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(UnitDirection));
+    }
+
     /// <summary>The ticks of a number of the skill that counts milliseconds, rounded up.</summary>
     protected int TicksOf(NetworkDataType milliseconds) => GameCore.ToTicks(Data.Get<short>(milliseconds));
 

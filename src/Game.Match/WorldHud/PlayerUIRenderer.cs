@@ -17,6 +17,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     private const float SecondsOfNumber = 0.8f;
 
+    /// <summary>Several creatures stand around one player, and he is what matters.</summary>
+    private const float MinionScale = 0.6f;
+
     private static readonly Color OwnDamage = new(1, 0.42f, 0.36f);
     private static readonly Color OthersDamage = new(1, 0.95f, 0.72f);
 
@@ -30,6 +33,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private RectTransform _warningContainer = null!;
     [Field] private Image _warningImageTemplate = null!;
     [Field] private RectTransform _deathContainer = null!;
+    [Field] private Text _deathText = null!;
     [Field] private Image _healMe = null!;
     [Field] private Text _damageNumber = null!;
     [Field] private Image _skillImage = null!;
@@ -52,9 +56,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     {
         var delta = level - localPlayerLevel;
         var badge = _side.IsHolder ? Badges.GetLocalPlayerIcon() : _side.IsSameTeam ? Badges.GetIconByLevelDeltaForAlly(delta) : Badges.GetIconByLevelDeltaForEnemy(delta);
-        _levelBadgeIcon.Sprite = _side.IsGuard ? _guardBadge : badge;
+        _levelBadgeIcon.Sprite = _side.IsMinion ? null : _side.IsGuard ? _guardBadge : badge;
         _levelBadgeIcon.SceneObject.SetActive(_levelBadgeIcon.Sprite.Exists());
-        var showsNumber = !_side.IsGuard && Preferences.ShowLevelOnGameplay;
+        var showsNumber = _side is { IsGuard: false, IsMinion: false } && Preferences.ShowLevelOnGameplay;
         _levelNumber.SceneObject.SetActive(showsNumber);
         if (showsNumber)
             _levelNumber.Value = (level + 1).ToString(CultureInfo.InvariantCulture);
@@ -67,6 +71,8 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _healthBar.SetColors(colors);
         _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
         _playerNameText.Color = colors.TextColor;
+        _playerNameText.SceneObject.SetActive(!side.IsMinion);
+        _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
     }
 
@@ -86,6 +92,8 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _healthBar.SetLost(initialMaxHealth - maxHealth);
         _healthBar.SetHealth(health, atOnce);
         _healthBar.SetShield(shield);
+        if (_side.IsMinion)
+            SetHealthVisible(health < maxHealth);
     }
 
     public void SetHealthPreview(float changeAmount, bool enable) => _healthBar.SetPreview(enable ? changeAmount : 0);
@@ -163,8 +171,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     }
 
     /// <summary>Tells the player of this program that this one is his kill.</summary>
-    public void EnableKillImage()
+    public void EnableKillImage(int points)
     {
+        _deathText.Value = $"+{points}";
         SceneObject.SetActive(true);
         SwitchKillImage(true);
         _deathContainer.PunchScale(new Vector3(0.5f), 0.4f, vibrations: 3);

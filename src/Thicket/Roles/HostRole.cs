@@ -38,7 +38,12 @@ internal sealed class HostRole(MatchProgram program, MetagamePlayerCache player,
                 await program.ShowLoading();
                 _server = new GameNetworkServer(LocalMetagame.CreateCluster(gameMode), new QuenzaRoomRemote());
                 _client = new GameNetworkClientLocal(player);
-                await program.Matches.CreateLocalMatch(_server, _client, gameMode);
+
+                // Each step reads many files; the loading picture moves between them.
+                await GameTask.NextFrame();
+                var matches = program.Matches;
+                await GameTask.NextFrame();
+                await matches.CreateLocalMatch(_server, _client, gameMode);
                 while (!exit.Left.IsCompleted && GameCore.MatchReferee!.State != MatchState.Shutdown)
                     await GameTask.Delay(0.5, Clock.Unscaled);
 

@@ -135,6 +135,7 @@ public sealed class AudioTests : RuntimeTest
     [Theory]
     [InlineData("CommonSounds")]
     [InlineData("Music")]
+    [InlineData("PlayerSounds")]
     public void ShippedSoundsAreWholeAndClean(string name)
     {
         var bank = Runtime.Current.Get<AssetDatabase>().Load<AudioBank>(name)!;

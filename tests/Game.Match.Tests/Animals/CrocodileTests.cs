@@ -1,7 +1,10 @@
 using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Animals;
 
@@ -46,5 +49,42 @@ public sealed class CrocodileTests
         match.World.Ticks(50);
         Assert.Equal([true], match.AreHurt);
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("hit")]
+    [InlineData("special")]
+    [InlineData("shore")]
+    [InlineData("death")]
+    public void It_cannot_be_seen_in_water_until_something_happens(string what)
+    {
+        using var match = new SpecialMatch("Crocodile", foes: new Vector3(9, 0, 0));
+        match.OnServer(() => match.Of<WaterInvisibilityController>().OnBiomeChange(BiomeType.Sand, BiomeType.Water));
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, side => Assert.False(IsHidden(side)));
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.True(IsHidden(side)));
+
+        switch (what)
+        {
+            case "hit":
+                match.OnServer(() => match.Of<WaterInvisibilityController>().OnReceiveHit(default));
+                break;
+            case "special":
+                Assert.True(match.Use());
+                break;
+            case "shore":
+                match.OnServer(() => match.Of<WaterInvisibilityController>().OnBiomeChange(BiomeType.Water, BiomeType.Sand));
+                break;
+            default:
+                match.Suffer(what);
+                break;
+        }
+
+        match.World.Ticks(30);
+        Assert.All(match.World.Sides, side => Assert.False(IsHidden(side)));
+        Assert.Empty(match.World.Errors);
+
+        bool IsHidden(MatchSide side) => side.Run(() => side.Find(match.Animal).GetComponent<VisibilityController>()!.HasType(VisibilityType.InvisibilitySpecial));
     }
 }

@@ -87,6 +87,20 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Who_comes_back_from_the_dead_is_seen_again()
+    {
+        var body = _player.Character!.CharacterModel.GetComponent<Engine.Rendering.Renderer>()!;
+        _player.ShowDeathAnim();
+        _player.HideRenderer();
+        Frame();
+        Assert.False(body.Enabled);
+
+        _player.ShowRespawn();
+        Frame();
+        Assert.True(body is { Enabled: true, IsActiveAndEnabled: true });
+    }
+
+    [Fact]
     public void What_hung_on_one_animal_serves_the_next_one()
     {
         _player.StartEffect(EffectType.PoisonHands, 0);

@@ -63,7 +63,7 @@ public sealed class ChargedDashTests
 
     private static SpecialMatch Open(out GameInputHolder holder)
     {
-        var match = new SpecialMatch("Fox");
+        var match = new SpecialMatch("Kangaroo");
         match.OnServer(() =>
         {
             var inventory = match.Of<GameInventoryController>();

@@ -116,6 +116,33 @@ public sealed class WeaponTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    [Fact]
+    public void The_hint_of_a_used_skill_stays_where_it_was_used()
+    {
+        _ann.Do(static input => input.AimInput(Vector2.UnitX, Bow, isCancelling: false, canUse: true));
+        _match.Wait(0.1);
+        var hints = _ann.Side.Run(() => _ann.Own!.GetComponent<SkillHintController>()!);
+        _ann.Side.Run(() =>
+        {
+            hints.ShowUsedAbilitySystemHint(abilityGraphId: -1, freezeHintPosition: true, showFullHint: true);
+            hints.HideAllHints();
+        });
+        _match.Wait(0.1);
+        var place = Assert.Single(Shapes());
+
+        _ann.Run(0, -1);
+        _match.Wait(1);
+        Assert.True(_ann.Seen["Ann"].Z < -2);
+        Assert.Equal(place, Assert.Single(Shapes()));
+
+        _ann.Side.Run(() => hints.HideAllHints(forceHide: true));
+        _match.Wait(0.1);
+        Assert.Empty(Shapes());
+
+        List<Vector3> Shapes() => _ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()
+            .SelectMany(static shown => shown.GetComponentsInChildren<GroundHint>()).Select(static shape => shape.Transform.Position).ToList());
+    }
+
     /// <summary>The stick says how far; the bomb reaches 3.4 units around.</summary>
     [Theory]
     [InlineData(0.6f, true)]

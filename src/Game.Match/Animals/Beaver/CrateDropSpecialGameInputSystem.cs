@@ -19,12 +19,14 @@ public sealed class CrateDropSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         if (IsServer && PlayerObject.GetComponent<CrateDropController>() is { } drop)
             drop.ServerExecute(Skill, this);
     }
 
     public override void ExecutePosNotify()
     {
+        TurnToAim();
         if (IsClient && PlayerObject.GetComponent<CrateDropController>() is { } drop)
             drop.ClientExecute(Skill, this);
     }

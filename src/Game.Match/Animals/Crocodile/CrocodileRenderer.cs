@@ -7,11 +7,13 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The crocodile opens its jaws as it takes aim and shuts them on whoever is between them.</summary>
+/// <summary>The crocodile opens its jaws as it takes aim and shuts them on whoever is between them; in water it drifts like a log.</summary>
 public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRenderer
 {
     private const int BiteEnds = 1;
+    private const string Invisibility = "Invisibility";
     private const float SecondsToSwallow = 0.18f;
+    private const float OpacityWhenCloaked = 0.675f;
 
     /// <summary>Little more than eyes and nostrils shows.</summary>
     private const float LyingDepth = 0.5f;
@@ -20,10 +22,16 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
     private static readonly AnimatorName ActiveMain = "ActiveMain";
     private static readonly AnimatorName ActionEnd = "ActionEnd";
     private static readonly AnimatorName ActionExit = "ActionExit";
+    private static readonly AnimatorName PassiveDrift = "PassiveDrift";
+    private static readonly AnimatorName EndPassive = "EndPassive";
 
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _primalVfx;
+    [Field] private InvisibilityCircleRenderer _invisibilityCircleRenderer = null!;
 
+    private Tween _fading;
+    private SpecialProperties _hiding;
+    private bool _isHiding;
     private bool _isBiting;
     private bool _areWeaponsHidden;
 
@@ -61,15 +69,57 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
             _camShake.Play(Transform);
     }
 
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Invisibility)
+            return;
+
+        (_isHiding, _hiding) = (true, properties);
+        ResetTrigger(EndPassive);
+        PlayState(PassiveDrift, PassiveLayerIndex);
+        HideWeaponsOnce();
+        if (!properties.IsLocalPlayer)
+            return;
+
+        _fading.Kill();
+        _fading = Tween.After(properties.Duration, Vanish).For(this);
+    }
+
+    public override void EndPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Invisibility)
+            return;
+
+        _isHiding = false;
+        SetTrigger(EndPassive);
+        if (!_isBiting)
+            TakeWeapons();
+
+        _fading.Kill();
+        _invisibilityCircleRenderer.Enable(false);
+        _fading = properties.IsLocalPlayer
+            ? Fade(OpacityWhenCloaked, 1, properties.Duration / 2)
+            : Fade(0, 1, properties.Duration);
+    }
+
     public override void ResetState()
     {
         base.ResetState();
-        (_isBiting, _areWeaponsHidden) = (false, false);
+        _fading.Kill();
+        _invisibilityCircleRenderer.Enable(false);
+        ApplyOpacity(1);
+        (_isHiding, _isBiting, _areWeaponsHidden) = (false, false, false);
     }
 
     public void EffectStarted() => _primalVfx.Begin();
 
     public void EffectEnd() => _primalVfx.End();
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _invisibilityCircleRenderer.Enable(false);
+    }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
@@ -79,11 +129,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         ResetTrigger(ActionExit);
         ResetTrigger(ActionEnd);
         PlayState(pose, SpecialLayerIndex);
-        if (_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = true;
-        ForceHideAllWeapons();
+        HideWeaponsOnce();
     }
 
     private void Close(AnimatorName trigger)
@@ -93,16 +139,45 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
 
         _isBiting = false;
         SetTrigger(trigger);
-        StartRoutine(TakeWeapons());
+        if (_isHiding)
+            ShowPassiveAnim(_hiding);
+        else
+            StartRoutine(Swallow());
     }
 
-    private IEnumerable<Wait> TakeWeapons()
+    private IEnumerable<Wait> Swallow()
     {
         yield return Wait.Seconds(SecondsToSwallow);
-        if (_isBiting || !_areWeaponsHidden)
-            yield break;
+        if (!_isBiting && !_isHiding)
+            TakeWeapons();
+    }
+
+    private void HideWeaponsOnce()
+    {
+        if (_areWeaponsHidden)
+            return;
+
+        _areWeaponsHidden = true;
+        ForceHideAllWeapons();
+    }
+
+    private void TakeWeapons()
+    {
+        if (!_areWeaponsHidden)
+            return;
 
         _areWeaponsHidden = false;
         ShowAllWeapons();
     }
+
+    /// <summary>Players still have to find their own animal.</summary>
+    private void Vanish()
+    {
+        ForceStopWaterEffect(trailOnly: false);
+        _invisibilityCircleRenderer.Enable(true);
+        _invisibilityCircleRenderer.SetRadius(_hiding.Radius);
+        _fading = Fade(1, OpacityWhenCloaked, _hiding.Duration / 2);
+    }
+
+    private Tween Fade(float from, float to, float seconds) => Tween.Value(from, to, seconds, ApplyOpacity).For(this);
 }

@@ -18,7 +18,10 @@ public sealed class LittleKissSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         if (IsServer && PlayerObject.GetComponent<LittleKissController>() is { } tongue)
             tongue.Execute(UnitDirection);
     }
+
+    public override void ExecutePosNotify() => TurnToAim();
 }

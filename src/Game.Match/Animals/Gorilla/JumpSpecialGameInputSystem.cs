@@ -13,11 +13,13 @@ public sealed class JumpSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         Leap();
     }
 
     public override void ExecutePosNotify()
     {
+        TurnToAim();
         if (!PlayerObject.GetComponent<JumpAttackController>().Exists())
             Leap();
 

@@ -117,7 +117,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
     {
         _isActive = false;
         if (GameCore.IsClient)
-            SceneObject.StopSpecial(new SpecialProperties(Special, Duration: 0, Angle: Angle, Range: Range, TargetNetId: 0, IsPrimal: HasPrimal));
+            SceneObject.StopSpecial(new SpecialProperties(Special, Duration: 0, Angle: Angle, Range: Range, IsPrimal: HasPrimal));
 
         if (IsServer)
             ApplyStun();

@@ -18,12 +18,14 @@ public sealed class RoarGunSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         if (PlayerObject.GetComponent<RoarGunController>() is { } roar)
             roar.StartRoar(WholeTicksOf(NetworkDataType.EndDelay) + Math.Max(0, Special.InputTick - Tick), Special.MoveDir);
     }
 
     public override void ExecutePosNotify()
     {
+        TurnToAim();
         if (IsClient && PlayerObject.GetComponent<RoarGunController>() is { } roar)
             roar.StartSpecialAnimation(WholeTicksOf(NetworkDataType.EndDelay) / (float)GameConstants.TicksPerSecond, Special.MoveDir);
     }

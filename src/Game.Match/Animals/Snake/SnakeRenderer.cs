@@ -11,7 +11,8 @@ public sealed partial class SnakeRenderer : CharacterRenderer
 {
     private const string Pounce = "Pounce";
     private const string StrikeLayer = "Strike";
-    private const float SecondsToTakeWeapons = 0.3f;
+    private const float SecondsToComeBack = 0.2f;
+    private const float SecondsToTakeWeapons = 0.5f;
 
     /// <summary>The shortest strike, as a share of the longest.</summary>
     private const float ShortestReach = 0.35f;
@@ -65,9 +66,8 @@ public sealed partial class SnakeRenderer : CharacterRenderer
             return;
 
         _isStriking = false;
-        BlendStrike(0, MathF.Max(properties.Duration, 0.2f));
-        SetTrigger(EndSpecialTrigger);
-        StartRoutine(WaitAndShowAllWeapons(properties.Duration + SecondsToTakeWeapons));
+        BlendStrike(0, SecondsToComeBack);
+        StartRoutine(ComeBack());
     }
 
     public override void UpdateLoop()
@@ -97,6 +97,15 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    /// <summary>The neck stays flat until the head is on it again.</summary>
+    private IEnumerable<Wait> ComeBack()
+    {
+        yield return Wait.Seconds(SecondsToComeBack);
+        SetTrigger(EndSpecialTrigger);
+        yield return Wait.Seconds(SecondsToTakeWeapons);
+        ShowAllWeapons();
+    }
 
     private void BlendStrike(float weight, float seconds) =>
         (_targetWeight, _weightSpeed) = (weight, MathF.Abs(weight - _weight) / seconds);

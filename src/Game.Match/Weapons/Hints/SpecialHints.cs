@@ -1,10 +1,41 @@
 using Engine.Physics;
-using Game.Match.Players;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
+
+/// <summary>As far as a player dashes by himself, unless something stands there.</summary>
+[AimsSpecial(SkillSubCategory.MiniDash)]
+[AimsSpecial(SkillSubCategory.DoubleDash)]
+[AimsSpecial(SkillSubCategory.DashLifeSteal)]
+[AimsSpecial(SkillSubCategory.ChargedDashThrust)]
+public sealed partial class DashHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, DistanceOf(skill), GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
+
+    /// <summary>Specials that push their player scale with the stick.</summary>
+    private static float DistanceOf(in AimedSkill skill)
+    {
+        if (skill.Range > 0)
+            return skill.Range;
+
+        var dashes = skill.Profile.SubCategory == SkillSubCategory.DoubleDash ? 2 : 1;
+        return dashes * skill.Push * MovementForces.GetDistance(skill.Data.Get<float>(NetworkDataType.Dash));
+    }
+}
+
+/// <summary>Where a charge begins, which its player then steers.</summary>
+[AimsSpecial(SkillSubCategory.ChargedHorn)]
+public sealed partial class ChargeHint : SkillHint
+{
+    private const float Length = 6;
+
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, Length, GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
+}
 
 /// <summary>The lane out of which everything is pulled, through walls and all.</summary>
 [AimsSpecial(SkillSubCategory.AirPull)]

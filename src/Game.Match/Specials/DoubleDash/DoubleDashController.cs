@@ -7,9 +7,9 @@ using Game.Match.Simulation;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
 
-namespace Game.Match.Animals;
+namespace Game.Match.Specials;
 
-/// <summary>Throws the fox forward twice, the second time wherever it looks by then.</summary>
+/// <summary>Throws its player forward twice, the second time wherever he looks by then.</summary>
 /// <remarks>Its player's own program takes the first dash ahead of the server and hears of the second.</remarks>
 public sealed partial class DoubleDashController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.Match.Animals;
+namespace Game.Match.Specials;
 
 /// <summary>Two dashes, one after the other.</summary>
 /// <param name="PlayerNetId">Who dashes.</param>

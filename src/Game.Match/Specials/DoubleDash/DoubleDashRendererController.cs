@@ -1,10 +1,9 @@
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Platform.Objects;
 
-namespace Game.Match.Animals;
+namespace Game.Match.Specials;
 
 /// <summary>Shows two dashes; it is there only as long as they last.</summary>
 public sealed class DoubleDashRendererController : GameBehaviour, IGameFixedUpdateObserver, IHealth

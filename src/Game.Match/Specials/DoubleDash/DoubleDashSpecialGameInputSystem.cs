@@ -1,10 +1,9 @@
 using Game.Match.Input;
 using Game.Match.Skills;
-using Game.Match.Specials;
 
-namespace Game.Match.Animals;
+namespace Game.Match.Specials;
 
-/// <summary>Lets the fox dash, and then again.</summary>
+/// <summary>Lets its player dash, and then again.</summary>
 [Starts(SkillSubCategory.DoubleDash)]
 public sealed class DoubleDashSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -1,0 +1,69 @@
+using Engine.Animation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Shows an animal that orders smaller ones about: it looks out for a place, and then points there.</summary>
+public abstract partial class CommandRenderer : CharacterMinionRenderer
+{
+    private const float SecondsWithoutWeapons = 0.8f;
+
+    private static readonly AnimatorName Aiming = "Aiming";
+    private static readonly AnimatorName CancelSpecial = "CancelSpecial";
+    private static readonly AnimatorName ActiveStart = "ActiveStart";
+
+    private bool _isLooking;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { Category: SkillCategory.Special })
+            Look(!isCancelling);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        Look(false);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        Look(false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        Look(false);
+        ForceHideAllWeapons();
+        PlayState(ActiveStart, SpecialLayerIndex);
+        StartRoutine(WaitAndShowAllWeapons(SecondsWithoutWeapons));
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _isLooking = false;
+    }
+
+    private void Look(bool isLooking)
+    {
+        if (_isLooking == isLooking)
+            return;
+
+        _isLooking = isLooking;
+        SetBool(Aiming, isLooking);
+        if (isLooking)
+        {
+            ResetTrigger(CancelSpecial);
+            ForceHideAllWeapons();
+        }
+        else
+        {
+            SetTrigger(CancelSpecial);
+            ShowAllWeapons();
+        }
+    }
+}

@@ -1,0 +1,141 @@
+using Engine.Network;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Animals;
+
+/// <summary>Makes the crocodile a log among logs as long as it is in the water and does nothing but swim.</summary>
+public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, ISpecialServer, IHit, IGameFixedUpdateObserver, IBiomeObserver, IHealth
+{
+    private const string Passive = "Invisibility";
+    private const float SecondsAfterHit = 0.05f;
+    private const float SecondsAfterSpecial = 0.5f;
+
+    /// <summary>How it is hidden.</summary>
+    [Field] private VisibilityConfig _visibilityConfig = null!;
+
+    /// <summary>How long it takes to disappear.</summary>
+    [Field] private float _animationCooldownInSeconds = 1;
+
+    private VisibilityController _visibility = null!;
+    private BiomeController? _biome;
+    private Tween _disappearing;
+    private Routine _check;
+    private int _startedTick;
+    private bool _isHidden;
+
+    [Sync] public partial bool IsInvisible { get; private set; }
+
+    public void FixedUpdateLoop()
+    {
+        if (IsServer && IsInvisible && !_isHidden && Tick - _startedTick >= ToTicksFromSeconds(_animationCooldownInSeconds))
+            Hide(true);
+    }
+
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
+    {
+        if (!IsServer)
+            return;
+
+        if (!oldBiome.IsWater() && newBiome.IsWater())
+            GoInvisible();
+        else
+            CancelInvisibility();
+    }
+
+    public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill) => Interrupt(SecondsAfterSpecial);
+
+    public void OnReceiveHit(HitData hit) => Interrupt(SecondsAfterHit);
+
+    void IHealth.OnHealed(ChangeHealthOrigin origin)
+    {
+        if (origin != ChangeHealthOrigin.HealStandStillItem)
+            return;
+
+        _check.Stop();
+        Interrupt(_animationCooldownInSeconds);
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => CancelInvisibility();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelInvisibility();
+
+    protected override void AwakeCallback()
+    {
+        _visibility = GetComponent<VisibilityController>()!;
+        _biome = GetComponent<BiomeController>();
+    }
+
+    protected override void StartClientCallback() => Hide(IsInvisible);
+
+    private void OnIsInvisibleChanging(bool isInvisible)
+    {
+        if (isInvisible == IsInvisible)
+            return;
+
+        IsInvisible = isInvisible;
+        _disappearing.Kill();
+        if (isInvisible)
+        {
+            var radius = _visibility.GetRawVisibilityRadius(VisibilityType.InvisibilitySpecial);
+            SceneObject.StartPassive(new SpecialProperties(Passive, Duration: _animationCooldownInSeconds, Radius: radius));
+            _disappearing = Tween.After(_animationCooldownInSeconds, () => Hide(true)).For(this);
+        }
+        else
+        {
+            Hide(false);
+            SceneObject.StopPassive(new SpecialProperties(Passive, Duration: _animationCooldownInSeconds));
+        }
+    }
+
+    private void GoInvisible()
+    {
+        if (IsInvisible || (GetComponent<HealthController>() is { } health && health.IsDead()))
+            return;
+
+        _startedTick = Tick;
+        IsInvisible = true;
+    }
+
+    private void CancelInvisibility()
+    {
+        if (!IsServer || !IsInvisible)
+            return;
+
+        IsInvisible = false;
+        Hide(false);
+    }
+
+    private void Interrupt(float seconds)
+    {
+        if (!IsServer)
+            return;
+
+        CancelInvisibility();
+        _check = StartRoutine(HideAgain(seconds));
+    }
+
+    private IEnumerator<Wait> HideAgain(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        if (_biome.Exists() && _biome.CurrentBiome.IsWater())
+            GoInvisible();
+    }
+
+    private void Hide(bool isHidden)
+    {
+        if (_isHidden == isHidden)
+            return;
+
+        _isHidden = isHidden;
+        if (isHidden)
+            _visibility.InjectConfiguration(_visibilityConfig);
+        else
+            _visibility.RemoveConfiguration(_visibilityConfig.Id);
+    }
+}

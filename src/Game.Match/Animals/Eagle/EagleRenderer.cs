@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The eagle takes off, is only a shadow on the ground, and strikes like lightning.</summary>
+public sealed partial class EagleRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const float SecondsToRise = 0.4f;
+    private const float SecondsToTakeWeapons = 0.85f;
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _takeOff;
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    private Renderer[]? _body;
+    private Tween _rise;
+    private bool _isAway;
+
+    /// <summary>What happens when, <see cref="FlyDiveRendererController"/> knows better.</summary>
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties is { IsLocalPlayer: true, Damage: 0 } && _camShake.Exists())
+            _camShake.Play(Transform);
+    }
+
+    public void PlayFlyAnimation()
+    {
+        ForceFollowPlayerRotation = true;
+        WeaponObj.SetActive(false);
+        _takeOff.Begin();
+        PlayState(SpecialParam, SpecialLayerIndex);
+        _rise = Tween.After(SecondsToRise, () => ShowShadowOnly(true)).For(Transform);
+    }
+
+    public void PlayDiveSpecialAnimation()
+    {
+        Appear();
+        PlayState(EndSpecialParam, SpecialLayerIndex);
+        ShowWeaponObjectAnimated(SecondsToTakeWeapons);
+    }
+
+    /// <summary>Somebody has shot it down.</summary>
+    public void OnForceFinishSpecial()
+    {
+        Appear();
+        PlayState(EmptyStateParam, SpecialLayerIndex);
+        WeaponObj.SetActive(true);
+    }
+
+    public override void PlayCharVictory()
+    {
+        if (_isAway)
+            OnForceFinishSpecial();
+
+        base.PlayCharVictory();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        OnForceFinishSpecial();
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectSetting<T>(T value)
+    {
+        if (value is float size && _primalVfx.Exists())
+            _primalVfx.Transform.LocalScale = new Vector3(size, 0, size);
+    }
+
+    private void Appear()
+    {
+        _rise.Kill();
+        ShowShadowOnly(false);
+        ForceFollowPlayerRotation = false;
+    }
+
+    private void ShowShadowOnly(bool isAway)
+    {
+        if (_isAway == isAway)
+            return;
+
+        _isAway = isAway;
+        _body ??= Array.FindAll(CharacterModel.GetComponentsInChildren<Renderer>(includeInactive: true), static renderer => renderer.Shadows == ShadowCasting.On);
+        foreach (var renderer in _body)
+        {
+            if (renderer.Exists())
+                renderer.Shadows = isAway ? ShadowCasting.ShadowsOnly : ShadowCasting.On;
+        }
+    }
+}

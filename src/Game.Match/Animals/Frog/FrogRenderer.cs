@@ -1,0 +1,155 @@
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The frog's tongue goes where its special says, and the frog after it.</summary>
+public sealed partial class FrogRenderer : CharacterRenderer
+{
+    private const float SecondsToTakeWeapons = 0.5f;
+
+    private static readonly AnimatorName ActiveStart = "ActiveStart";
+    private static readonly AnimatorName ActiveHit = "ActiveHit";
+    private static readonly AnimatorName ActiveMiss = "ActiveMiss";
+    private static readonly AnimatorName ActiveFinish = "ActiveFinish";
+
+    /// <summary>One unit long.</summary>
+    [Field] private SceneObject _tongue = null!;
+
+    [Field] private SceneObject _tip = null!;
+    [Field] private Transform _mouth = null!;
+    [Field] private PooledParticleSystem? _splash;
+
+    /// <summary>One unit wide to each side.</summary>
+    [Field] private PooledParticleSystem? _poison;
+
+    private LittleKissController? _kiss;
+    private bool _isLashingTongue;
+    private bool _areWeaponsHidden;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        if (IsAimingLocked)
+            return;
+
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { SubCategory: SkillSubCategory.LittleKiss })
+            HideWeaponsOnce();
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (!_isLashingTongue)
+            TakeWeapons();
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != LittleKissController.SkillName)
+            return;
+
+        switch ((FrogSpecialState)properties.Damage)
+        {
+            case FrogSpecialState.Start:
+                _isLashingTongue = true;
+                HideWeaponsOnce();
+                PlayState(ActiveStart, SpecialLayerIndex);
+                break;
+            case FrogSpecialState.TongueHit:
+                SetTrigger(ActiveHit);
+                Smack();
+                break;
+            case FrogSpecialState.PullBack:
+                SetTrigger(ActiveMiss);
+                break;
+            case FrogSpecialState.Finish:
+                _isLashingTongue = false;
+                SetTrigger(ActiveFinish);
+                StartRoutine(TakeWeaponsLater());
+                break;
+        }
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (!_poison.Exists())
+            return;
+
+        _poison.Transform.LocalScale = new(properties.Radius * 0.5f);
+        _poison.Play();
+    }
+
+    public override void EndPassiveAnim(SpecialProperties properties) => _poison.End();
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        (_isLashingTongue, _areWeaponsHidden) = (false, false);
+        Stretch();
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        Stretch();
+    }
+
+    private void Stretch()
+    {
+        _tongue.SetActive(_isLashingTongue);
+        _tip.SetActive(_isLashingTongue);
+        if (!_isLashingTongue)
+            return;
+
+        if (!_kiss.Exists())
+            _kiss = GetComponentInParent<LittleKissController>();
+
+        var from = _mouth.Position;
+        var to = _kiss.Exists() ? _kiss.TonguePosition : from;
+        var way = to - from;
+        var length = way.Length();
+        var turned = length > 0.01f ? Engine.Rotation.Look(way, System.Numerics.Vector3.UnitY) : Transform.Rotation;
+        _tongue.Transform.SetPose(from, turned);
+        _tongue.Transform.LocalScale = new(1, 1, length);
+        _tip.Transform.SetPose(to, turned);
+    }
+
+    private void Smack()
+    {
+        if (!_splash.Exists() || !_kiss.Exists())
+            return;
+
+        _splash.Transform.Position = _kiss.TonguePosition;
+        _splash.Play();
+    }
+
+    private void HideWeaponsOnce()
+    {
+        if (_areWeaponsHidden)
+            return;
+
+        _areWeaponsHidden = true;
+        ForceHideAllWeapons();
+    }
+
+    private void TakeWeapons()
+    {
+        if (!_areWeaponsHidden)
+            return;
+
+        _areWeaponsHidden = false;
+        ShowAllWeapons();
+    }
+
+    private IEnumerable<Wait> TakeWeaponsLater()
+    {
+        yield return Wait.Seconds(SecondsToTakeWeapons);
+        if (!_isLashingTongue)
+            TakeWeapons();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The gorilla leaps with both fists in the air, and the ground feels it.</summary>
+public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const float SecondsToTakeWeapon = 0.5f;
+    private const float SecondsOfClip = 0.7f;
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _jumpAttackStart;
+    [Field] private PooledParticleSystem? _jumpAttackFinish;
+
+    /// <summary>The same on water.</summary>
+    [Field] private PooledParticleSystem? _waterFinish;
+
+    [Field] private PooledParticleSystem? _quakePrimal;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != JumpAttackController.Special)
+            return;
+
+        WeaponObj.SetActive(false);
+        _jumpAttackStart.Begin();
+        ResetTrigger(EndSpecialTrigger);
+        SetFloat(SpecialMultiplierParam, properties.Duration > 0 ? SecondsOfClip / properties.Duration : 1);
+        base.ShowSpecialAnim(properties);
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != JumpAttackController.Special)
+            return;
+
+        SetTrigger(EndSpecialTrigger);
+        (IsOnWater ? _waterFinish : _jumpAttackFinish).Begin();
+        ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        WeaponObj.SetActive(true);
+    }
+
+    public void EffectStarted() => _quakePrimal.Begin();
+
+    public void EffectSetting<T>(T value)
+    {
+        if (value is float size && _quakePrimal.Exists())
+            _quakePrimal.Transform.LocalScale = new Vector3(size, 0, size);
+    }
+}

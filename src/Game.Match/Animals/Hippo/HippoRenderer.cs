@@ -1,0 +1,4 @@
+namespace Game.Match.Animals;
+
+/// <summary>The hippo whistles, and its birds fly where it points.</summary>
+public sealed partial class HippoRenderer : CommandRenderer;

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Bots;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Leads an oxpecker: it flies to whom the hippo points at, and pecks his ticks off, or his skin.</summary>
+public sealed partial class OxPeckerBotController : MinionBotController
+{
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const float TreeTime = 0.1f;
+    private const int TicksBetweenLooks = 4;
+    private const float Arrival = 0.25f;
+
+    private OxPeckerCommandController _commander = null!;
+    private Vector3? _place;
+    private int _patrolEndTick;
+    private int _nextLookTick;
+    private int _nextActionTick;
+    private BotPlayMode _mode = BotPlayMode.Idle;
+
+    public void SetComponents(OxPeckerCommandController commander) => _commander = commander;
+
+    /// <summary>Flies to a place and looks around there.</summary>
+    public void SetTarget(Vector3 place)
+    {
+        Follow(null);
+        (_place, _patrolEndTick) = (place, 0);
+    }
+
+    /// <summary>Stays with someone, to heal or to hurt him.</summary>
+    public void SetTarget(HealthController target)
+    {
+        _place = null;
+        Follow(target);
+    }
+
+    /// <summary>It never thinks twice.</summary>
+    public override float GetAttackProb() => 1.1f;
+
+    protected override BehaviourTree CreateBehaviourTree() => new(
+        TreeTime,
+        static () => { },
+        new SelectorNode(
+            new ConditionNode(() => Follows, new ActionNode(Tend)),
+            new ConditionNode(() => _place != null, new ActionNode(Patrol)),
+            new ActionNode(_commander.CallBack)));
+
+    /// <summary>It flies straight ahead, but does not get through walls.</summary>
+    protected override void Walk()
+    {
+        if ((Follows ? Enemy!.Transform.Position : _place) is not { } middle || !CanMove)
+            return;
+
+        var way = middle + _commander.SeatOf(this) - Transform.Position;
+        if (way.Length() < Arrival)
+            return;
+
+        var isBlocked = Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstaclesProjectileHitMask);
+        if (!isBlocked)
+            Route.Step(Vector2.Normalize(way.ToVector2()));
+        else if (Path.HasPath)
+            Route.Step(Path.GetMoveDirection());
+    }
+
+    private void Tend()
+    {
+        var target = Enemy!;
+        if (target.IsDead() || target.GetComponent<PlayerStatusController>() is { Status: PlayerStatus.Flying })
+        {
+            Show(BotPlayMode.Idle);
+            _commander.CallBack();
+            return;
+        }
+
+        Approach(target.Transform.Position);
+        if (DistanceTo(target.Transform.Position) > _commander.MinMinionAttackRange || GameCore.Tick < _nextActionTick)
+            return;
+
+        if (_commander.IsFriend(target))
+            Heal(target);
+        else if (Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
+            Attack(target);
+    }
+
+    private void Heal(HealthController target)
+    {
+        _nextActionTick = GameCore.Tick + TicksOf(_commander.HealWaitTime);
+        Show(target.IsFullHp ? BotPlayMode.Idle : BotPlayMode.Support);
+        if (!target.IsFullHp)
+            target.Heal(_commander.HealAmount, ChangeHealthOrigin.HealOxpecker, force: false);
+    }
+
+    private void Attack(HealthController target)
+    {
+        _nextActionTick = GameCore.Tick + TicksOf(_commander.AttackWaitTime);
+        Show(BotPlayMode.Attack);
+        Combat.AttackTarget(attackPlayer: !CheckTargetIsBot(target.SceneObject));
+    }
+
+    private void Patrol()
+    {
+        Show(BotPlayMode.Idle);
+        Approach(_place!.Value);
+        if (DistanceTo(_place.Value) > _commander.MinMinionAttackRange)
+            return;
+
+        if (_patrolEndTick == 0)
+            _patrolEndTick = GameCore.Tick + TicksOf(_commander.MaxPatrolTime);
+
+        if (GameCore.Tick > _patrolEndTick)
+        {
+            _commander.CallBack();
+        }
+        else if (GameCore.Tick >= _nextLookTick)
+        {
+            _nextLookTick = GameCore.Tick + TicksBetweenLooks;
+            if (_commander.FindTarget() is var found && found.Exists())
+                _commander.SendTo(found);
+        }
+    }
+
+    private void Show(BotPlayMode mode)
+    {
+        if (_mode == mode)
+            return;
+
+        _mode = mode;
+        _commander.ShowMode(mode);
+    }
+
+    private static int TicksOf(float seconds) => (int)MathF.Round(seconds * GameConstants.TicksPerSecond);
+}

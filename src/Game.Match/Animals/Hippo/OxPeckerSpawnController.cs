@@ -1,0 +1,16 @@
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets oxpeckers settle on the hippo.</summary>
+public sealed partial class OxPeckerSpawnController : MinionSpawnController
+{
+    protected override NpcEnum Kind => NpcEnum.OxPecker;
+
+    protected override MinionBotController AddMind(SceneObject minion)
+    {
+        var mind = minion.AddComponent<OxPeckerBotController>();
+        mind.SetComponents(GetComponent<OxPeckerCommandController>()!);
+        return mind;
+    }
+}

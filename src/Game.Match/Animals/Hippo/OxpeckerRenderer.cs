@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Network;
+using Game.Match.Players;
+
+namespace Game.Match.Animals;
+
+/// <summary>An oxpecker flutters on its way, and one sees whether it pecks at skin or at ticks.</summary>
+public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
+{
+    private static readonly AnimatorName IsMovingName = "moving";
+    private static readonly AnimatorName AttackMode = "attacking";
+    private static readonly AnimatorName HealingMode = "healing";
+
+    /// <summary>Follows it while the hippo's instinct makes it fast.</summary>
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    [Field] private PooledParticleSystem? _healVfx;
+
+    /// <summary>Lies under the first of the flock while it looks for somebody.</summary>
+    [Field] private PooledParticleSystem? _patrolVfx;
+
+    private PlayerController? _player;
+    private OxPeckerCommandController? _commander;
+    private bool _isPatrolling;
+    private BotPlayMode? _mode;
+
+    public override void UpdateLoop()
+    {
+        base.UpdateLoop();
+        SetBool(IsMovingName, MovementAxis != Vector2.Zero);
+        FindCommander();
+        if (_commander.Exists() && _mode != _commander.Mode)
+            SetPlayMode(_commander.Mode);
+
+        var isPatrolling = _commander.Exists() && _commander.TargetNetId == 0 && IsFirst;
+        if (_isPatrolling == isPatrolling)
+            return;
+
+        _isPatrolling = isPatrolling;
+        if (isPatrolling)
+            _patrolVfx.Begin();
+        else
+            _patrolVfx.End();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        (_commander, _mode) = (null, null);
+        _isPatrolling = false;
+        _healVfx.End();
+        _patrolVfx.End();
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectEnd() => _primalVfx.End();
+
+    private bool IsFirst => _player.Exists() && _commander!.MinionsNetIdList is { Count: > 0 } all && all[0] == _player.NetId;
+
+    private void FindCommander()
+    {
+        if (_commander.Exists())
+            return;
+
+        _player = GetComponentInParent<PlayerController>();
+        if (_player is { ParentNetId: not 0 and var owner })
+            _commander = GameNetworkHelper.GetObjectFromNetIdValue<OxPeckerCommandController>(owner);
+    }
+
+    private void SetPlayMode(BotPlayMode mode)
+    {
+        _mode = mode;
+        SetBool(AttackMode, mode == BotPlayMode.Attack);
+        SetBool(HealingMode, mode == BotPlayMode.Support);
+        Squash();
+        if (mode == BotPlayMode.Support)
+            _healVfx.Begin();
+        else
+            _healVfx.End();
+    }
+}

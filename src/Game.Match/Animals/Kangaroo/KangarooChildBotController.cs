@@ -1,0 +1,221 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Bots;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Leads the kangaroo's child: it runs errands, throws itself at enemies, and goes back to the pouch when it is hurt.</summary>
+/// <remarks>It carries one thing at a time, and needs both hands for it.</remarks>
+public sealed partial class KangarooChildBotController : MinionBotController
+{
+    private const float TreeTime = 0.1f;
+    private const float FarFromMother = 20;
+    private const float BesideMother = 2;
+    private const float ReachOfSpear = 2.5f;
+    private const float RoamingRadius = 6;
+    private const int TicksToNoticeEnemy = 20;
+    private const int TicksToNoticeThing = 4;
+    private const int LongestWayHome = 200;
+    private const int LongestTiredWayHome = 100;
+
+    private KangarooSpawnerController _mother = null!;
+    private int _homewardTick = -1;
+    private bool _isFighting;
+    private bool _isTired;
+
+    /// <summary>What it was sent for.</summary>
+    public DroppableController? DroppableTarget { get; private set; }
+
+    public bool HasADroppableTarget => DroppableTarget.Exists();
+
+    public bool IsIdle => !Follows && !HasADroppableTarget && !IsGoingHome && Carried.Skill == null;
+
+    private bool IsGoingHome => _homewardTick >= 0;
+
+    /// <summary>Its spear does not count.</summary>
+    private (InventorySlotType Slot, SkillProfile? Skill) Carried
+    {
+        get
+        {
+            for (var slot = InventorySlotType.FirstWeapon; slot <= InventorySlotType.SecondMedKit; slot++)
+            {
+                if (!(slot == InventorySlotType.FirstWeapon && _isFighting) && Inventory.GetSkillInSlot(slot) is { } skill)
+                    return (slot, skill);
+            }
+
+            return default;
+        }
+    }
+
+    public void SetupKangarooMother(KangarooSpawnerController mother) => _mother = mother;
+
+    public bool IsChildOfMother(Players.PlayerController mother) => Player.ParentNetId == mother.NetId;
+
+    public void SetupTargetPlayer(HealthController target)
+    {
+        if (IsGoingHome || (Follows && Enemy == target))
+            return;
+
+        Drop();
+        DroppableTarget = null;
+        ReactionTimeTicks = 0;
+        Follow(target);
+        if (_isFighting)
+            return;
+
+        _isFighting = true;
+        var skills = GameCore.Config.SkillsConfig;
+        var (subCategory, ability) = skills.GetSubcategories(SkillCategory.Spear)[0];
+        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+    }
+
+    public void SetupTargetDroppable(DroppableController target)
+    {
+        PutSpearAway();
+        ReactionTimeTicks = 0;
+        DroppableTarget = target;
+    }
+
+    /// <summary>Leaves everything and is gone.</summary>
+    public void DropAndLeave()
+    {
+        Drop();
+        Leave();
+    }
+
+    public override void FixedUpdateLoop()
+    {
+        if (!_mother.Exists())
+        {
+            DropAndLeave();
+            return;
+        }
+
+        base.FixedUpdateLoop();
+        if (Enabled && IsGoingHome && GameCore.Tick - _homewardTick >= (_isTired ? LongestTiredWayHome : LongestWayHome))
+            DropAndLeave();
+    }
+
+    /// <summary>It never thinks twice.</summary>
+    public override float GetAttackProb() => 1;
+
+    protected override BehaviourTree CreateBehaviourTree() => new(
+        TreeTime,
+        static () => { },
+        new SelectorNode(
+            new ConditionNode(() => Health.CurrentHealth < 2, new ActionNode(Tire)),
+            new ConditionNode(() => IsGoingHome || _mother.IsHiding || Carried.Skill != null || DistanceTo(_mother.Transform.Position) > FarFromMother, new ActionNode(GoToMother)),
+            new CooldownNode(2, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
+            new ConditionNode(() => Follows, new ConditionNode(() => ReactionTimeTicks > TicksToNoticeEnemy, new ActionNode(Fight))),
+            new ConditionNode(() => HasADroppableTarget, new ConditionNode(() => ReactionTimeTicks > TicksToNoticeThing, new ActionNode(Fetch))),
+            new ActionNode(Roam)));
+
+    protected override void Walk()
+    {
+        if (Path.HasPath && CanMove)
+            Route.Step(Path.GetMoveDirection());
+    }
+
+    private void Fight()
+    {
+        if (Enemy!.IsDead() || !IsAValidTarget(Enemy.SceneObject) || DistanceTo(_mother.Transform.Position) > _mother.Radius)
+            PutSpearAway();
+        else if (DistanceTo(Enemy.Transform.Position) > ReachOfSpear)
+            Approach(Enemy.Transform.Position);
+        else if (Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
+            Combat.AttackTarget(attackPlayer: !CheckTargetIsBot(Enemy.SceneObject));
+    }
+
+    private void Fetch()
+    {
+        var place = DroppableTarget!.Transform.Position;
+        if (Path.IsSameTarget(place) || Path.CheckHasPath(place))
+            Path.SetTarget(place);
+        else
+            DroppableTarget = null;
+    }
+
+    private void Roam()
+    {
+        if (!Path.HasPath)
+            Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(_mother.Transform.Position, RoamingRadius, GameCore.GameRandom));
+    }
+
+    /// <summary>Hurt as it is, nobody may hurt it any more on its way home.</summary>
+    private void Tire()
+    {
+        if (!_isTired)
+        {
+            _isTired = true;
+            Drop();
+            GetComponent<Collider>()!.Enabled = false;
+            _mother.ShowTired(Player.NetId);
+        }
+
+        GoToMother();
+    }
+
+    private void GoToMother()
+    {
+        PutSpearAway();
+        DroppableTarget = null;
+        if (!IsGoingHome)
+            _homewardTick = GameCore.Tick;
+
+        var mother = _mother.Transform.Position;
+        if (DistanceTo(mother) >= BesideMother)
+        {
+            Path.SetTarget(mother);
+            return;
+        }
+
+        if (Carried is { Skill: { } skill } carried)
+        {
+            Inventory.RemoveSkillInSlot(carried.Slot);
+            _mother.Take(carried.Slot, skill);
+        }
+
+        _homewardTick = -1;
+        if (_isTired || _mother.IsHiding)
+            Leave();
+    }
+
+    private void PutSpearAway()
+    {
+        Follow(null);
+        if (!_isFighting)
+            return;
+
+        _isFighting = false;
+        Inventory.RemoveSkillInSlot(InventorySlotType.FirstWeapon);
+    }
+
+    private void Drop()
+    {
+        if (Carried is not { Skill: { } skill } carried)
+            return;
+
+        Inventory.RemoveSkillInSlot(carried.Slot);
+        DroppableSpawner.Drop(skill, Transform.Position, DropOrigin.Death);
+    }
+
+    private void Leave()
+    {
+        if (!Enabled)
+            return;
+
+        Enabled = false;
+        GameCore.TeamManager?.RemovePlayer(Player.NetId);
+        if (_mother.Exists())
+            _mother.Forget();
+
+        ServerSpawnController.UnSpawn(SceneObject, delayInMilliseconds: 1);
+    }
+}

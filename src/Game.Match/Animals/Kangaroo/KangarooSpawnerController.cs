@@ -1,0 +1,237 @@
+using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the kangaroo's child out of the pouch, gives it something to do, and takes back what it brings.</summary>
+public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IProjectile
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const int TicksBetweenJobs = 60;
+
+    /// <summary>How far from the mother the child works.</summary>
+    [Field] private float _radius = 10;
+
+    /// <summary>The mother takes herself what lies this near, or ahead of her.</summary>
+    [Field] private float _ignoreRadius = 2.5f;
+
+    [Field] private float _angleToAvoidObjects = 50;
+    [Field] private float _cooldownInSeconds = 10;
+
+    private readonly Collider[] _found = new Collider[20];
+    private PlayerController _player = null!;
+    private HealthController _health = null!;
+    private GameInventoryController _inventory = null!;
+    private VisibilityController _visibility = null!;
+    private int _nextTick = -1;
+    private int _idleTicks;
+
+    /// <summary>Raised on the server with each child.</summary>
+    public event Action<SceneObject>? OnSpawnChildCallback;
+
+    /// <summary>On the server, the child that is out.</summary>
+    public KangarooChildBotController? Child { get; private set; }
+
+    /// <summary>The child may fetch things.</summary>
+    public bool ScanDrops { get; set; } = true;
+
+    /// <summary>The child may look for enemies.</summary>
+    public bool ScanPlayer { get; set; } = true;
+
+    public float Radius => _radius;
+
+    /// <summary>The mother sits in a barrel, where nobody may find her by her child.</summary>
+    public bool IsHiding => _visibility.HasType(VisibilityType.Barrel);
+
+    [Sync] private partial uint ChildNetId { get; set; }
+
+    private int CooldownInTicks => (int)(_cooldownInSeconds * GameConstants.TicksPerSecond);
+
+    public bool IsMotherOfChild(PlayerController child) => ChildNetId != 0 && ChildNetId == child.NetId;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        if (_nextTick < 0)
+            Rest(2);
+
+        if (_health.IsDead())
+        {
+            if (Child.Exists())
+                Child.DropAndLeave();
+        }
+        else if (!Child.Exists())
+        {
+            if (Tick >= _nextTick && !IsHiding)
+                LetOut();
+        }
+        else if (Child.IsIdle && Vector3.Distance(Child.Transform.Position, Transform.Position) < _radius && ++_idleTicks >= TicksBetweenJobs)
+        {
+            FindJob(Child);
+        }
+    }
+
+    /// <summary>The child helps at once.</summary>
+    public void ServerOnHit(SceneObject playerThatOwnsProjectile, SceneObject otherPlayer, int projectileId)
+    {
+        if (Child.Exists() && otherPlayer.GetComponent<HealthController>() is { } victim && !victim.IsDead() && !IsFriend(victim))
+            Child.SetupTargetPlayer(victim);
+    }
+
+    /// <summary>On the server, takes something that the child brings, or puts it down beside the mother if she has better.</summary>
+    public void Take(InventorySlotType slot, SkillProfile skill)
+    {
+        var isBetter = !slot.IsWeapon() ? _inventory.HasFreeSlotOfCategory(skill.Category) : _inventory.GetSkillInSlot(slot) is not { } held || skill.CompareRarity(held) > 0;
+        var left = skill;
+        if (isBetter && _inventory.AddSkill(skill, out var replaced))
+            left = replaced;
+
+        if (left != null)
+            DroppableSpawner.Drop(left, Transform.Position, DropOrigin.Death);
+    }
+
+    /// <summary>On the server, the child is gone; the next one takes a while.</summary>
+    public void Forget()
+    {
+        Child = null;
+        ChildNetId = 0;
+        Rest(1);
+    }
+
+    /// <summary>On the server, lets everybody see that the child has had enough, and that nobody can hurt it any more.</summary>
+    public void ShowTired(uint child) => RpcShowTired(child);
+
+    protected override void AwakeCallback()
+    {
+        _player = GetComponent<PlayerController>()!;
+        _health = GetComponent<HealthController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _visibility = GetComponent<VisibilityController>()!;
+    }
+
+    [ClientCall] private partial void RpcShowWait(float seconds);
+
+    [ClientCall] private partial void RpcShowTired(uint child);
+
+    private void OnRpcShowWait(float seconds)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            if (seconds > 0)
+                bar.StartPlayerSkillCooldown(seconds, 0);
+            else
+                bar.EndPlayerSkillCooldown();
+        }
+    }
+
+    private void OnRpcShowTired(uint child)
+    {
+        var tired = GameNetworkHelper.GetObjectFromNetIdValue(child);
+        if (!tired.Exists())
+            return;
+
+        if (tired.GetComponent<Collider>() is { } body)
+            body.Enabled = false;
+
+        if (tired.GetComponent<PlayerRendererController>() is { Renderer: var shown } && shown.Exists())
+            shown.SetPlayerUIVisible(false);
+    }
+
+    private void Rest(int cooldowns)
+    {
+        _nextTick = Tick + cooldowns * CooldownInTicks;
+        RpcShowWait(cooldowns * _cooldownInSeconds);
+    }
+
+    private void LetOut()
+    {
+        var child = Minion.Create(_player, NpcEnum.Joey, Minion.FindPlace(_player));
+        Child = child.AddComponent<KangarooChildBotController>();
+        Child.SetupKangarooMother(this);
+        Minion.Join(_player, child);
+        ChildNetId = child.NetId;
+        RpcShowWait(0);
+        OnSpawnChildCallback?.Invoke(child.SceneObject);
+    }
+
+    private void FindJob(KangarooChildBotController child)
+    {
+        _idleTicks = 0;
+        if (ScanDrops && FindDroppable() is var thing && thing.Exists())
+            child.SetupTargetDroppable(thing);
+        else if (ScanPlayer && FindEnemy() is var enemy && enemy.Exists())
+            child.SetupTargetPlayer(enemy);
+    }
+
+    /// <summary>Med-kits before weapons, rare things before common ones, near ones before far ones.</summary>
+    private DroppableController? FindDroppable()
+    {
+        DroppableController? best = null;
+        var bestWorth = (-1, 0f);
+        foreach (var collider in _found.AsSpan(0, Physics.OverlapSphere(Transform.Position, _radius, _found, GameplayHelper.DroppableMask)))
+        {
+            if (collider.GetComponent<DroppableController>() is not { SkillProfile: { } skill } thing || !IsWanted(thing, skill))
+                continue;
+
+            var worth = (skill.Category == SkillCategory.MedKit ? int.MaxValue : (int)skill.Rarity, -DistanceTo(thing));
+            if (worth.CompareTo(bestWorth) > 0)
+                (best, bestWorth) = (thing, worth);
+        }
+
+        Array.Clear(_found);
+        return best;
+    }
+
+    private bool IsWanted(DroppableController thing, SkillProfile skill)
+    {
+        var way = thing.Transform.Position - Transform.Position;
+        return DistanceTo(thing) >= _ignoreRadius
+            && (skill.Category.IsWeaponSkill() ? IsBetterWeapon(skill) : _inventory.HasFreeSlotOfCategory(skill.Category))
+            && GameplayHelper.AngleBetween(new Vector2(Transform.Forward.X, Transform.Forward.Z), new Vector2(way.X, way.Z)) >= _angleToAvoidObjects / 2
+            && thing.GetComponent<VisibilityController>()?.IsVisibleBy(_visibility) != VisibilityStatus.Invisible
+            && !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask);
+    }
+
+    private bool IsBetterWeapon(SkillProfile skill)
+    {
+        var slots = _inventory.GetSlotsWithCategory(skill.Category);
+        return slots.Count > 0 && (_inventory.GetSkillInSlot(slots[0]) is not { } held || skill.CompareRarity(held) > 0);
+    }
+
+    /// <summary>The healthiest one in sight: the child is brave.</summary>
+    private HealthController? FindEnemy()
+    {
+        HealthController? best = null;
+        foreach (var collider in _found.AsSpan(0, Physics.OverlapSphere(Transform.Position, _radius, _found, GameplayHelper.PlayerMask)))
+        {
+            if (collider.GetComponent<HealthController>() is { } enemy && !enemy.IsDead() && !IsFriend(enemy)
+                && enemy.GetComponent<VisibilityController>() is { } visibility && visibility.IsVisibleBy(_visibility) != VisibilityStatus.Invisible
+                && (!best.Exists() || enemy.CurrentHealth > best.CurrentHealth))
+                best = enemy;
+        }
+
+        Array.Clear(_found);
+        return best;
+    }
+
+    private bool IsFriend(HealthController other) => other == _health || Core.RefereeHolder.IsSameTeam(other.NetId, NetId, strongOnly: false);
+
+    private float DistanceTo(DroppableController thing) => Vector3.Distance(thing.Transform.Position, Transform.Position);
+}

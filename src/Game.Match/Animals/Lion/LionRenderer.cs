@@ -1,0 +1,78 @@
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The lion fills its chest, and lets the roar out.</summary>
+public sealed partial class LionRenderer : CharacterRenderer
+{
+    private const string Roar = "RoarGun";
+    private const float SecondsOfRoar = 0.5f;
+    private const float SecondWeaponPace = 1.5f;
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _rage;
+
+    /// <summary>What else belongs to the animal may join in.</summary>
+    public event Action<SpecialProperties>? ActiveCallback;
+
+    public override void ShowShootAnim()
+    {
+        base.ShowShootAnim();
+        SetFloat(WeaponMultiplierParam, CurrentWeaponIndex == 2 ? SecondWeaponPace : 1);
+    }
+
+    public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        base.StartEffect(effect, durationInSeconds, objects);
+        if (effect == EffectType.Rage)
+            _rage.Begin();
+    }
+
+    public override void StopEffect(EffectType effect, params object[] objects)
+    {
+        base.StopEffect(effect, objects);
+        if (effect == EffectType.Rage)
+            _rage.End();
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Roar)
+            return;
+
+        WeaponObj.SetActive(false);
+        PlayState(SpecialParam, SpecialLayerIndex);
+    }
+
+    /// <summary>A lion that fell does not roar any more.</summary>
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Roar)
+            return;
+
+        StartRoutine(TakeWeapon());
+        if (properties.Duration < 0)
+            return;
+
+        ActiveCallback?.Invoke(properties);
+        PlayState(EndSpecialParam, SpecialLayerIndex);
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        WeaponObj.SetActive(true);
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private IEnumerable<Wait> TakeWeapon()
+    {
+        yield return Wait.Seconds(SecondsOfRoar);
+        WeaponObj.SetActive(true);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Inventory;
+
+namespace Game.Match.Animals;
+
+/// <summary>Shows a creature that belongs to a player: small, without weapons, with a squash whenever it is told something.</summary>
+public partial class MinionRenderer : CharacterRenderer
+{
+    private const float SecondsToRise = 0.3f;
+
+    [Field] private float _size = 0.55f;
+
+    /// <summary>How high it is above the ground.</summary>
+    [Field] private float _altitude;
+
+    public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
+    {
+    }
+
+    public override void ShowShootAnim() => PlayState(FirstWeaponParam, ShootingLayerIndex);
+
+    public override void OnStartMeleeAttack() => ShowShootAnim();
+
+    public override void OnFinishMeleeAttack()
+    {
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        Tween.Kill(CharacterModel);
+        CharacterModel.LocalScale = new Vector3(_size);
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        (CharacterModel.LocalScale, CharacterModel.LocalPosition) = (new Vector3(_size), new Vector3(0, _altitude, 0));
+        foreach (var anchor in (Transform[])[StickerUITransform, PlayerUITransform, FaceUITransform])
+            anchor.LocalPosition = anchor.LocalPosition with { Y = anchor.LocalPosition.Y * _size + _altitude };
+    }
+
+    /// <summary>Ducks for a moment and springs up again.</summary>
+    protected void Squash(float seconds = 0.12f)
+    {
+        Tween.Kill(CharacterModel);
+        CharacterModel.TweenScale(new Vector3(1.15f, 0.6f, 1.15f) * _size, seconds).For(CharacterModel)
+            .OnComplete(() => CharacterModel.TweenScale(_size, SecondsToRise).Ease(Ease.OutBack).For(CharacterModel));
+    }
+}

@@ -1,0 +1,106 @@
+using Game.Match.Effects;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The owl opens its wings, and the night comes out of them.</summary>
+public sealed partial class OwlRenderer : CharacterRenderer
+{
+    private const float SecondsToTakeWeapons = 0.6f;
+
+    [Field] private PooledParticleSystem? _activeVFX;
+    [Field] private PooledParticleSystem? _passiveVFX;
+
+    private bool _areWeaponsHidden;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (IsSpecial(skillProfile))
+            HideWeaponsOnce();
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (IsSpecial(skillProfile))
+            TakeWeapons();
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        if (IsSpecial(skillProfile))
+            TakeWeapons();
+    }
+
+    /// <summary>Its passive has nothing else to show.</summary>
+    public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        if (effect == EffectType.OwlPassive)
+            _passiveVFX.Begin();
+        else
+            base.StartEffect(effect, durationInSeconds, objects);
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+    }
+
+    /// <summary>The owl goes on fighting in the dark that it has made.</summary>
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        _activeVFX.Begin();
+        HideWeaponsOnce();
+        ResetTrigger(EndSpecialTrigger);
+        base.ShowSpecialAnim(properties);
+        StartRoutine(TakeWeaponsLater());
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        _activeVFX.End();
+        SetTrigger(EndSpecialTrigger);
+        TakeWeapons();
+    }
+
+    public override void ShowDizzyAnim()
+    {
+        base.ShowDizzyAnim();
+        _activeVFX.End();
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        _activeVFX.End();
+        _areWeaponsHidden = false;
+    }
+
+    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
+
+    private void HideWeaponsOnce()
+    {
+        if (_areWeaponsHidden)
+            return;
+
+        _areWeaponsHidden = true;
+        ForceHideAllWeapons();
+    }
+
+    private void TakeWeapons()
+    {
+        if (!_areWeaponsHidden)
+            return;
+
+        _areWeaponsHidden = false;
+        ShowAllWeapons();
+    }
+
+    private IEnumerable<Wait> TakeWeaponsLater()
+    {
+        yield return Wait.Seconds(SecondsToTakeWeapons);
+        TakeWeapons();
+    }
+}

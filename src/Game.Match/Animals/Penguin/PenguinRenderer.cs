@@ -1,0 +1,73 @@
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The penguin lies on its belly as long as it slides, with its weapon put away.</summary>
+public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const string Slide = "Slide";
+    private const float SecondsToTakeWeapon = 0.75f;
+
+    [Field] private PooledParticleSystem? _slide;
+    [Field] private PooledParticleSystem? _primalTrail;
+    [Field] private float _waterYOffset = 0.3f;
+
+    private bool _isSliding;
+
+    public override float WaterYOffset => _waterYOffset;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Slide || _isSliding)
+            return;
+
+        _isSliding = true;
+        ForceFollowPlayerRotation = true;
+        WeaponObj.SetActive(false);
+        ResetTrigger(EndSpecialTrigger);
+        PlayState(SpecialParam, SpecialLayerIndex);
+        _slide.Begin();
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Slide || !_isSliding)
+            return;
+
+        _isSliding = false;
+        ForceFollowPlayerRotation = false;
+        SetTrigger(EndSpecialTrigger);
+        _slide.End();
+        StartRoutine(TakeWeapon());
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _isSliding = false;
+        ForceFollowPlayerRotation = false;
+        WeaponObj.SetActive(true);
+        _slide.End();
+    }
+
+    public void EffectStarted() => _primalTrail.Begin();
+
+    public void EffectEnd() => _primalTrail.End();
+
+    /// <summary>Who comes back into sight goes on sliding.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (_isSliding)
+            PlayState(SpecialIdleParam, SpecialLayerIndex);
+    }
+
+    private IEnumerable<Wait> TakeWeapon()
+    {
+        yield return Wait.Seconds(SecondsToTakeWeapon);
+        if (!_isSliding)
+            ShowWeaponObjectAnimated(0);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Game.Match.Bots;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Leads one of the rat's rats: to its place, or at the enemy's heels.</summary>
+public sealed partial class RatMinionBotController : MinionBotController
+{
+    private const float TreeTime = 0.1f;
+    private const float Bite = 5;
+    private const float Arrival = 0.5f;
+
+    private Vector3? _place;
+
+    /// <summary>Walks to a place and minds nobody.</summary>
+    public void SetTarget(Vector3 place)
+    {
+        Follow(null);
+        _place = place;
+    }
+
+    /// <summary>Goes for an enemy until told otherwise.</summary>
+    public void SetEnemyTarget(HealthController enemy)
+    {
+        _place = null;
+        Follow(enemy);
+    }
+
+    /// <summary>Stays where it is.</summary>
+    public void Forget()
+    {
+        Follow(null);
+        _place = null;
+    }
+
+    protected override BehaviourTree CreateBehaviourTree() => new(
+        TreeTime,
+        static () => { },
+        new SelectorNode(
+            new ConditionNode(() => Follows, new ActionNode(Fight)),
+            new ConditionNode(() => _place != null, new ActionNode(() => Path.SetTarget(_place!.Value)))));
+
+    protected override void Walk()
+    {
+        if ((Follows || _place != null) && Path.HasPath && CanMove && Path.DistanceToTarget() >= Arrival)
+            Route.Step(Path.GetMoveDirection());
+    }
+
+    private void Fight()
+    {
+        if (Enemy!.IsDead())
+        {
+            Forget();
+            return;
+        }
+
+        Approach(Enemy.Transform.Position);
+        if (DistanceTo(Enemy.Transform.Position) <= Bite && Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
+            Combat.AttackTarget(attackPlayer: !CheckTargetIsBot(Enemy.SceneObject));
+    }
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>The rat squeaks an order, and a sign over the place says whether its rats will guard or bite there.</summary>
+public sealed partial class RatRenderer : CommandRenderer
+{
+    private const float SearchRadius = 3.5f;
+
+    [Field] private PooledParticleSystem? _attackSign;
+    [Field] private PooledParticleSystem? _defenseSign;
+
+    /// <summary>Flies to where it points.</summary>
+    [Field] private PooledParticleSystem? _scream;
+
+    [Field] private TargetFinderAction _targetFinder = null!;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        base.ShowSpecialAnim(properties);
+        if (properties.Range <= 0 && properties.PlayerNetId == SpecialProperties.NoPlayer)
+            return;
+
+        var place = Transform.Position + properties.MoveDir.ToVector3() * properties.Range;
+        var target = _targetFinder.CheckForAvailableTargets(properties.PlayerNetId, place, SearchRadius, out var isAlly, out var isSelf, isBotAttacker: false);
+        var sign = isSelf || (target.Exists() && isAlly) ? _defenseSign : _attackSign;
+        if (sign.Exists())
+        {
+            sign.Transform.Position = place;
+            sign.Play();
+        }
+
+        if (!_scream.Exists())
+            return;
+
+        _scream.Transform.Rotation = Engine.Rotation.Yaw(Engine.Rotation.YawOf(isSelf ? Transform.Forward : properties.MoveDir.ToVector3()));
+        _scream.Play();
+    }
+}

@@ -1,0 +1,77 @@
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The tiger leaves its stripes behind when it runs, and three of them on whoever comes too close.</summary>
+public sealed partial class TigerRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const string Boost = "SpeedBoost";
+    private const string Claw = "ClawAttack";
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _claw;
+    [Field] private PooledParticleSystem? _speed;
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    private bool _isBoosted;
+
+    /// <summary>Comes again with each change of the speed.</summary>
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Boost || _isBoosted)
+            return;
+
+        _isBoosted = true;
+        _speed.Begin();
+        base.ShowSpecialAnim(properties);
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Boost)
+            return;
+
+        _isBoosted = false;
+        _speed.End();
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name != Claw)
+            return;
+
+        base.ShowPassiveAnim(properties);
+        _claw.Begin();
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+    }
+
+    /// <summary>Nobody follows a hidden tiger by its trail.</summary>
+    public override void SetOpacity(float opacity)
+    {
+        base.SetOpacity(opacity);
+        if (!_isBoosted || !_speed.Exists() || _speed.IsPlaying == opacity > 0.1f)
+            return;
+
+        if (opacity > 0.1f)
+            _speed.Begin();
+        else
+            _speed.End();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _isBoosted = false;
+        _speed.End();
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectEnd() => _primalVfx.End();
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Specials;
+
+/// <summary>Sends a player's creatures to where he points.</summary>
+[Starts(SkillSubCategory.OxpeckerCommand)]
+[Starts(SkillSubCategory.RatCommand)]
+public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSystem
+{
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const float DistanceToWall = 0.1f;
+    private const float SecondsToPoint = 0.6f;
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<MinionCommandController>() is { } command)
+            command.SetAttackMode(PlayerObject.Transform.Position + FindWay(), Data.Get<float>(NetworkDataType.Radius));
+    }
+
+    /// <summary>Shows the command, and its player pointing there for a moment.</summary>
+    public override void ExecutePosNotify()
+    {
+        var way = FindWay();
+        ShowSpecial(new SpecialProperties(Skill.SubCategory.ToString(), Range: way.Length(), PlayerNetId: PlayerNetId) { MoveDir = way.ToVector2() });
+        Point(PlayerObject, way).Forget();
+    }
+
+    private static async Task Point(SceneObject player, Vector3 way)
+    {
+        player.Face(way);
+        player.HoldAim(withWeapon: false);
+        await GameTask.Delay(SecondsToPoint);
+        if (player.Exists())
+            player.ReleaseAim();
+    }
+
+    /// <summary>As far as the stick is pushed, up to a wall.</summary>
+    private Vector3 FindWay()
+    {
+        var way = Direction * Data.Get<float>(NetworkDataType.Range);
+        var length = way.Length();
+        return length > 0 && Physics.Raycast(PlayerObject.Transform.Position, way, out var wall, length, GameplayHelper.ObstacleMask)
+            ? way / length * MathF.Max(0, wall.Distance - DistanceToWall)
+            : way;
+    }
+}

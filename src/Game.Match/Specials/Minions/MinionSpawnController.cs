@@ -1,0 +1,132 @@
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Objects;
+
+namespace Game.Match.Specials;
+
+/// <summary>Brings a player's creatures into the match, one after the other, and new ones for those that die.</summary>
+public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    /// <summary>The wait for the next one, by how many there are; the last is the wait for the very first, too.</summary>
+    [Field] protected float[] CooldownInSeconds { get; set; } = [5, 8, 12];
+
+    private PlayerController _owner = null!;
+    private HealthController _health = null!;
+    private MinionCommandController _command = null!;
+    private int _nextTick;
+    private bool _hasBegun;
+    private bool _hasSpawned;
+
+    /// <summary>Raised on the server with each new creature.</summary>
+    public event Action<SceneObject>? OnSpawnMinionCallback;
+
+    public int MaxMinions => CooldownInSeconds.Length;
+
+    protected abstract NpcEnum Kind { get; }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        if (!_hasBegun)
+            Begin();
+
+        if (_health.IsDead())
+        {
+            _command.StrikeDown();
+        }
+        else if (Tick >= _nextTick && _command.MinionsNetIdList.Count < MaxMinions)
+        {
+            Spawn();
+            if (_command.MinionsNetIdList.Count < MaxMinions)
+                _nextTick = Tick + CooldownInTicks(_command.MinionsNetIdList.Count);
+        }
+    }
+
+    protected override void AwakeCallback()
+    {
+        _owner = GetComponent<PlayerController>()!;
+        _health = GetComponent<HealthController>()!;
+        _command = GetComponent<MinionCommandController>()!;
+        _command.MinionListChanged += ShowWait;
+    }
+
+    /// <summary>Starts over: the first creature comes after the longest wait.</summary>
+    protected void Begin()
+    {
+        _hasBegun = true;
+        _nextTick = Tick + CooldownInTicks(MaxMinions - 1);
+        RpcShowWait(CooldownInSeconds[^1]);
+    }
+
+    protected void StrikeDown() => _command.StrikeDown();
+
+    /// <summary>Gives a creature its mind.</summary>
+    protected abstract MinionBotController AddMind(SceneObject minion);
+
+    [ClientCall] private partial void RpcShowWait(float seconds);
+
+    [ClientCall] private partial void RpcHideMinion(uint minion);
+
+    private int CooldownInTicks(int count) => (int)(CooldownInSeconds[count] * GameConstants.TicksPerSecond);
+
+    private void Spawn()
+    {
+        var minion = Minion.Create(_owner, Kind, Minion.FindPlace(_owner));
+        var mind = AddMind(minion.SceneObject);
+        mind.Died += OnMinionDied;
+        Minion.Join(_owner, minion);
+        _command.Add(mind);
+        OnSpawnMinionCallback?.Invoke(minion.SceneObject);
+    }
+
+    /// <summary>A death never delays the one who is on its way.</summary>
+    private void OnMinionDied(MinionBotController mind)
+    {
+        _command.Remove(mind);
+        var next = Tick + CooldownInTicks(_command.MinionsNetIdList.Count);
+        _nextTick = _nextTick < Tick ? next : Math.Min(_nextTick, next);
+        RpcHideMinion(mind.Player.NetId);
+    }
+
+    private void OnRpcHideMinion(uint minion)
+    {
+        var shown = GameNetworkHelper.GetObjectFromNetIdValue<PlayerRendererController>(minion);
+        if (shown.Exists())
+            shown.HideRenderer();
+    }
+
+    private void OnRpcShowWait(float seconds)
+    {
+        if (!_hasSpawned)
+            ShowCooldown(seconds);
+    }
+
+    private void ShowWait(int count)
+    {
+        if (!GameCore.IsClient || count == 0)
+            return;
+
+        _hasSpawned = true;
+        if (count < MaxMinions)
+        {
+            ShowCooldown(CooldownInSeconds[count]);
+            return;
+        }
+
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.EndPlayerSkillCooldown();
+    }
+
+    private void ShowCooldown(float seconds)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(seconds, 0);
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Engine.Navigation;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Tests.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Tests.Animals;
+
+/// <summary>Animals whose special is to tell others what to do.</summary>
+public sealed class MinionTests
+{
+    [Theory]
+    [InlineData("Rat", "RatMinion", false)]
+    [InlineData("Rat", "RatMinion", true)]
+    [InlineData("Hippo", "Oxpecker", false)]
+    [InlineData("Hippo", "Oxpecker", true)]
+    public void They_come_one_by_one_fight_whom_they_are_sent_to_and_die_with_their_owner(string animal, string creature, bool host)
+    {
+        using var match = Start(animal, creature, host, new Vector3(7, 0, 0));
+        var all = match.Of<MinionCommandController>().MinionsNetIdList;
+        match.World.Ticks(260);
+        Assert.Single(all);
+        match.World.Ticks(450);
+        Assert.Equal(3, all.Count);
+        Assert.All(match.World.Clients, side => Assert.Equal(all, side.Run(() => side.Find(match.Animal).GetComponent<MinionCommandController>()!.MinionsNetIdList.ToArray())));
+        Assert.True(match.World.Server.Run(() => all.All(one => GameCore.TeamManager!.IsWeak(one) && GameCore.TeamManager.IsSameTeam(one, match.Animal.NetId, strongOnly: false))));
+
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(100);
+        Assert.Equal([true], match.AreHurt);
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains(match.Shown(side), static shown => shown.Contains("Command", StringComparison.Ordinal)));
+
+        match.Suffer("death");
+        match.World.Ticks(20);
+        Assert.Empty(all);
+        match.World.Ticks(100);
+        Assert.Empty(match.World.Errors);
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+    }
+
+    [Fact]
+    public void The_child_fights_whom_its_mother_hits_brings_her_things_and_goes_home_when_hurt()
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false, new Vector3(6, 0, 0));
+        var mother = match.Of<KangarooSpawnerController>();
+        match.World.Ticks(410);
+        var child = mother.Child!;
+        match.OnServer(() => mother.ServerOnHit(match.Animal.SceneObject, match.Foes[0].SceneObject, 0));
+        match.World.Ticks(100);
+        Assert.Equal([true], match.AreHurt);
+
+        match.OnServer(() =>
+        {
+            match.Foes[0].GetComponent<GameInventoryController>()!.DropSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Boomerang, SkillSubCategory.Boomerang).GetSkillProfile(SkillRarity.Rare)!);
+            match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+        });
+        match.World.Ticks(300);
+        Assert.Equal(SkillRarity.Rare, match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon)?.Rarity);
+
+        match.OnServer(() => child.Health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.World.Ticks(110);
+        Assert.False(mother.Child.Exists());
+        Assert.Equal(0, CountMinions(match.World.Clients[1]));
+        match.World.Ticks(200);
+        Assert.True(mother.Child.Exists());
+        match.Suffer("death");
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+        Assert.Empty(match.World.Errors);
+    }
+
+    private static int CountMinions(MatchSide side) =>
+        side.Run(static () => SceneObjectContainer.GetSceneObjectsWithTag("Player").Count(static player => player.GetComponent<PlayerController>() is { IsChild: true }));
+
+    private static SpecialMatch Start(string animal, string creature, bool host, params Vector3[] foes)
+    {
+        var match = new SpecialMatch(animal, host, foes);
+        match.World.Register($"{creature}Controller");
+        foreach (var side in match.World.Sides)
+            side.Run(static () => GameCore.Config.Find<CharactersConfigObject>()!.Setup([]));
+
+        match.OnServer(static () =>
+        {
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+        });
+        return match;
+    }
+}
