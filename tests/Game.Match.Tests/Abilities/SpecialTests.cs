@@ -29,10 +29,10 @@ public sealed class SpecialTests
         world.Ticks(40);
 
         Assert.True(Use(player, fox));
-        Assert.False(Use(player, fox));
-        world.Ticks(10);
-        Assert.InRange(fox.Transform.Position.X, 3, 7);
-        world.Ticks(50);
+        world.Ticks(25);
+        Assert.InRange(fox.Transform.Position.X, 4, 6);
+        Assert.True(Use(player, fox));
+        world.Ticks(25);
         Assert.InRange(fox.Transform.Position.X, 8, 11);
         Assert.All(world.Sides, side => side.Run(() =>
         {

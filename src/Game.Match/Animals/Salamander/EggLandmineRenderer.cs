@@ -1,0 +1,92 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>A pile of eggs on the ground that they watch.</summary>
+public sealed partial class EggLandmineRenderer : BaseRenderer
+{
+    private const float InitialHeight = 1.2f;
+    private const float EggSize = 1.4f;
+    private const float SecondsToFall = 0.2f;
+
+    private static readonly Color Own = new(1, 1, 1, 0.75f);
+    private static readonly Color Ally = new(0.45f, 0.95f, 0.5f, 0.75f);
+    private static readonly Color Enemy = new(1, 0.3f, 0.28f, 0.8f);
+
+    /// <summary>Where the eggs lie, for each number of them.</summary>
+    private static readonly Vector3[][] Places =
+    [
+        [new(0, 0.35f, 0)],
+        [new(0.35f, 0.35f, 0), new(-0.35f, 0.35f, 0)],
+        [new(0.35f, 0.35f, 0.25f), new(-0.35f, 0.35f, 0.25f), new(0, 0.35f, -0.25f)],
+        [new(0.35f, 0.35f, 0.3f), new(-0.35f, 0.35f, 0.3f), new(0.2f, 0.35f, -0.3f), new(-0.5f, 0.35f, -0.3f)],
+        [new(0.35f, 0.35f, 0.3f), new(-0.35f, 0.35f, 0.3f), new(0.35f, 0.35f, -0.3f), new(-0.35f, 0.35f, -0.3f), new(0, 0.65f, 0)],
+        [new(0.341f, 0.35f, 0.469f), new(-0.341f, 0.35f, 0.469f), new(0.552f, 0.35f, -0.179f), new(-0.552f, 0.35f, -0.179f), new(0, 0.65f, 0), new(0, 0.35f, -0.58f)],
+        [new(0.335f, 0.35f, 0.58f), new(-0.335f, 0.35f, 0.58f), new(0.67f, 0.35f, 0), new(-0.67f, 0.35f, 0), new(0, 0.65f, 0), new(0.355f, 0.35f, -0.58f), new(-0.355f, 0.35f, -0.58f)],
+    ];
+
+    [Field] private SceneObject _eggsContainer = null!;
+    [Field] private SceneObject _eggLandmineTemplate = null!;
+    [Field] private GroundHint _hint = null!;
+    [Field] private PooledParticleSystem _explosion = null!;
+    [Field] private PooledParticleSystem _healing = null!;
+    [Field] private float _scaleDownDurationInSeconds = 0.25f;
+
+    private readonly List<SceneObject> _eggs = [];
+    private bool _hasEnded;
+    private bool _isVisible = true;
+
+    /// <summary>Marks the ground in the colour of whose nest it is.</summary>
+    public void Show(bool isLocal, bool isAlly, float radius)
+    {
+        if (_hasEnded || !_isVisible)
+            return;
+
+        _hint.ShowCircle(Transform.Position, radius);
+        _hint.Paint(isLocal ? Own : isAlly ? Ally : Enemy);
+    }
+
+    public void SetVisible(bool visible)
+    {
+        if (_isVisible == visible)
+            return;
+
+        _isVisible = visible;
+        _eggsContainer.SetActive(visible);
+        if (!visible)
+            _hint.Hide();
+    }
+
+    /// <summary>Adds eggs until there are so many; they come from whoever lays them.</summary>
+    public void Upgrade(int level, Vector3 ownerDisplacement)
+    {
+        while (_eggs.Count < level)
+        {
+            var egg = _eggLandmineTemplate.Instantiate(_eggsContainer);
+            egg.Transform.LocalPosition = ownerDisplacement with { Y = InitialHeight };
+            egg.Transform.LocalScale = Vector3.Zero;
+            egg.Transform.TweenScale(EggSize, _scaleDownDurationInSeconds);
+            _eggs.Add(egg);
+        }
+
+        var places = Places[Math.Min(level, Places.Length) - 1];
+        for (var i = 0; i < places.Length; i++)
+            _eggs[i].Transform.TweenLocalMove(places[i], SecondsToFall).Ease(Ease.OutSine);
+    }
+
+    public void PlayAnimation(bool isAlly)
+    {
+        PlayShrink();
+        (isAlly ? _healing : _explosion).Play();
+    }
+
+    public void PlayShrink()
+    {
+        _hasEnded = true;
+        _hint.Hide();
+        _eggsContainer.Transform.TweenScale(0, SecondsToFall).Ease(Ease.InBack);
+    }
+}

@@ -1,0 +1,29 @@
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Status;
+
+namespace Game.Match.Animals;
+
+/// <summary>A nest that also makes friends faster and enemies slower.</summary>
+[Spawned]
+public sealed partial class EggLandmineSpeedController : EggLandmineControllerBase
+{
+    [Field] private StatusBehaviour _speedUpBehaviour = null!;
+    [Field] private StatusBehaviour _slowBehaviour = null!;
+
+    private float _bonusSpeed;
+    private float _slowSpeed;
+    private int _buffDurationInTicks;
+
+    /// <param name="bonusSpeed">Tiers, as the slowness is.</param>
+    public void Setup(float bonusSpeed, float slowSpeed, int durationInTicks) => (_bonusSpeed, _slowSpeed, _buffDurationInTicks) = (bonusSpeed, slowSpeed, durationInTicks);
+
+    protected override void Affect(bool isAlly, SceneObject target)
+    {
+        if (target.GetComponent<StatusSystem>() is not { } statuses)
+            return;
+
+        var attributes = new Dictionary<string, float> { [StatusAttributes.Value] = isAlly ? _bonusSpeed : -_slowSpeed };
+        statuses.Add(isAlly ? _speedUpBehaviour : _slowBehaviour, _buffDurationInTicks, GetOwnerId(), attributes, isAlly ? EffectType.PrimalSpeed : EffectType.SlowStatus);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class SalamanderTests
+{
+    [Theory]
+    [InlineData(false, 1, 320)]
+    [InlineData(true, 1, 320)]
+    [InlineData(false, 2, 513)]
+    public void Its_eggs_burst_under_enemies(bool host, int eggs, int damage)
+    {
+        using var match = new SpecialMatch("Salamander", host, new Vector3(9, 0, 0));
+        match.World.Register("EggLandmineController");
+        var foe = match.Foes[0];
+        for (var i = 0; i < eggs; i++)
+        {
+            Assert.True(match.Use());
+            match.World.Ticks(150);
+        }
+
+        Assert.All(match.World.Sides, side => Assert.Equal(eggs, Assert.Single(side.Runtime.Scenes.FindAll<EggLandmineController>()).Level));
+        Assert.Equal([false], match.AreHurt);
+        match.OnServer(() => foe.GetComponent<MovementController>()!.SyncWarp(new Vector3(0.9f, 0, 0)));
+        match.World.Ticks(10);
+        Assert.Equal(damage, foe.MaxHealth - foe.CurrentHealth);
+        match.World.Ticks(100);
+        Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<EggLandmineController>());
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Eggs_go_with_their_salamander()
+    {
+        using var match = new SpecialMatch("Salamander", foes: new Vector3(9, 0, 0));
+        match.World.Register("EggLandmineController");
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        match.Suffer("death");
+        match.World.Ticks(5);
+        match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.SyncWarp(new Vector3(0.5f, 0, 0)));
+        match.World.Ticks(90);
+        Assert.Equal([false], match.AreHurt);
+        Assert.All(match.World.Sides, static side => Assert.Empty(side.Runtime.Scenes.FindAll<EggLandmineController>()));
+    }
+
+    [Fact]
+    public void It_slides_once_it_has_run_for_a_while()
+    {
+        using var match = new SpecialMatch("Salamander", foes: new Vector3(0, 0, 9));
+        match.Run(Vector2.UnitX, 80);
+        var speed = Speed();
+        match.Run(Vector2.UnitX, 30);
+        Assert.Equal(speed + 2, Speed(), 0.01f);
+        match.World.Ticks(20);
+        match.AssertNothingLeft();
+
+        float Speed() => match.OnServer(() => match.Of<MovementController>().Speed);
+    }
+}
