@@ -37,15 +37,16 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         Look(false);
-        ForceHideAllWeapons();
+        WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
-        StartRoutine(WaitAndShowAllWeapons(SecondsWithoutWeapons));
+        ShowWeaponObjectAnimated(SecondsWithoutWeapons);
     }
 
     public override void ResetState()
     {
         base.ResetState();
         _isLooking = false;
+        WeaponObj.SetActive(true);
     }
 
     private void Look(bool isLooking)
@@ -55,15 +56,10 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
 
         _isLooking = isLooking;
         SetBool(Aiming, isLooking);
+        WeaponObj.SetActive(!isLooking);
         if (isLooking)
-        {
             ResetTrigger(CancelSpecial);
-            ForceHideAllWeapons();
-        }
         else
-        {
             SetTrigger(CancelSpecial);
-            ShowAllWeapons();
-        }
     }
 }

@@ -55,8 +55,12 @@ internal sealed class StatusEffects(StatusSystem carrier)
             receiver.StartEffect(effect, 0);
     }
 
+    /// <summary>A client may hear of the end of what began while the player was out of its sight.</summary>
     public void ShowStop(EffectType effect)
     {
+        if (!_shown.ContainsKey(effect))
+            return;
+
         CountStop(_shown, effect);
         foreach (var receiver in carrier.GetComponents<IEffect>())
             receiver.StopEffect(effect);

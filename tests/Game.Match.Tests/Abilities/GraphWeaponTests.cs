@@ -3,6 +3,7 @@ using Game.Match.Abilities;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -144,11 +145,13 @@ public sealed class GraphWeaponTests
             Assert.True(world.Abilities.InventoryController!.AddSkill(new SkillProfile(data), out _));
         });
         world.Match.Ticks(5);
+        var hider = world.Match.Server.Run(() => world.Abilities.SceneObject.AddComponent<Hider>());
         world.Match.Clients[0].Run(() => Assert.True(world.Own.GetComponent<GameInputController>()!.AddInput(
             new ConsumableGameInput(InventorySlotType.FirstConsumable, GameCore.Tick, Vector2.UnitX, UseDelay: 2), sendToServer: true, serverValidation: true)));
         world.Match.Ticks(12);
         Assert.All(world.Match.Sides, static side => Assert.Single(Throws(side)));
         Assert.False(world.Match.Server.Run(() => world.Abilities.InventoryController!.HasSkillInSlot(InventorySlotType.FirstConsumable)));
+        Assert.Equal(1, hider.Heard);
         Assert.Empty(world.Match.Errors);
     }
 
@@ -283,4 +286,12 @@ public sealed class GraphWeaponTests
 
     private static List<Vector3> Throws(MatchSide side) => side.Run(static () => Runtime.Current.Scenes.FindAll<Transform>()
         .Where(static thing => thing.SceneObject.Name == "Projectile(AbilitySystem)").Select(static thing => thing.Position).ToList());
+
+    /// <summary>Whoever hides gives himself away by using something.</summary>
+    private sealed class Hider : Component, IConsumableServer
+    {
+        public int Heard { get; private set; }
+
+        public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId) => Heard++;
+    }
 }

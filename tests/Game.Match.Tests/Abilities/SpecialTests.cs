@@ -10,6 +10,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Weapons;
+using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Abilities;
 
@@ -29,10 +30,10 @@ public sealed class SpecialTests
         world.Ticks(40);
 
         Assert.True(Use(player, fox));
-        Assert.False(Use(player, fox));
-        world.Ticks(10);
-        Assert.InRange(fox.Transform.Position.X, 3, 7);
-        world.Ticks(50);
+        world.Ticks(25);
+        Assert.InRange(fox.Transform.Position.X, 4, 6);
+        Assert.True(Use(player, fox));
+        world.Ticks(25);
         Assert.InRange(fox.Transform.Position.X, 8, 11);
         Assert.All(world.Sides, side => side.Run(() =>
         {
@@ -54,7 +55,7 @@ public sealed class SpecialTests
         world.Ticks(40);
 
         Assert.True(Use(world.Clients[0], elephant));
-        world.Ticks(30);
+        world.Ticks(50);
         Assert.InRange(ahead.Transform.Position.X, 2, 5);
         Assert.Equal(-5, behind.Transform.Position.X, 0.01f);
         Assert.Empty(world.Errors);
@@ -72,6 +73,16 @@ public sealed class SpecialTests
         var player = host ? world.Server : world.Clients[0];
         var elephant = world.SpawnPlayer<AbilitySystem>("ElephantController", player);
         world.Ticks(40);
+        foreach (var side in world.Sides)
+        {
+            side.Run(() =>
+            {
+                // Nobody hits his own team.
+                side.Core.RefereeHolder.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
+                side.Core.RefereeHolder.MatchReferee.TeamManager.AddPlayer("elephant", elephant.NetId);
+            });
+        }
+
         world.Server.Run(() =>
         {
             var gun = GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.Find(static skill => skill.Category == SkillCategory.Gun)!;

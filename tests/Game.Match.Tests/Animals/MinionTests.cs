@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -72,6 +73,40 @@ public sealed class MinionTests
         Assert.True(mother.Child.Exists());
         match.Suffer("death");
         match.World.Ticks(10);
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_bees_turret_shoots_throws_honey_and_goes_with_its_bee(bool host)
+    {
+        using var match = Start("Bee", "BeeTurret", host, new Vector3(9, 0, 0), new Vector3(-12, 0, 0));
+        match.World.Register("BeeTurretProjectileController");
+        match.World.Register("BeeTurretBombPuddleController");
+        Assert.True(match.Use());
+        match.World.Ticks(60);
+        var turret = match.Of<HoneycombTurretSpawnController>().Turret;
+        Assert.True(turret.Exists());
+        Assert.InRange(turret.Transform.Position.X, 4.5f, 5.1f);
+        Assert.Equal([true, false], match.AreHurt);
+        Assert.Equal(match.Foes[0].NetId, match.World.Clients[1].Run(() => match.World.Clients[1].Find(match.Animal).GetComponent<HoneycombTurretSpawnController>()!.AimedNetId));
+
+        var speed = match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed);
+        match.World.Ticks(70);
+        Assert.True(match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed) < speed);
+        match.OnServer(() =>
+        {
+            turret.Health.TakeDamage(500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            turret.Health.Heal(100, ChangeHealthOrigin.HealConsumable, force: false);
+        });
+        Assert.Equal(turret.Health.MaxHealth - 500, turret.Health.CurrentHealth);
+
+        match.Suffer("death");
+        match.World.Ticks(5);
+        Assert.True(turret.Health.IsDead());
+        match.World.Ticks(100);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
         Assert.Empty(match.World.Errors);
     }

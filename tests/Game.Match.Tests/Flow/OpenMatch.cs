@@ -32,14 +32,18 @@ internal sealed class OpenMatch : IDisposable
 
     private readonly string _gameMode;
 
-    private OpenMatch(bool areBotsIdle = true, string gameMode = "solo", double delay = 0.03)
+    /// <summary>Those that players and bots may play.</summary>
+    private readonly string[] _animals;
+
+    private OpenMatch(bool areBotsIdle = true, string gameMode = "solo", double delay = 0.03, string[]? animals = null)
     {
+        _animals = animals ?? ["frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino"];
         _gameMode = gameMode;
         _areBotsIdle = areBotsIdle;
         _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = delay });
         ServerSide = AddSide();
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
-        Cluster.Answers["metagame.roomRemote.getGameConfig"] = static _ => Settings();
+        Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings();
         Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.startMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.finishMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
@@ -73,11 +77,12 @@ internal sealed class OpenMatch : IDisposable
     /// <param name="lobbySeconds">For how long.</param>
     /// <param name="gameMode">What is played.</param>
     /// <param name="delay">Seconds that each message takes.</param>
-    public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo", double delay = 0.03)
+    /// <param name="animals">Who may be played, if not the usual ones.</param>
+    public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo", double delay = 0.03, string[]? animals = null)
     {
-        var match = new OpenMatch(gameMode: gameMode, delay: delay);
-        match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings(lobbySeconds);
-        match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, Matches(match.ServerSide)));
+        var match = new OpenMatch(gameMode: gameMode, delay: delay, animals: animals);
+        match.Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => match.Settings(lobbySeconds);
+        match.Server = match.ServerSide.Run(() => new ServerDelegate(match.Cluster, match.Room, match.Matches(match.ServerSide)));
         match.ServerSide.Run(() => match.Server.Start().Forget());
         return match;
     }
@@ -92,7 +97,7 @@ internal sealed class OpenMatch : IDisposable
 
         var player = side.Run(() =>
         {
-            var matches = Matches(side);
+            var matches = match.Matches(side);
             var client = new GameNetworkClientLocal(PlayerOf(name));
             var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode);
             match.Wait(1);
@@ -154,7 +159,7 @@ internal sealed class OpenMatch : IDisposable
             side.Dispose();
     }
 
-    private static MatchFactory Matches(MatchSide side)
+    private MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
         var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
@@ -163,11 +168,11 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>The game's own, with short lobbies and few animals.</summary>
-    private static ConfigGameInfo Settings(int lobbySeconds = 1)
+    private ConfigGameInfo Settings(int lobbySeconds = 1)
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();
         settings.ConfigBattle.MatchmakingTimeouts[-1] = lobbySeconds;
-        var animals = settings.ConfigChars.Where(static animal => animal.Id is "frog" or "lion" or "cat" or "elephant" or "owl" or "penguin" or "crocodile" or "rhino").ToArray();
+        var animals = settings.ConfigChars.Where(animal => _animals.Contains(animal.Id)).ToArray();
         settings.ConfigChars.Clear();
         settings.ConfigChars.Add(animals);
         return settings;

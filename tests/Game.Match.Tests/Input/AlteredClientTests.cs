@@ -54,7 +54,7 @@ public sealed class AlteredClientTests
 
         Send(world.Clients[0], tick => [new SpecialGameInput(Special, tick - 30, 0, 300 * Vector2.UnitX)]);
         world.Ticks(60);
-        Assert.InRange(fox.Transform.Position.X, 8, 11);
+        Assert.InRange(fox.Transform.Position.X, 4, 6);
         Assert.InRange(Assert.Single(uses.TicksLate), 0, 8);
     }
 

@@ -30,6 +30,9 @@ public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInput
 
     protected override bool Use(SkillProfile skill)
     {
+        foreach (var observer in PlayerObject.Each<IConsumableServer>())
+            observer.OnConsumableUsed(skill.SubCategory, skill.AbilityGraphId);
+
         var skills = GameCore.Config.SkillsConfig;
         if (skills.HasSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId) && skills.GetSkillObject(skill).CancelSpecialAbility)
             CancelSpecial();

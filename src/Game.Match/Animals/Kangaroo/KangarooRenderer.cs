@@ -19,7 +19,7 @@ public sealed partial class KangarooRenderer : CharacterMinionRenderer
 
     private IEnumerable<Wait> Leap(bool isLocalPlayer)
     {
-        ForceHideAllWeapons();
+        WeaponObj.SetActive(false);
         for (var leap = 0; leap < Leaps; leap++)
         {
             PlayState(SpecialParam, SpecialLayerIndex);
@@ -30,6 +30,6 @@ public sealed partial class KangarooRenderer : CharacterMinionRenderer
             yield return Wait.Seconds(SecondsOfLeap);
         }
 
-        ShowAllWeapons();
+        WeaponObj.SetActive(true);
     }
 }

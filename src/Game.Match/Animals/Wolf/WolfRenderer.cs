@@ -26,7 +26,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 
     /// <summary>Hangs over the wolf, fuller with each howl.</summary>
     [Field] private SceneObject? _moon;
-    [Field] private float[] _moonSizes = [0.45f, 0.7f, 1];
+    [Field] private float[] _moonSizes = [0.24f, 0.34f, 0.44f];
 
     private Routine _moonTimer;
     private bool _isPrimal;

@@ -47,6 +47,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     private PlayerLatencyController? _latency;
     private MovementController? _movement;
     private ActionScheduler? _move;
+    private bool _isTongueShown;
     private int _startedTick;
     private int _nextTickToUseSkill;
 
@@ -188,16 +189,18 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     private void OnRpcClientPrepareToAttract(uint objectId, int tick)
     {
         AttractingObject = GameNetworkHelper.GetObjectFromNetIdValue<DroppableController>(objectId);
-        if (!AttractingObject.Exists())
-            return;
-
         _startedTick = tick;
-        foreach (var shown in SceneObject.Each<IEffect>())
-            shown.StartEffect(EffectType.Tongue, 0);
     }
 
     private void ShowTongue(DroppableController target)
     {
+        if (!_isTongueShown)
+        {
+            _isTongueShown = true;
+            foreach (var shown in SceneObject.Each<IEffect>())
+                shown.StartEffect(EffectType.Tongue, 0);
+        }
+
         if (!_inventory.Exists() || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { } special)
             return;
 
@@ -218,9 +221,10 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
 
     private void HideHints()
     {
-        if (!IsClient)
+        if (!_isTongueShown)
             return;
 
+        _isTongueShown = false;
         foreach (var shown in SceneObject.Each<IEffect>())
             shown.StopEffect(EffectType.Tongue);
         foreach (var hint in _hints)

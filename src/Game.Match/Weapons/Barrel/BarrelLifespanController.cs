@@ -1,6 +1,7 @@
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -8,7 +9,7 @@ using Game.Match.Specials;
 namespace Game.Match.Weapons;
 
 /// <summary>Breaks a player's barrel, on the server, once he is hit or does what nobody can do in a barrel. The barrel takes the hit.</summary>
-public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IHealth, IShootable, ISpecialServer
+public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IHealth, IShootable, ISpecialServer, IConsumableServer
 {
     public BarrelController BarrelController { get; set; } = null!;
 
@@ -26,10 +27,10 @@ public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IH
     public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill)
     {
         skill.SkillData.Set(true, NetworkDataType.WasInsideBarrel);
-        if (GameCore.Config.SkillsConfig.HasSkillObject(skill.Category, skill.SubCategory, skill.AbilityGraphId)
-            && GameCore.Config.SkillsConfig.GetSkillObject(skill).CancelBarrel)
-            BarrelController.DoUnspawn();
+        OnSkillUsed(skill.Category, skill.SubCategory, skill.AbilityGraphId);
     }
+
+    public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId) => OnSkillUsed(SkillCategory.Consumable, subCategory, abilityGraphId);
 
     void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
@@ -40,4 +41,11 @@ public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IH
     void IHealth.OnGround(SceneObject? attacker) => BarrelController.DoUnspawn();
 
     void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => BarrelController.DoUnspawn();
+
+    private void OnSkillUsed(SkillCategory category, SkillSubCategory subCategory, int abilityGraphId)
+    {
+        var skills = GameCore.Config.SkillsConfig;
+        if (skills.HasSkillObject(category, subCategory, abilityGraphId) && skills.GetSkillObject(category, subCategory, abilityGraphId).CancelBarrel)
+            BarrelController.DoUnspawn();
+    }
 }

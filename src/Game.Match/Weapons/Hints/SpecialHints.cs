@@ -7,6 +7,7 @@ using Game.Match.Specials;
 namespace Game.Match.Weapons;
 
 /// <summary>As far as a player dashes by himself, unless something stands there.</summary>
+[AimsSpecial(SkillSubCategory.Dash)]
 [AimsSpecial(SkillSubCategory.MiniDash)]
 [AimsSpecial(SkillSubCategory.DoubleDash)]
 [AimsSpecial(SkillSubCategory.DashLifeSteal)]
@@ -24,6 +25,21 @@ public sealed partial class DashHint : SkillHint
 
         var dashes = skill.Profile.SubCategory == SkillSubCategory.DoubleDash ? 2 : 1;
         return dashes * skill.Push * MovementForces.GetDistance(skill.Data.Get<float>(NetworkDataType.Dash));
+    }
+}
+
+/// <summary>Where a player comes down after a leap, and how far the blow reaches there.</summary>
+[AimsSpecial(SkillSubCategory.JumpAttack)]
+public sealed partial class JumpHint : SkillHint
+{
+    private const float MillisecondsPerSecond = 1000;
+
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        var length = skill.Data.Get<float>(NetworkDataType.Speed) * skill.Data.Get<short>(NetworkDataType.Duration) / MillisecondsPerSecond;
+        var distance = ground.FreeWay(skill.Ahead, length, GameplayHelper.ObstacleHitMask, ground.PlayerRadius);
+        ground.ShowArc(skill.Ahead, distance);
+        ground.ShowCircle(skill.Ahead * distance, skill.Radius);
     }
 }
 

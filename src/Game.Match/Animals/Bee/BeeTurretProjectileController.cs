@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Match.Animals;
+
+/// <summary>A lump of wax from the bee's turret, which gets slower on its way and hits the first enemy or wall.</summary>
+/// <remarks>Every program moves it by the same formula; the server alone decides whom it hits.</remarks>
+[Spawned]
+[Reusable]
+public sealed partial class BeeTurretProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    private const float FirstSpeed = 1.8f;
+    private const float SpeedLoss = 0.8f;
+
+    [Field] private BeeTurretParameters _parameters = null!;
+
+    private HitController _hitController = null!;
+    private bool _isOver;
+
+    [Sync] public partial BeeTurretShot Shot { get; private set; }
+
+    private float SpeedPerTick => _parameters.ProjectileSpeed / GameConstants.TicksPerSecond;
+
+    private int TicksToLive => (int)MathF.Ceiling(_parameters.TurretRange / SpeedPerTick);
+
+    /// <summary>On the server, before it is spawned.</summary>
+    public void Setup(BeeTurretShot shot) => Shot = shot;
+
+    /// <summary>Where it is after some ticks: at first almost twice as fast as on average, at last almost still.</summary>
+    public Vector3 GetPosition(float ticks)
+    {
+        var time = Math.Clamp(ticks, 0, TicksToLive);
+        return Shot.Origin + Shot.Direction * (SpeedPerTick * (FirstSpeed * time - SpeedLoss * time * time / TicksToLive));
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (_isOver)
+            return;
+
+        var ticks = Tick - Shot.SpawnTick;
+        Transform.Position = GetPosition(ticks);
+        if (!IsServer)
+            return;
+
+        if (ticks > TicksToLive || Strikes(GetPosition(ticks - 1)))
+        {
+            _isOver = true;
+            Unspawn();
+        }
+    }
+
+    protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
+
+    private bool Strikes(Vector3 before)
+    {
+        _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+        var count = _hitController.CheckHitColliders(
+            _parameters.ProjectileRadius, Shot.BeeNetId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: true, Transform.Position, before);
+        HitInfo? nearest = null;
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, count))
+        {
+            if (nearest is not { } best || DistanceOf(hit) < DistanceOf(best))
+                nearest = hit;
+        }
+
+        if (nearest is not { } struck)
+            return false;
+
+        HitDelivery.Deliver(struck.HitCollider.SceneObject, new HitData(
+            Shot.TurretNetId, -1, _parameters.ProjectileDamage, 0, Shot.Direction, struck.HitPoint, 0, SkillCategory.Special, SkillSubCategory.BeeTurretProjectile, false, []));
+        return true;
+    }
+
+    private float DistanceOf(HitInfo hit) => Vector3.DistanceSquared(hit.HitCollider.Transform.Position, Shot.Origin);
+}

@@ -1,0 +1,71 @@
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>The bee's turret looks around until somebody comes into its ring, and then keeps its spout on him.</summary>
+public sealed partial class BeeTurretRenderer : MinionRenderer
+{
+    private const float IdleTurn = 40;
+    private const float AimTurn = 9;
+
+    private static readonly AnimatorName AimingTurret = "Aiming";
+    private static readonly AnimatorName ShootTurret = "Shoot";
+
+    private static readonly Color Own = new(1, 1, 1, 0.35f);
+    private static readonly Color Ally = new(0.42f, 0.88f, 1, 0.4f);
+    private static readonly Color Enemy = new(1, 0.35f, 0.29f, 0.55f);
+
+    /// <summary>Shows how far it shoots.</summary>
+    [Field] private GroundHint _range = null!;
+
+    [Field] private BeeTurretParameters _parameters = null!;
+
+    private HoneycombTurretSpawnController? _bee;
+    private float _yaw;
+
+    /// <summary>It never walks, and turns in its own time.</summary>
+    public override void UpdateLoop()
+    {
+        if (!_bee.Exists() && GetComponentInParent<PlayerController>() is { ParentNetId: not 0 and var owner })
+            _bee = GameNetworkHelper.GetObjectFromNetIdValue<HoneycombTurretSpawnController>(owner);
+
+        var target = _bee.Exists() && _bee.AimedNetId != 0 ? GameNetworkHelper.GetObjectFromNetIdValue(_bee.AimedNetId) : null;
+        var delta = Runtime.Current.Time.Delta;
+        SetBool(AimingTurret, target.Exists());
+        if (target.Exists())
+        {
+            var wanted = Engine.Rotation.YawOf(target.Transform.Position - Transform.Position);
+            _yaw += (MathF.IEEERemainder(wanted - _yaw, 360)) * (1 - MathF.Exp(-AimTurn * delta));
+        }
+        else
+        {
+            _yaw += IdleTurn * delta;
+        }
+
+        CharacterModel.Rotation = Engine.Rotation.Yaw(_yaw);
+    }
+
+    public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        base.StartEffect(effect, durationInSeconds, objects);
+        if (effect is EffectType.BeeTurretProjectileShoot or EffectType.BeeHoneyBombShoot)
+            SetTrigger(ShootTurret);
+    }
+
+    public override void SetPlayerColors(PlayerSide side)
+    {
+        base.SetPlayerColors(side);
+        _range.ShowCircle(Transform.Position, _parameters.TurretRange);
+        _range.Paint(side.IsHolderChild ? Own : side.IsSameTeam ? Ally : Enemy, fillColor: default(Color));
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        _range.Hide();
+    }
+}

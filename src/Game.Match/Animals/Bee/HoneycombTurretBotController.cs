@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Bots;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Animals;
+
+/// <summary>Leads the bee's turret: it stands where it is and shoots at the nearest enemy whom it or its bee can see.</summary>
+public sealed partial class HoneycombTurretBotController : MinionBotController
+{
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const float TreeTime = 0.1f;
+    private static readonly Vector3 Eye = new(0, 0.8f, 0);
+
+    private readonly Collider[] _found = new Collider[50];
+    private HoneycombTurretSpawnController _bee = null!;
+    private BeeTurretParameters _parameters = null!;
+    private int _endTick;
+    private int _nextShotTick;
+    private int _nextHoneyTick;
+
+    /// <summary>Only then it throws honey.</summary>
+    public bool IsBeeClose { get; set; }
+
+    public void SetComponents(HoneycombTurretSpawnController bee, BeeTurretParameters parameters)
+    {
+        (_bee, _parameters) = (bee, parameters);
+        _endTick = GameCore.Tick + GameCore.ToTicksFromSeconds(parameters.TurretLifeTime);
+        _nextHoneyTick = GameCore.Tick + GameCore.ToTicksFromSeconds(parameters.HoneyBombInterval);
+    }
+
+    protected override BehaviourTree CreateBehaviourTree() => new(
+        TreeTime,
+        Aim,
+        new SelectorNode(
+            new ConditionNode(() => GameCore.Tick > _endTick, new ActionNode(Health.DoOnDieLogic)),
+            new ConditionNode(() => Follows, new ActionNode(Shoot))));
+
+    protected override void Walk()
+    {
+    }
+
+    private void Shoot()
+    {
+        var place = Enemy!.Transform.Position;
+        if (GameCore.Tick >= _nextShotTick)
+        {
+            _nextShotTick = GameCore.Tick + GameCore.ToTicks(_parameters.TurretFireRate);
+            _bee.Shoot(place, isHoney: false);
+        }
+
+        if (!IsBeeClose || GameCore.Tick < _nextHoneyTick)
+            return;
+
+        _nextHoneyTick = GameCore.Tick + GameCore.ToTicksFromSeconds(_parameters.HoneyBombInterval);
+        _bee.Shoot(place, isHoney: true);
+    }
+
+    private void Aim()
+    {
+        HealthController? best = null;
+        var count = Physics.OverlapSphere(Transform.Position, _parameters.TurretRange, _found, GameplayHelper.PlayerMask);
+        foreach (var collider in _found.AsSpan(0, count))
+        {
+            if (collider.GetComponent<HealthController>() is { } enemy && IsWorthy(enemy)
+                && (!best.Exists() || DistanceTo(enemy.Transform.Position) < DistanceTo(best.Transform.Position)))
+                best = enemy;
+        }
+
+        Array.Clear(_found);
+        Follow(best);
+        _bee.AimAt(best.Exists() ? best.NetId : 0);
+    }
+
+    private bool IsWorthy(HealthController enemy)
+    {
+        if (enemy.IsDead() || !IsAValidTarget(enemy.SceneObject) || !CanSee(enemy))
+            return false;
+
+        var way = enemy.Transform.Position - Transform.Position;
+        return !Physics.Raycast(Transform.Position + Eye, way, way.Length(), GameplayHelper.ObstacleMask);
+    }
+
+    private bool CanSee(HealthController enemy) =>
+        enemy.GetComponent<VisibilityController>() is not { } hidden
+        || hidden.IsVisibleBy(Visibility) != VisibilityStatus.Invisible
+        || hidden.IsVisibleBy(_bee.GetComponent<VisibilityController>()) != VisibilityStatus.Invisible;
+}

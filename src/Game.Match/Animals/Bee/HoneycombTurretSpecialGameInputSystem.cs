@@ -1,0 +1,19 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the bee put up its turret.</summary>
+[Starts(SkillSubCategory.BeeTurretProjectile)]
+public sealed class HoneycombTurretSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<HoneycombTurretSpawnController>() is { } bee)
+            bee.Deploy(Direction, Data.Get<float>(NetworkDataType.Range));
+    }
+
+    public override void ExecutePosNotify() =>
+        ShowSpecial(new SpecialProperties(nameof(SkillSubCategory.BeeTurretProjectile)) { MoveDir = Special.MoveDir });
+}

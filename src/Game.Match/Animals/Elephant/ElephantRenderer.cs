@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Skills;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The elephant breathes in through its trunk, drinks until it is as round as a ball, and lets all of it out at once.</summary>
+public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRenderer
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    private const float SecondsToSwell = 0.45f;
+    private const float SecondsWithoutWeapons = 0.6f;
+
+    private static readonly AnimatorName Vacuum = "Vacuum";
+    private static readonly AnimatorName WaterGrenade = "WaterGrenade";
+    private static readonly AnimatorName Drinking = "Drinking";
+    private static readonly AnimatorName Aiming = "Aiming";
+
+    [Field] private float _scaleFactor = 1.25f;
+
+    /// <summary>Streams into the trunk.</summary>
+    [Field] private PooledParticleSystem? _wind;
+
+    [Field] private PooledParticleSystem? _gulps;
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    private WaterGunController? _trunk;
+    private bool _isDrinking;
+    private bool _isInflated;
+
+    public override void UpdateLoop()
+    {
+        base.UpdateLoop();
+        if (!_trunk.Exists())
+            _trunk = GetComponentInParent<WaterGunController>();
+        if (!_trunk.Exists())
+            return;
+
+        ShowDrinking(_trunk.IsDrinking);
+        Inflate(_trunk.IsFull);
+    }
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        SetBool(Aiming, !isCancelling && skillProfile is { Category: SkillCategory.Special });
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        SetBool(Aiming, false);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        SetBool(Aiming, false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        SetBool(Aiming, false);
+        WeaponObj.SetActive(false);
+        if (properties.Name == nameof(SkillSubCategory.WaterGun))
+        {
+            PlayState(WaterGrenade, SpecialLayerIndex);
+            ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+            Core.SceneObjectFactory.Instantiate<WaterGunRenderer>()
+                .Setup(Transform.Position + Vector3.UnitY + CharacterModel.Forward, properties.Position, properties.Duration, properties.Radius);
+            return;
+        }
+
+        ResetTrigger(EndSpecialTrigger);
+        PlayState(Vacuum, SpecialLayerIndex);
+        _wind.Begin();
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        SetTrigger(EndSpecialTrigger);
+        _wind.End();
+        WeaponObj.SetActive(true);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _wind.End();
+        ShowDrinking(false);
+        Inflate(false);
+        WeaponObj.SetActive(true);
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectEnd() => _primalVfx.End();
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private void ShowDrinking(bool isDrinking)
+    {
+        if (_isDrinking == isDrinking)
+            return;
+
+        _isDrinking = isDrinking;
+        SetBool(Drinking, isDrinking);
+        WeaponObj.SetActive(!isDrinking);
+        if (isDrinking)
+            _gulps.Begin();
+        else
+            _gulps.End();
+    }
+
+    private void Inflate(bool isInflated)
+    {
+        if (_isInflated == isInflated)
+            return;
+
+        _isInflated = isInflated;
+        Tween.Kill(CharacterModel);
+        CharacterModel.TweenScale(isInflated ? new Vector3(_scaleFactor) : Vector3.One, SecondsToSwell).Ease(Ease.OutBack).For(CharacterModel);
+    }
+}

@@ -1,0 +1,349 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Status;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>The elephant's trunk: empty it draws enemies near, and full of water it is a cannon.</summary>
+/// <remarks>It fills while the elephant stands still at the water's edge. A full elephant is tougher, slower and easy to see.</remarks>
+public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, ICancellableSkill, IHealth
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const float TrunkLength = 2;
+    private const float StepThatSpills = 0.1f;
+
+    /// <summary>The first gulp is not seen, or whoever walks by would seem to drink.</summary>
+    private const float SilentShare = 0.1f;
+
+    private const int TicksBetweenPulls = 3;
+    private const float NearEnough = 1.2f;
+
+    /// <summary>Seconds of rest for each second that the pull lasted.</summary>
+    private const int RestPerSecond = 2;
+
+    [Field] private float _waterFillTime = 2;
+    [Field] private int _buffHpAmount = 1000;
+    [Field] private float _passiveCooldown = 2;
+    [Field] private int _buffReducedGroundSpeedTier = -6;
+    [Field] private int _waterGunDamage = 420;
+    [Field] private float _waterGunKnockback = 3;
+    [Field] private float _silenceDuration = 2;
+    [Field] private int _slowTier = -14;
+
+    /// <summary>Seconds of flight over the whole range.</summary>
+    [Field] private float _travelSpeed = 0.7f;
+
+    [Field] private float _pullForce = 2;
+    [Field] private float _airGunDuration = 3;
+
+    /// <summary>This share of the pull lasts in any case.</summary>
+    [Field] private float _airGunDurationCancelPercentage = 0.3f;
+
+    [Field] private SkillObject _airPull = null!;
+    [Field] private SkillObject _waterGun = null!;
+    [Field] private StatusBehaviour _slowDown = null!;
+
+    private HealthController _health = null!;
+    private GameInventoryController _inventory = null!;
+    private MovementController? _movement;
+    private HitController _hits = null!;
+    private StatusSystem _statuses = null!;
+    private IStatusBehaviourInstance? _weight;
+    private Vector3 _drinkPosition;
+    private Vector3 _splashPlace;
+    private float _splashRadius;
+    private Vector3 _pullDirection;
+    private int _drinkTick = -1;
+    private int _splashTick = -1;
+    private int _pullTick;
+    private int _dryUntilTick;
+
+    /// <summary>Air goes in, and whoever stands ahead with it.</summary>
+    [Sync] public partial bool AirGunStarted { get; private set; }
+
+    [Sync] public partial bool IsDrinking { get; private set; }
+
+    /// <summary>The trunk is full of water.</summary>
+    [Sync] public partial bool IsFull { get; private set; }
+
+    private Vector3 TrunkPoint => Transform.Position + Transform.Forward * TrunkLength;
+
+    private NetworkData Data => _inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData;
+
+    public void Execute(Vector2 direction)
+    {
+        if (!ServerOnly() || !_movement.Exists())
+            return;
+
+        StopDrinking();
+        if (IsFull)
+            Shoot(direction);
+        else if (!AirGunStarted)
+            StartPull(direction);
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || _health.IsDead())
+            return;
+
+        if (_splashTick >= 0 && Tick > _splashTick)
+            Splash();
+
+        if (AirGunStarted)
+            Pull();
+        else if (CanDrink())
+            Drink();
+        else
+            StopDrinking();
+    }
+
+    /// <summary>Nobody can shoot and keep on breathing in.</summary>
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    {
+        if (category != SkillCategory.Special)
+            Interrupt();
+    }
+
+    public bool CanCancel() => AirGunStarted && Tick - _pullTick >= _airGunDurationCancelPercentage * ToTicksFromSeconds(_airGunDuration);
+
+    public void Cancel() => Interrupt();
+
+    void IHealth.OnGround(SceneObject? attacker) => Interrupt();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Interrupt();
+
+    protected override void AwakeCallback()
+    {
+        _health = GetComponent<HealthController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _movement = GetComponent<MovementController>();
+        _hits = GetComponent<HitController>()!;
+        _statuses = GetComponent<StatusSystem>()!;
+    }
+
+    [ClientCall] private partial void RpcStartPull(Vector2 direction);
+
+    [ClientCall] private partial void RpcStopPull();
+
+    [ClientCall] private partial void RpcShoot(Vector2 direction, Vector3 target, float seconds, float radius);
+
+    [TargetCall] private partial void TargetShowFilling(NetworkConnection connection, float seconds);
+
+    private void OnRpcStartPull(Vector2 direction)
+    {
+        if (!IsServer)
+            Hold(direction);
+
+        SceneObject.StartSpecial(new SpecialProperties(nameof(SkillSubCategory.AirPull)) { MoveDir = direction });
+    }
+
+    private void OnRpcStopPull()
+    {
+        if (!IsServer)
+            Release();
+
+        SceneObject.StopSpecial(new SpecialProperties(nameof(SkillSubCategory.AirPull)));
+    }
+
+    private void OnRpcShoot(Vector2 direction, Vector3 target, float seconds, float radius)
+    {
+        SceneObject.Face(direction.ToVector3());
+        SceneObject.StartSpecial(new SpecialProperties(nameof(SkillSubCategory.WaterGun), Duration: seconds, Radius: radius, Position: target) { MoveDir = direction });
+    }
+
+    private void OnTargetShowFilling(float seconds)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            if (seconds > 0)
+                bar.StartPlayerSkillCooldown(seconds, 1);
+            else
+                bar.EndPlayerSkillCooldown();
+        }
+    }
+
+    private bool CanDrink() =>
+        !IsFull && _splashTick < 0 && Tick >= _dryUntilTick && _movement is { IsLocked: false, IsUnderWater: false }
+        && GameCore.MatchReferee is { State: MatchState.Running }
+        && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= StepThatSpills)
+        && Core.BiomeManager.GetBiome(TrunkPoint).Type.IsWater();
+
+    private void Drink()
+    {
+        var ticks = ToTicksFromSeconds(_waterFillTime);
+        if (_drinkTick < 0)
+        {
+            (_drinkTick, _drinkPosition) = (Tick, Transform.Position);
+        }
+        else if (Tick >= _drinkTick + ticks)
+        {
+            StopDrinking();
+            Fill(true);
+        }
+        else if (!IsDrinking && Tick >= _drinkTick + SilentShare * ticks)
+        {
+            IsDrinking = true;
+            ShowFilling((1 - SilentShare) * _waterFillTime);
+        }
+    }
+
+    private void StopDrinking()
+    {
+        _drinkTick = -1;
+        if (!IsDrinking)
+            return;
+
+        IsDrinking = false;
+        ShowFilling(0);
+    }
+
+    private void ShowFilling(float seconds)
+    {
+        if (Connection is { IsReady: true } owner)
+            TargetShowFilling(owner, seconds);
+    }
+
+    private void Fill(bool isFull)
+    {
+        IsFull = isFull;
+        _inventory.AddSkillInSlot(InventorySlotType.Special, (isFull ? _waterGun : _airPull).GetSkillProfile(SkillRarity.None));
+        if (_movement.Exists())
+            _movement.SetIgnoreKnockBack(isFull);
+
+        _weight?.Remove();
+        _weight = isFull ? _statuses.Add(_slowDown, null, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _buffReducedGroundSpeedTier }, Effects.EffectType.None) : null;
+        _health.IncreaseMaxHealth(isFull ? _buffHpAmount : -_buffHpAmount, ChangeHealthOrigin.Unknown);
+        GetComponent<VisibilityController>()!.ForceVisibility(isFull);
+    }
+
+    private void Shoot(Vector2 direction)
+    {
+        var push = MathF.Min(direction.Length(), 1);
+        var seconds = push * _travelSpeed;
+        var radius = Data.Get<float>(NetworkDataType.Radius);
+        _splashPlace = Transform.Position + direction.ToVector3() * Data.Get<float>(NetworkDataType.Range);
+        _splashTick = Tick + ToTicksFromSeconds(seconds);
+        _dryUntilTick = Tick + ToTicksFromSeconds(_passiveCooldown);
+        RpcShoot(direction, _splashPlace, seconds, radius);
+        _splashRadius = radius;
+        Fill(false);
+    }
+
+    private void Splash()
+    {
+        _splashTick = -1;
+        _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+        var count = _hits.CheckHitColliders(_splashRadius, NetId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, _splashPlace);
+        foreach (var hit in _hits.HittingInfo.AsSpan(0, count))
+        {
+            var target = hit.HitCollider.SceneObject;
+            if (target.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying })
+                Soak(target, hit);
+        }
+    }
+
+    private void Soak(SceneObject target, HitInfo hit)
+    {
+        HitDelivery.Deliver(target, new HitData(
+            NetId, -1, _waterGunDamage, _waterGunKnockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.WaterGun, false, []));
+        if (!target.GetComponent<PlayerController>().Exists() || target.GetComponent<HealthController>() is not { Invincible: false } health || health.IsDead())
+            return;
+
+        var ticks = ToTicksFromSeconds(_silenceDuration);
+        target.GetComponent<GameInventoryController>()?.LockInventory(LockOrigin.WideRangeSpecial, ticks, int.MaxValue);
+        target.GetComponent<StatusSystem>()?.Add(
+            _slowDown, ticks, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _slowTier }, Effects.EffectType.WaterGun);
+    }
+
+    private void StartPull(Vector2 direction)
+    {
+        _pullTick = Tick;
+        _pullDirection = direction.Length() > 1e-5f ? Vector3.Normalize(direction.ToVector3()) : Transform.Forward;
+        AirGunStarted = true;
+        Hold(direction);
+        RpcStartPull(direction);
+    }
+
+    private void Pull()
+    {
+        if (Tick - _pullTick >= ToTicksFromSeconds(_airGunDuration) || _inventory.IsLockedStunOnTick(InventorySlotType.Special) || !_movement.Exists())
+        {
+            StopPull();
+            return;
+        }
+
+        if ((Tick - _pullTick) % TicksBetweenPulls != 0)
+            return;
+
+        var range = Data.Get<float>(NetworkDataType.Range);
+        var trunk = TrunkPoint;
+        _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        var count = _hits.CheckHitColliders(
+            Data.Get<float>(NetworkDataType.Radius), NetId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, trunk + _pullDirection * (0.75f * range), trunk + _pullDirection * (0.25f * range));
+        foreach (var hit in _hits.HittingInfo.AsSpan(0, count))
+            Draw(hit.HitCollider.SceneObject, trunk);
+    }
+
+    /// <summary>His own steps count as well: he can lean against it.</summary>
+    private void Draw(SceneObject target, Vector3 trunk)
+    {
+        var way = (trunk - target.Transform.Position) with { Y = 0 };
+        if (way.Length() > NearEnough
+            && target.GetComponent<MovementController>() is { } movement
+            && target.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
+            && target.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true)
+            movement.AddSyncForce(Vector3.Normalize(way) * _pullForce, Tick, MovementForceType.KnockBack);
+    }
+
+    private void StopPull()
+    {
+        AirGunStarted = false;
+        Release();
+        RpcStopPull();
+        var used = Math.Max(RestPerSecond * (Tick - _pullTick), GameConstants.TicksPerSecond);
+        var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
+        _inventory.SetSpecialReady(Tick + used + latency);
+    }
+
+    private void Hold(Vector2 direction)
+    {
+        SceneObject.Face(direction.ToVector3());
+        SceneObject.HoldAim();
+        if (_movement.Exists())
+            _movement.LockMovement(LockOrigin.WaterGunSpecial, -1, int.MaxValue);
+    }
+
+    private void Release()
+    {
+        SceneObject.ReleaseAim();
+        if (_movement.Exists())
+            _movement.UnlockMovement(LockOrigin.WaterGunSpecial, 0);
+    }
+
+    private void Interrupt()
+    {
+        if (!IsServer)
+            return;
+
+        if (AirGunStarted)
+            StopPull();
+
+        StopDrinking();
+    }
+}

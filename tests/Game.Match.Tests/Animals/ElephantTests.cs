@@ -1,0 +1,64 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class ElephantTests
+{
+    [Theory]
+    [InlineData("", false, 60)]
+    [InlineData("", true, 60)]
+    [InlineData("stun", false, 12)]
+    [InlineData("cancel", false, 18)]
+    [InlineData("death", false, 12)]
+    public void It_draws_enemies_near_until_something_stops_it(string what, bool host, int ticks)
+    {
+        using var match = new SpecialMatch("Elephant", host, new Vector3(8, 0, 0), new Vector3(0, 0, 6));
+        Assert.True(match.Use());
+        match.World.Ticks(6);
+        Assert.True(match.Of<WaterGunController>().AirGunStarted);
+        match.World.Ticks(ticks);
+        if (what.Length > 0)
+            match.Suffer(what);
+
+        match.World.Ticks(8);
+        Assert.False(match.Of<WaterGunController>().AirGunStarted);
+        Assert.InRange(match.Foes[0].Transform.Position.X, what.Length == 0 ? 2.5f : 3, what.Length == 0 ? 4.5f : 7.5f);
+        Assert.Equal(6, match.Foes[1].Transform.Position.Z, 0.1f);
+        match.World.Ticks(20);
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void At_the_water_it_fills_its_trunk_and_then_washes_somebody_away()
+    {
+        using var match = new SpecialMatch("Elephant", foes: new Vector3(9, 0, 0));
+        var (trunk, health, foe) = (match.Of<WaterGunController>(), match.Of<HealthController>(), match.Foes[0]);
+        var most = health.MaxHealth;
+        match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome =
+            new QuadTree<BiomeTuple>(64, 1, static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default));
+        match.World.Ticks(30);
+        Assert.True(match.World.Clients[1].Run(() => match.World.Clients[1].Find(trunk).IsDrinking));
+        match.World.Ticks(16);
+        Assert.True(trunk.IsFull);
+        Assert.Equal(most + 1000, health.MaxHealth);
+        Assert.Equal(SkillSubCategory.WaterGun, match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SubCategory));
+
+        var speed = match.World.Server.Run(() => foe.GetComponent<MovementController>()!.Speed);
+        Assert.True(match.Use(new Vector2(0.75f, 0)));
+        match.World.Ticks(24);
+        Assert.Equal([true], match.AreHurt);
+        Assert.True(match.World.Server.Run(() => foe.GetComponent<GameInventoryController>()!.IsInventoryLocked && foe.GetComponent<MovementController>()!.Speed < speed));
+        Assert.False(trunk.IsFull);
+        Assert.Equal(most, health.MaxHealth);
+        match.World.Ticks(50);
+        match.AssertNothingLeft();
+    }
+}
