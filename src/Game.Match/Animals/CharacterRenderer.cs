@@ -218,6 +218,13 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
         _speed = new FloatInterpolator(0);
     }
 
+    /// <summary>Runs a method in steps, which go on while the animal is out of sight: hands that were emptied are to be filled again.</summary>
+    public new Routine StartRoutine(IEnumerable<Wait> steps)
+    {
+        var player = GetComponentInParent<PlayerRendererController>(includeInactive: true);
+        return player.Exists() ? player.StartRoutine(WhileItExists(steps)) : base.StartRoutine(steps);
+    }
+
     /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>
     protected virtual void HandleAnimationEvent(string animEvent)
     {
@@ -258,6 +265,13 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
         CharAnimator!.SetInteger(WeaponParam, CurrentWeaponIndex);
         CharAnimator.SetBool(ThrowsParam, Throws);
         CharAnimator.SetBool(IsAimingParam, _isRotationActive);
+    }
+
+    private IEnumerable<Wait> WhileItExists(IEnumerable<Wait> steps)
+    {
+        using var step = steps.GetEnumerator();
+        while (this.Exists() && step.MoveNext())
+            yield return step.Current;
     }
 
     private void FindPlaces()

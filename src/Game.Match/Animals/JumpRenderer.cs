@@ -51,12 +51,12 @@ public sealed partial class JumpRenderer : Behaviour
             _passiveJumpStarted = true;
             _onPassiveJump.Invoke();
             var way = new Vector3(properties.MoveDir.X, 0, properties.MoveDir.Y) * properties.Range;
-            _jumpRoutine = StartRoutine(Jump(Flat(Transform.Position), Flat(Transform.Position + way)));
+            _jumpRoutine = _characterRenderer.StartRoutine(Jump(Flat(Transform.Position), Flat(Transform.Position + way)));
         }
         else
         {
             _jumpRoutine.Stop();
-            StartRoutine(Land());
+            _characterRenderer.StartRoutine(Land());
         }
 
         _onPassive = false;

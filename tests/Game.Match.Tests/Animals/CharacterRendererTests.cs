@@ -1,9 +1,11 @@
 using System.Reflection;
 using Engine.Animation;
+using Engine.Network;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Testing;
 
 namespace Game.Match.Tests.Animals;
@@ -46,6 +48,34 @@ public sealed class CharacterRendererTests : RuntimeTest
             missing.AddRange(names
                 .Where(name => controller.FindParameter(name) < 0 && !controller.Layers.Any(layer => layer.Find(name) != null))
                 .Select(name => $"{renderer.Name}: {name.Name}"));
+        }
+    }
+
+    [Fact]
+    public void Hands_are_filled_again_also_while_nobody_sees_the_animal()
+    {
+        var player = new SceneObject("Player");
+        player.AddComponent<NetworkIdentity>();
+        player.AddComponent<PlayerController>();
+        player.AddComponent<PlayerRendererController>();
+        _fox.Transform.SetParent(player.Transform, keepWorldPose: false);
+        var steps = 0;
+        _fox.StartRoutine(Count());
+        _fox.SceneObject.SetActive(false);
+        _fox.StartRoutine(Count());
+        Frames(10);
+        Assert.Equal(4, steps);
+
+        _fox.StartRoutine(Count());
+        _fox.DestroyNow();
+        Frames(10);
+        Assert.Equal(5, steps);
+
+        IEnumerable<Wait> Count()
+        {
+            steps++;
+            yield return Wait.Seconds(0.05f);
+            steps++;
         }
     }
 
