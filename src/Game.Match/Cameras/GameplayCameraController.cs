@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Rendering;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Visibility;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 using Game.Platform.Interpolation;
@@ -18,6 +19,8 @@ public sealed partial class GameplayCameraController : Behaviour
     private const float OffsetSpeed = 1.8f;
     private const float FarthestLean = 10;
     private const float PlaneDistThreshold = 5;
+    private const float SecondsToSpectate = 2;
+    private const float SecondsOfSpectatorMove = 0.2f;
 
     /// <summary>How far the ground is kept in view around the player.</summary>
     [Field] public float DesiredRange { get; private set; } = 7.2f;
@@ -27,6 +30,8 @@ public sealed partial class GameplayCameraController : Behaviour
 
     /// <summary>How far the camera looks ahead of him.</summary>
     [Field] private float _desiredOffsetRange = 2.6f;
+
+    [Field] private Vector3 _spectatorOffset = new(0, 0, -0.8f);
 
     /// <summary>The distance to the far plane at the base zoom.</summary>
     [Field] private float _cameraFarPlaneBaseDist = 200;
@@ -46,6 +51,7 @@ public sealed partial class GameplayCameraController : Behaviour
     private bool _isChangingZoom;
     private bool _isResettingZoom;
     private bool _updateTarget;
+    private float _watchingSeconds;
     private float _zoom;
     private float _currentTargetZoom;
     private float _zoomCorrection;
@@ -155,6 +161,20 @@ public sealed partial class GameplayCameraController : Behaviour
         return at is { Z: > 0, X: >= 0 and < 1, Y: >= 0 and < 1 };
     }
 
+    /// <summary>How many players can be seen, both in the picture and by the watched player's own eyes.</summary>
+    public int CountVisiblePlayers(Func<SceneObject, bool>? predicate = null)
+    {
+        var count = 0;
+        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
+        {
+            if (player.Exists() && (predicate == null || predicate(player)) && player.GetComponent<VisibilityController>() is { } visibility
+                && MainPlayer!.VisibilityHolder.Behaviour.Exists() && MainPlayer.VisibilityHolder.Status(visibility) == VisibilityStatus.Visible && IsInView(player.Transform.Position))
+                count++;
+        }
+
+        return count;
+    }
+
     protected override void Awake()
     {
         _cameraComponent = GetComponent<Camera>()!;
@@ -253,9 +273,16 @@ public sealed partial class GameplayCameraController : Behaviour
         var target = _currentTargetZoom * (1 + AdditionalZoomPercentage);
         _zoom += (target + lean - _zoom) * Math.Clamp(ZoomSpeed * seconds, 0, 1);
         _offset += (OffsetAt(_zoom, _movementVector) - _offset) * Math.Clamp(OffsetSpeed * seconds, 0, 1);
-        _cameraPositionInterpolator.UpdateValue(PlayerPosition + _offset + _shakeScreenVector + _punchScreenVector);
+        _cameraPositionInterpolator.UpdateValue(PlayerPosition + _offset + _shakeScreenVector + _punchScreenVector + LeaveRoomToWatch(seconds));
         Transform.Position = _cameraPositionInterpolator.CurrentValue;
         AdjustFarPlane(distance);
+    }
+
+    /// <summary>Who watches another player reads about him in the lower part of the picture.</summary>
+    private Vector3 LeaveRoomToWatch(float seconds)
+    {
+        _watchingSeconds = MainPlayer is { Behaviour: var watched, IsLocal: false } && watched.Exists() ? _watchingSeconds + seconds : 0;
+        return _spectatorOffset * Math.Clamp((_watchingSeconds - SecondsToSpectate) / SecondsOfSpectatorMove, 0, 1);
     }
 
     private void AdjustFarPlane(float distance)
