@@ -3,6 +3,7 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
@@ -24,10 +25,14 @@ public partial class DroppableRendererController
         var count = _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
         foreach (var (entryTick, collider) in _collisions.AsSpan(0, count))
         {
-            // Only what the player of this program does is shown.
-            if (collider.SceneObject == inventory.SceneObject && collider.SceneObject.Tag != DroppableController.IgnoreLogicTag
-                && collider.GetComponent<PlayerLatencyController>() is { } latency)
+            // Only what the player of this program does is shown, and what he has done.
+            if (collider.SceneObject.Tag == DroppableController.IgnoreLogicTag || collider.GetComponent<PlayerLatencyController>() is not { } latency)
+                continue;
+
+            if (collider.SceneObject == inventory.SceneObject)
                 isShown |= ShowOwn(skill, inventory, collider, entryTick, latency.TicksLatency);
+            else if (!isShown && IsOwnChild(collider, inventory) && CanCollect(skill, inventory, collider))
+                isShown = ShowRing(skill, collider.GetComponent<GameInventoryController>()!, entryTick, latency.TicksLatency);
         }
 
         if (!isShown)
@@ -54,11 +59,7 @@ public partial class DroppableRendererController
                 return true;
             }
 
-            _isLoadingCircle = true;
-            var total = CollectTicks(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
-            var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
-            Renderer!.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
-            return true;
+            return ShowRing(skill, inventory, entryTick, latency);
         }
 
         if (_isLoadingCircle)
@@ -75,6 +76,18 @@ public partial class DroppableRendererController
         else
             Renderer!.HideDenyIcon();
 
+        return true;
+    }
+
+    private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>
+        inventory.GetComponent<KangarooSpawnerController>() is { } mother && collider.GetComponent<PlayerController>() is { } child && mother.IsMotherOfChild(child);
+
+    private bool ShowRing(SkillProfile skill, GameInventoryController collector, int entryTick, int latency)
+    {
+        _isLoadingCircle = true;
+        var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
+        var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
+        Renderer!.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
         return true;
     }
 

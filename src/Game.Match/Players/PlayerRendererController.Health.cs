@@ -127,7 +127,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         SetDepth(0);
         Renderer.SetOpacity(1, force: true);
         Renderer.ShowDeathAnim();
-        if (attacker.Exists() && MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !IsHolder)
+        if (attacker.Exists() && MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !IsHolder && !_player.IsChild)
             Renderer.ShowKillInfo();
 
         Tween.After(SecondsUntilGone, HideDead).For(this);

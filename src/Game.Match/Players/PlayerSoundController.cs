@@ -88,8 +88,19 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
     {
-        if (newSkill != null && Character.Exists())
-            Character.OnItemPickup(newSkill);
+        // What everybody begins with makes no sound.
+        if (newSkill == null || !Character.Exists() || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
+            return;
+
+        var own = GameCore.Config.SkillsConfig is var skills && skills.HasSkillObject(newSkill.Category, newSkill.SubCategory, newSkill.AbilityGraphId)
+            ? skills.GetSkillObject(newSkill).GetSoundEvent(SoundType.SkillPickup)
+            : default;
+        if (own.IsValid)
+            own.Play(SceneObject);
+        else
+            SoundsManager.Play(SoundType.SkillPickup, SceneObject);
+
+        Character.OnItemPickup(newSkill);
     }
 
     public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -44,6 +45,28 @@ public sealed class MinionTests
         match.World.Ticks(100);
         Assert.Empty(match.World.Errors);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+    }
+
+    [Fact]
+    public void A_rat_that_dives_into_a_bush_runs_for_a_while()
+    {
+        using var match = new SpecialMatch("Rat");
+        Assert.True(RunsFaster(from: BiomeType.Sand));
+        match.World.Ticks(70);
+        Assert.False(RunsFaster(from: BiomeType.Sand));
+        match.World.Ticks(130);
+        Assert.False(RunsFaster(from: BiomeType.BushSavannah));
+        Assert.True(RunsFaster(from: BiomeType.Sand));
+
+        bool RunsFaster(BiomeType from)
+        {
+            var before = Speed();
+            match.OnServer(() => match.Of<RunawayMaster>().OnBiomeChange(from, BiomeType.BushDefault));
+            match.World.Ticks(3);
+            return Speed() > before;
+        }
+
+        float Speed() => match.World.Server.Run(() => match.Of<MovementController>().Speed);
     }
 
     [Fact]

@@ -29,6 +29,7 @@ internal sealed class SpecialMatch : IDisposable
         World.Register("FoxController");
         World.Register("PlayerSpectatorController");
         World.Register("DroppableController");
+        World.Register("KillTargetController");
         if (animal != "Fox")
             World.Register($"{animal}Controller");
 

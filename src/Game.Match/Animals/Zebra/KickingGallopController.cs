@@ -99,6 +99,7 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
         if (!IsServer)
             _inventory.LockInventory(LockOrigin.KickingGallopSpecial, -1, int.MaxValue);
 
+        SceneObject.Face(Transform.Forward);
         SceneObject.HoldAim();
         SceneObject.StartSpecial(new SpecialProperties(Special));
     }

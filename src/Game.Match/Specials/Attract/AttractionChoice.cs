@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -56,13 +57,18 @@ internal sealed partial class AttractionChoice(AttractController owner, Attracti
 
         foreach (var member in teams.GetTeamObjects(owner.NetId, strongOnly: false))
         {
-            if (member.Exists() && member != owner.SceneObject && IsNear(thing, member)
-                && member.GetComponent<PlayerController>() is not { IsChild: true } && HasRoom(member, skill))
+            if (member.Exists() && member != owner.SceneObject && IsNear(thing, member) && Takes(member, thing, skill))
                 return false;
         }
 
         return true;
     }
+
+    /// <summary>Of the creatures that belong to players only the kangaroo's child takes things, and just what it was sent for.</summary>
+    private static bool Takes(SceneObject member, DroppableController thing, SkillProfile skill) =>
+        member.GetComponent<PlayerController>() is { IsChild: true }
+            ? member.GetComponent<KangarooChildBotController>() is { } child && child.DroppableTarget == thing
+            : HasRoom(member, skill);
 
     private bool IsNear(DroppableController thing, SceneObject player) =>
         Vector3.Distance(player.Transform.Position, thing.Transform.Position) <= taste.IgnoreRadius;

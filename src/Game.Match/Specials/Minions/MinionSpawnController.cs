@@ -2,7 +2,6 @@ using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
-using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Objects;
@@ -72,8 +71,6 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
 
     [ClientCall] private partial void RpcShowWait(float seconds);
 
-    [ClientCall] private partial void RpcHideMinion(uint minion);
-
     private int CooldownInTicks(int count) => (int)(CooldownInSeconds[count] * GameConstants.TicksPerSecond);
 
     private void Spawn()
@@ -92,14 +89,6 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
         _command.Remove(mind);
         var next = Tick + CooldownInTicks(_command.MinionsNetIdList.Count);
         _nextTick = _nextTick < Tick ? next : Math.Min(_nextTick, next);
-        RpcHideMinion(mind.Player.NetId);
-    }
-
-    private void OnRpcHideMinion(uint minion)
-    {
-        var shown = GameNetworkHelper.GetObjectFromNetIdValue<PlayerRendererController>(minion);
-        if (shown.Exists())
-            shown.HideRenderer();
     }
 
     private void OnRpcShowWait(float seconds)

@@ -1,0 +1,72 @@
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Animals;
+
+/// <summary>The mark on an eagle's prey: no bush hides it from the eagle any more, and the eagle hits it harder.</summary>
+[Spawned]
+public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    private DamageAmplifierController? _amplifier;
+    private GenericVisibilityChecker? _sight;
+    private VisibilityController? _visibility;
+
+    [Sync] public partial KillTargetProperties Info { get; private set; }
+
+    /// <summary>The prey; none as long as this program has not met it.</summary>
+    public SceneObject? PlayerObject { get; private set; }
+
+    /// <summary>On the server, before it is spawned.</summary>
+    public void Setup(KillTargetProperties info) => Info = info;
+
+    public void FixedUpdateLoop()
+    {
+        if (!PlayerObject.Exists())
+            Find();
+        else if (IsServer)
+            Transform.Position = PlayerObject.Transform.Position;
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var added in (Component?[])[_amplifier, _sight])
+        {
+            if (added.Exists())
+                added.Destroy();
+        }
+
+        base.OnDestroy();
+    }
+
+    private void Find()
+    {
+        PlayerObject = GameNetworkHelper.GetObjectFromNetIdValue(Info.TargetId);
+        if (!PlayerObject.Exists())
+            return;
+
+        _visibility = PlayerObject.GetComponent<VisibilityController>();
+        _sight = PlayerObject.AddComponent<GenericVisibilityChecker>();
+        _sight.Setup(IsSeenBy, canSee: null);
+        if (!IsServer)
+            return;
+
+        _amplifier = PlayerObject.AddComponent<DamageAmplifierController>();
+        _amplifier.Setup(Info.DamageBoostPercentage, onlyMyself: false, (victim, hit) => victim == PlayerObject && hit.AttackerId == Info.HunterId);
+    }
+
+    private VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special)
+    {
+        special = VisibilitySpecial.None;
+        if (other.NetId != Info.HunterId || !_visibility.Exists())
+            return null;
+
+        special = VisibilitySpecial.Eagle;
+        return _visibility.HasType(VisibilityType.Barrel) ? VisibilityStatus.Invisible
+            : _visibility.HasType(VisibilityType.InvisibilitySpecial) ? VisibilityStatus.PartiallyVisible
+            : VisibilityStatus.Visible;
+    }
+}

@@ -1,0 +1,52 @@
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Animals;
+
+/// <summary>Shows the mark on an eagle's prey to the eagle and its team, and to nobody else.</summary>
+[Shows<KillTargetController>]
+public sealed partial class KillTargetRendererController : BaseRendererController<KillTargetRenderer>, IGameUpdateObserver
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private KillTargetController _mark = null!;
+    private PlayerRendererController? _prey;
+
+    /// <summary>Several eagles may have the same prey.</summary>
+    private string Origin => $"eagletarget{_mark.Info.HunterId}";
+
+    public void UpdateLoop()
+    {
+        if (Renderer.Exists() || !_mark.PlayerObject.Exists() || MainPlayer?.Behaviour is var main && !main.Exists()
+            || main.NetId == _mark.Info.TargetId || !Core.RefereeHolder.IsSameTeam(main.NetId, _mark.Info.HunterId, strongOnly: false))
+            return;
+
+        Renderer = Core.SceneObjectFactory.Instantiate<KillTargetRenderer>();
+        var hunter = GameNetworkHelper.GetObjectFromNetIdValue(_mark.Info.HunterId);
+        Renderer.Setup(hunter.Exists() ? hunter.Transform.Position : Transform.Position, _mark.PlayerObject, isOwn: main.NetId == _mark.Info.HunterId);
+        _prey = _mark.PlayerObject.GetComponent<PlayerRendererController>();
+        if (_prey.Exists() && _prey.Character.Exists())
+            _prey.Character.AddForceXRay(Origin);
+    }
+
+    public override void DestroyRenderer()
+    {
+        if (_prey.Exists() && _prey.Character.Exists())
+            _prey.Character.RemoveForceXRay(Origin);
+
+        if (Renderer.Exists())
+            Renderer.SceneObject.Destroy();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _mark = GetComponent<KillTargetController>()!;
+        _mark.AddStartHandler(Initialize);
+    }
+
+    protected override void OnInitialized()
+    {
+    }
+}

@@ -1,0 +1,31 @@
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Status;
+
+namespace Game.Match.Specials;
+
+/// <summary>Makes its player fast for a while when he dives into a bush.</summary>
+public sealed partial class RunawayMaster : GameNetworkBehaviour, IBiomeObserver
+{
+    [Field] private StatusBehaviour _statusBehaviour = null!;
+    [Field] private int _speedBoostTier = 8;
+
+    /// <summary>Milliseconds.</summary>
+    [Field] private int _speedBoostDuration = 3000;
+
+    /// <summary>Milliseconds from one boost to the next.</summary>
+    [Field] private int _cooldown = 10_000;
+
+    private int _nextAvailableTick;
+
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
+    {
+        if (!IsServer || Tick < _nextAvailableTick || !newBiome.IsBush() || oldBiome.IsBush())
+            return;
+
+        _nextAvailableTick = Tick + ToTicks(_cooldown);
+        GetComponent<StatusSystem>()!.Add(
+            _statusBehaviour, ToTicks(_speedBoostDuration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _speedBoostTier }, EffectType.PrimalSpeed);
+    }
+}
