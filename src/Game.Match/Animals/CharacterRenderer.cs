@@ -38,6 +38,7 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
     [Field] private EffectType[] _avoidPlayerEffect = [];
 
+    private readonly List<Routine> _outOfSight = [];
     private EulerAnglesInterpolator _characterRotationInterpolator;
     private Vector2Interpolator _movementAxisInterpolator;
     private FloatInterpolator _movementAxisYInterpolator;
@@ -222,7 +223,23 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     public new Routine StartRoutine(IEnumerable<Wait> steps)
     {
         var player = GetComponentInParent<PlayerRendererController>(includeInactive: true);
-        return player.Exists() ? player.StartRoutine(WhileItExists(steps)) : base.StartRoutine(steps);
+        if (!player.Exists())
+            return base.StartRoutine(steps);
+
+        var routine = player.StartRoutine(WhileItExists(steps));
+        _outOfSight.RemoveAll(static other => !other.IsRunning);
+        _outOfSight.Add(routine);
+        return routine;
+    }
+
+    /// <summary>Ends all that the animal was in the middle of.</summary>
+    public new void StopAllRoutines()
+    {
+        base.StopAllRoutines();
+        foreach (var routine in _outOfSight)
+            routine.Stop();
+
+        _outOfSight.Clear();
     }
 
     /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>

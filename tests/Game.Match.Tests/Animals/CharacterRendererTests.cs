@@ -54,11 +54,7 @@ public sealed class CharacterRendererTests : RuntimeTest
     [Fact]
     public void Hands_are_filled_again_also_while_nobody_sees_the_animal()
     {
-        var player = new SceneObject("Player");
-        player.AddComponent<NetworkIdentity>();
-        player.AddComponent<PlayerController>();
-        player.AddComponent<PlayerRendererController>();
-        _fox.Transform.SetParent(player.Transform, keepWorldPose: false);
+        GivePlayer();
         var steps = 0;
         _fox.StartRoutine(Count());
         _fox.SceneObject.SetActive(false);
@@ -76,6 +72,24 @@ public sealed class CharacterRendererTests : RuntimeTest
             steps++;
             yield return Wait.Seconds(0.05f);
             steps++;
+        }
+    }
+
+    [Fact]
+    public void Death_ends_what_the_animal_was_in_the_middle_of()
+    {
+        GivePlayer();
+        var isDone = false;
+        _fox.StartRoutine(Finish());
+        _fox.OnDeath();
+        _fox.ResetState();
+        Frames(10);
+        Assert.False(isDone);
+
+        IEnumerable<Wait> Finish()
+        {
+            yield return Wait.Seconds(0.05f);
+            isDone = true;
         }
     }
 
@@ -178,6 +192,15 @@ public sealed class CharacterRendererTests : RuntimeTest
 
         _fox.ResetState();
         Assert.True(Body().Enabled);
+    }
+
+    private void GivePlayer()
+    {
+        var player = new SceneObject("Player");
+        player.AddComponent<NetworkIdentity>();
+        player.AddComponent<PlayerController>();
+        player.AddComponent<PlayerRendererController>();
+        _fox.Transform.SetParent(player.Transform, keepWorldPose: false);
     }
 
     private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);
