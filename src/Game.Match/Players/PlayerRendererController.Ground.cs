@@ -30,13 +30,13 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
 
     private void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
 
-    /// <summary>Snow keeps prints.</summary>
+    /// <summary>Snow keeps prints, but a barrel leaves none.</summary>
     private void ShowFootSteps(BiomeType biome)
     {
         if (!Character.Exists())
             return;
 
-        if (biome == BiomeType.Snow)
+        if (biome == BiomeType.Snow && !(_visibility.Exists() && _visibility.HasType(VisibilityType.Barrel)))
             Character.ShowFootStep();
         else
             Character.HideFootStep();

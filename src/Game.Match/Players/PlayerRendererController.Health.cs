@@ -134,8 +134,12 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
 
         void HideDead()
         {
-            if (IsDead)
-                HideRenderer();
+            if (!IsDead || !Renderer.Exists())
+                return;
+
+            // Nothing would lead the word of his death any more.
+            Renderer.HideKillInfo();
+            Renderer.HideRenderer();
         }
     }
 
