@@ -146,9 +146,6 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
         switch (effect)
         {
-            case EffectType.SpecialKnockback:
-                Renderer.PlaySpecialKnockbackParticle(durationInSeconds);
-                break;
             case EffectType.MolotovFire:
                 SwitchFire(FireVfxOrigin.Molotov, true);
                 break;
@@ -176,6 +173,8 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
         if (effect == EffectType.MolotovFire)
             SwitchFire(FireVfxOrigin.Molotov, false);
+        else if (effect == EffectType.KTarget)
+            RefreshWarning(VisibilitySpecial.None);
 
         Renderer.StopEffect(effect, objects);
     }
@@ -186,7 +185,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
     public void OnStackChange(StackType type, int stacks)
     {
-        if (Renderer.Exists() && !IsDead)
+        if (Renderer.Exists() && (stacks == 0 || !IsDead))
             Renderer.OnStackChanged(type, stacks);
     }
 
