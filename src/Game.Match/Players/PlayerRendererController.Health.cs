@@ -36,7 +36,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
         Renderer.ShowDamage(damage + shield);
-        Character!.PlayDamageTintAnimation(damage + shield);
+        Character!.Look.PlayDamageTintAnimation(damage + shield);
         Character.OnTakeDamage(damage, origin);
         if (origin.IsArenaFire())
             _lastTimeTookRedzoneDamage = Runtime.Current.Time.Now;

@@ -95,8 +95,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (properties.Name is "FlyDive" or "Invisibility")
         {
             Renderer.DisableWalkEffect = properties.Name == "FlyDive";
-            Character!.HideFootStep();
-            Character.LockFootStepChanges();
+            LockFootSteps(true);
         }
 
         Renderer.StartSpecialAnim(properties with { IsLocalPlayer = IsWatched });
@@ -110,8 +109,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (properties.Name is "FlyDive" or "Invisibility")
         {
             Renderer.DisableWalkEffect = false;
-            Character!.UnlockFootStepChanges();
-            RefreshFootSteps();
+            LockFootSteps(false);
         }
 
         Renderer.EndSpecialAnim(properties with { IsLocalPlayer = IsWatched });
@@ -194,11 +192,11 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (!Character.Exists())
             return;
 
-        Character.OnForceVisibility(force, toOpacity: 1);
+        Character.Look.OnForceVisibility(force, toOpacity: 1);
         if (force && !IsInsideBuilding)
-            Character.AddForceXRay(nameof(OnForceVisibility), enableInBush: true);
+            Character.Look.AddForceXRay(nameof(OnForceVisibility), enableInBush: true);
         else
-            Character.RemoveForceXRay(nameof(OnForceVisibility), enableInBush: true);
+            Character.Look.RemoveForceXRay(nameof(OnForceVisibility), enableInBush: true);
     }
 
     private void UpdateLastWeaponUsed()

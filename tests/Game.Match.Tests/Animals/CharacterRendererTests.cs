@@ -28,7 +28,7 @@ public sealed class CharacterRendererTests : RuntimeTest
     public void Every_name_that_a_renderer_uses_is_in_its_animals_controller()
     {
         var missing = new List<string>();
-        Check(typeof(CharacterRenderer), Load<AnimatorController>("Animal"));
+        Check(typeof(CharacterAnimation), Load<AnimatorController>("Animal"));
         foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
         {
             foreach (var skin in character.Skins.Where(static skin => skin.Model.Exists()))
@@ -97,20 +97,20 @@ public sealed class CharacterRendererTests : RuntimeTest
     public void What_two_hide_two_must_show_again()
     {
         Hold("BowWeapon", InventorySlotType.FirstWeapon);
-        _fox.ForceHideWeapon("Arrow");
-        _fox.ForceHideWeapon("Arrow");
+        _fox.Weapons.ForceHideWeapon("Arrow");
+        _fox.Weapons.ForceHideWeapon("Arrow");
         Assert.Equal("Bow", Seen());
 
-        _fox.ShowWeapon("Arrow");
+        _fox.Weapons.ShowWeapon("Arrow");
         _fox.SetOpacity(0.5f);
         Assert.Equal("Bow", Seen());
 
-        _fox.ShowWeapon("Arrow");
+        _fox.Weapons.ShowWeapon("Arrow");
         Assert.Equal("Arrow Bow", Seen());
 
         // Once more than hidden counts for nothing.
-        _fox.ShowWeapon("Arrow");
-        _fox.ForceHideWeapon("Arrow");
+        _fox.Weapons.ShowWeapon("Arrow");
+        _fox.Weapons.ForceHideWeapon("Arrow");
         Assert.Equal("Bow", Seen());
     }
 
@@ -121,7 +121,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         _fox.SetOpacity(0);
         Assert.Equal("", Seen());
 
-        _fox.ForceHideWeapon("Arrow");
+        _fox.Weapons.ForceHideWeapon("Arrow");
         _fox.SetOpacity(1);
         Assert.Equal("Bow", Seen());
         Assert.All(Renderers(), static renderer => Assert.Equal(1, Value(renderer, Concealment)));
@@ -144,26 +144,26 @@ public sealed class CharacterRendererTests : RuntimeTest
     [Fact]
     public void The_shape_shines_through_walls_until_nobody_holds_it()
     {
-        _fox.AddForceXRay("one");
-        _fox.AddForceXRay("two");
-        _fox.SetXRay(false);
-        _fox.RemoveForceXRay("one");
-        _fox.SetXRay(false);
+        _fox.Look.AddForceXRay("one");
+        _fox.Look.AddForceXRay("two");
+        _fox.Look.SetXRay(false);
+        _fox.Look.RemoveForceXRay("one");
+        _fox.Look.SetXRay(false);
         Assert.True(XRay() > 0);
 
-        _fox.RemoveForceXRay("two");
-        _fox.SetXRay(false);
+        _fox.Look.RemoveForceXRay("two");
+        _fox.Look.SetXRay(false);
         Assert.Equal(0, XRay());
     }
 
     [Fact]
     public void A_skill_that_hides_the_animal_goes_on_after_it_was_seen()
     {
-        _fox.ApplyOpacity(0.2f);
-        _fox.OnForceVisibility(true, 1);
+        _fox.Look.ApplyOpacity(0.2f);
+        _fox.Look.OnForceVisibility(true, 1);
         Assert.Equal(1, Value(Body(), ShaderProperty.Opacity));
 
-        _fox.OnForceVisibility(false, 1);
+        _fox.Look.OnForceVisibility(false, 1);
         Assert.Equal(0.2f, Value(Body(), ShaderProperty.Opacity));
     }
 

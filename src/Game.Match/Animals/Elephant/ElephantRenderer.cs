@@ -70,7 +70,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRendere
         if (properties.Name == nameof(SkillSubCategory.WaterGun))
         {
             PlayState(WaterGrenade, SpecialLayerIndex);
-            ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+            Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
             Core.SceneObjectFactory.Instantiate<WaterGunRenderer>()
                 .Setup(Transform.Position + Vector3.UnitY + CharacterModel.Forward, properties.Position, properties.Duration, properties.Radius);
             return;
