@@ -2,8 +2,8 @@ using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Items;
-using Game.Match.Skills;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
