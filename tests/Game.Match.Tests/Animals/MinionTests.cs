@@ -48,6 +48,25 @@ public sealed class MinionTests
     }
 
     [Fact]
+    public void Only_birds_that_are_there_mark_whom_they_sit_on()
+    {
+        using var match = Start("Hippo", "Oxpecker", host: false, new Vector3(7, 0, 0));
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(20);
+        Assert.DoesNotContain("TargetedEnemy", Shown(), StringComparison.Ordinal);
+
+        match.World.Ticks(240);
+        Assert.EndsWith("effect +TargetedEnemy", Shown(), StringComparison.Ordinal);
+
+        match.OnServer(match.Of<MinionCommandController>().StrikeDown);
+        match.World.Ticks(10);
+        Assert.EndsWith("effect -TargetedEnemy", Shown(), StringComparison.Ordinal);
+        Assert.Empty(match.World.Errors);
+
+        string Shown() => string.Join(", ", match.ShownOf(match.World.Clients[1], match.Foes[0]).Split(", ").Where(static entry => entry.Contains("Targeted", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_rat_that_dives_into_a_bush_runs_for_a_while()
     {
         using var match = new SpecialMatch("Rat");
