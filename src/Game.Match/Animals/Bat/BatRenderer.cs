@@ -37,12 +37,12 @@ public sealed partial class BatRenderer : CharacterRenderer
         {
             case Landing:
                 PlayState(EndSpecialParam, SpecialLayerIndex);
-                ShowWeaponObjectAnimated(SecondsToLand);
+                Weapons.ShowWeaponObjectAnimated(SecondsToLand);
                 break;
             case Bite:
                 PlayState(PassiveStartParam, SpecialLayerIndex);
                 _bite.Begin();
-                ShowWeaponObjectAnimated(SecondsToSwallow);
+                Weapons.ShowWeaponObjectAnimated(SecondsToSwallow);
                 break;
         }
     }
@@ -50,8 +50,6 @@ public sealed partial class BatRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        ForceFollowPlayerRotation = false;
-        WeaponObj.SetActive(true);
         _flight.End();
     }
 }

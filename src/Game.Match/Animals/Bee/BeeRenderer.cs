@@ -41,14 +41,13 @@ public sealed partial class BeeRenderer : CharacterRenderer
         Carry(false);
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
-        ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+        Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
     }
 
     public override void ResetState()
     {
         base.ResetState();
         _isCarrying = false;
-        WeaponObj.SetActive(true);
         Show(false);
     }
 

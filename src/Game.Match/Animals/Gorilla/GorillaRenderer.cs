@@ -40,15 +40,9 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
 
         SetTrigger(EndSpecialTrigger);
         (IsOnWater ? _waterFinish : _jumpAttackFinish).Begin();
-        ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+        Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapon);
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
-    }
-
-    public override void ResetState()
-    {
-        base.ResetState();
-        WeaponObj.SetActive(true);
     }
 
     public void EffectStarted() => _quakePrimal.Begin();

@@ -47,8 +47,6 @@ public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         _isSliding = false;
-        ForceFollowPlayerRotation = false;
-        WeaponObj.SetActive(true);
         _slide.End();
     }
 
@@ -68,6 +66,6 @@ public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
     {
         yield return Wait.Seconds(SecondsToTakeWeapon);
         if (!_isSliding)
-            ShowWeaponObjectAnimated(0);
+            Weapons.ShowWeaponObjectAnimated(0);
     }
 }
