@@ -22,7 +22,7 @@ internal sealed class ObjectReserve
         queue.Enqueue(new Idle(sceneObject, Runtime.Current.Time.FrameCount));
     }
 
-    /// <summary>A component of a class that never lives, for those that were attached to a living object.</summary>
+    /// <summary>A component of the same class that never lives: what a new one looks like.</summary>
     public Component Fresh(Component component)
     {
         if (!_fresh.TryGetValue(component.GetType(), out var fresh))

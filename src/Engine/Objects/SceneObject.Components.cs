@@ -169,6 +169,7 @@ public sealed partial class SceneObject
         transform.TakePlaceOf(old);
         Transform = transform;
         _components[0] = transform;
+        ComponentVersion++;
         old.DestroyComponent();
         if (!IsTemplate && ActiveInHierarchy)
             transform.RefreshState();

@@ -11,7 +11,8 @@ public sealed partial class SceneObject
     /// <summary>Makes a destroyed copy of this template a new one.</summary>
     private SceneObject? Revive(ObjectReserve reserve)
     {
-        if (reserve.Take(this) is not { } copy)
+        // The template may have been edited since.
+        if (reserve.Take(this) is not { } copy || !copy.IsLike(this))
             return null;
 
         copy.LiveAgain();
@@ -24,7 +25,8 @@ public sealed partial class SceneObject
         copies.Pair(this, copy);
         for (var i = 0; i < _components.Count; i++)
         {
-            copy._components[i].StartOver(_components[i]);
+            // Not the template's own: what that was asked before has left its traces.
+            copy._components[i].StartOver(reserve.Fresh(_components[i]));
             copies.Pair(_components[i], copy._components[i]);
         }
 
@@ -35,7 +37,12 @@ public sealed partial class SceneObject
     /// <summary>Lets the next copy of the same template be this object, if all of its parts can start again.</summary>
     private void OfferForReuse()
     {
-        if (_template is { IsDestroyed: false } template && Transform.ChildCount == 0 && IsLike(template))
+        // Callbacks of a destruction may destroy the object once more, and it must not become two.
+        if (!IsDestroyed || _template is not { } template)
+            return;
+
+        _template = null;
+        if (template.Exists() && Transform.ChildCount == 0 && IsLike(template))
             Runtime.Current.Scenes.Reserve.Keep(this, template);
     }
 

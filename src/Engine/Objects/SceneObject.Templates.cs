@@ -34,6 +34,7 @@ public sealed partial class SceneObject
         foreach (var surplus in spare)
             surplus.DestroyComponent();
 
+        ComponentVersion++;
         TakeOverChildren(fresh, context);
         SetActive(fresh.ActiveSelf);
     }

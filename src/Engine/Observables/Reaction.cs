@@ -4,6 +4,7 @@ namespace Engine;
 public sealed class Reaction<T> : Watcher, IDisposable
 {
     private readonly EngineObject? _owner;
+    private readonly int _life;
     private readonly Func<T> _read;
     private readonly Action<T> _react;
     private readonly bool _tellsAlways;
@@ -19,7 +20,7 @@ public sealed class Reaction<T> : Watcher, IDisposable
 
     internal Reaction(EngineObject? owner, Func<T> read, Action<T> react, bool tellsAlways)
     {
-        (_owner, _read, _react, _tellsAlways) = (owner, read, react, tellsAlways);
+        (_owner, _life, _read, _react, _tellsAlways) = (owner, owner is { InstanceId: var life } ? life : 0, read, react, tellsAlways);
         ReadAgain();
         react(_value);
     }
@@ -30,7 +31,8 @@ public sealed class Reaction<T> : Watcher, IDisposable
 
     protected internal override void OnChanged()
     {
-        if (_owner is { IsDestroyed: true })
+        // A destroyed owner may have become another object since.
+        if (_owner is { IsDestroyed: true } || (_owner is { InstanceId: var life } && life != _life))
         {
             Stop();
             return;

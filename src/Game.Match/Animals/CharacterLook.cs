@@ -3,10 +3,11 @@ using Engine.Rendering;
 namespace Game.Match.Animals;
 
 /// <summary>How an animal and what it holds are drawn: see-through, tinted, shining through walls.</summary>
-internal sealed class CharacterLook
+/// <remarks>Two things make it see-through, and stay apart: how well others may see it, and what a skill does to it.</remarks>
+public sealed class CharacterLook
 {
-    public static readonly Color Enabled = new(40 / 255f, 82 / 255f, 96 / 255f, 0);
-    public static readonly Color Disabled = Enabled with { A = 0.9f };
+    private static readonly Color Enabled = new(40 / 255f, 82 / 255f, 96 / 255f, 0);
+    private static readonly Color Disabled = Enabled with { A = 0.9f };
 
     private const float Smallest = 1e-6f;
     private const float FlashOpacity = 0.8f;
@@ -32,11 +33,14 @@ internal sealed class CharacterLook
     private Color _xRayColor = new(0.62f, 0.86f, 1, 0.5f);
     private bool? _xRayInBush;
     private bool _isXRayOn;
+    private bool _isVisibilityForced;
+    private bool _isStale;
     private float _opacity = 1;
+    private float _shownOpacity = 1;
     private Tween _tint;
     private Tween _flash;
 
-    public CharacterLook(SceneObject root, SceneObject model, HeldNames heldHidden)
+    internal CharacterLook(SceneObject root, SceneObject model, HeldNames heldHidden)
     {
         (_root, _model, _heldHidden) = (root, model, heldHidden);
         Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
@@ -47,17 +51,19 @@ internal sealed class CharacterLook
 
     public List<Renderer> Weapons { get; } = [];
 
+    /// <summary>How well others may see the animal.</summary>
     public float Concealment { get; private set; } = 1;
 
-    /// <summary>The next <see cref="SetConcealment"/> acts although nothing changed.</summary>
-    public bool IsStale { get; set; }
+    /// <summary>Lets the next <see cref="SetConcealment"/> act although nothing changed.</summary>
+    public void ForceUpdateOpacity() => _isStale = true;
 
+    /// <summary>Shows the animal as well as others may see it; at 0 nothing of it is drawn.</summary>
     public void SetConcealment(float opacity)
     {
-        if (!IsStale && AreSame(opacity, Concealment))
+        if (!_isStale && AreSame(opacity, Concealment))
             return;
 
-        (Concealment, IsStale) = (opacity, false);
+        (Concealment, _isStale) = (opacity, false);
         foreach (var renderer in Body)
             renderer.Enabled = opacity > Smallest;
 
@@ -68,11 +74,18 @@ internal sealed class CharacterLook
         Apply(Weapons, ConcealmentId, opacity);
     }
 
-    public void SetOpacity(float opacity)
+    /// <summary>Makes the animal see-through for a skill's sake.</summary>
+    public void ApplyOpacity(float opacity)
     {
         _opacity = opacity;
-        Apply(Body, ShaderProperty.Opacity, opacity);
-        Apply(Weapons, ShaderProperty.Opacity, opacity);
+        ShowOpacity(_isVisibilityForced ? 1 : opacity);
+    }
+
+    /// <summary>Shows an animal that a skill hides, or hides it again.</summary>
+    public void OnForceVisibility(bool force, float toOpacity)
+    {
+        _isVisibilityForced = force;
+        ShowOpacity(force ? toOpacity : _opacity);
     }
 
     public void HideBody()
@@ -89,76 +102,87 @@ internal sealed class CharacterLook
             renderer.GetPropertyBlock(_values);
             if (metal.Exists() && renderer is MeshRenderer)
                 _values.SetTexture(ShaderProperty.MainTexture, metal);
-            if (_opacity < 1)
-                _values.SetFloat(ShaderProperty.Opacity, _opacity);
+            if (_shownOpacity < 1)
+                _values.SetFloat(ShaderProperty.Opacity, _shownOpacity);
             if (_weaponColor.A > 0)
                 _values.SetColor(MixColor, _weaponColor);
 
             renderer.SetPropertyBlock(_values);
         }
 
-        IsStale = true;
-        SetXRay(_isXRayOn, null, null);
+        _isStale = true;
+        SetXRay(_isXRayOn);
     }
 
     public void RemoveWeapon(SceneObject weapon) => Weapons.RemoveAll(renderer => !renderer.Exists() || renderer.Transform.IsChildOf(weapon.Transform));
 
-    public void SetXRay(bool enabled, Color? color, bool? inBush)
+    /// <summary>Lets the animal's shape shine through what stands before it.</summary>
+    public void SetXRay(bool enabled, Color? color = null, bool? enableInBush = null)
     {
         if (!enabled && _xRayOrigins.Count > 0)
             return;
 
-        (_isXRayOn, _xRayColor, _xRayInBush) = (enabled, color ?? _xRayColor, inBush ?? _xRayInBush);
+        (_isXRayOn, _xRayColor, _xRayInBush) = (enabled, color ?? _xRayColor, enableInBush ?? _xRayInBush);
         var shown = enabled ? _xRayColor : default;
         ApplyXRay(Body, shown);
         ApplyXRay(Weapons, shown);
     }
 
-    public void AddForceXRay(string origin, Color? color, bool? inBush)
+    /// <summary>Holds the shape visible until all that asked for it let go.</summary>
+    public void AddForceXRay(string origin, Color? color = null, bool? enableInBush = null)
     {
         if (_xRayOrigins.Add(origin))
-            SetXRay(true, color, inBush);
+            SetXRay(true, color, enableInBush);
     }
 
-    public void RemoveForceXRay(string origin, Color? color, bool? inBush)
+    public void RemoveForceXRay(string origin, Color? color = null, bool? enableInBush = null)
     {
         if (_xRayOrigins.Remove(origin))
-            SetXRay(_isXRayOn, color, inBush);
+            SetXRay(_isXRayOn, color, enableInBush);
     }
 
-    public void TintBody(Color color)
+    /// <summary>Covers the animal with a colour, as far as that is opaque.</summary>
+    public void SetSilhouetteColor(Color color)
     {
         if (_model.GetComponentInChildren<Renderer>() is { } skin)
             Tint(skin, color);
     }
 
-    public void TintWeapons(Color color)
+    public void SetWeaponSilhouetteColor(Color color)
     {
         _weaponColor = color;
         foreach (var weapon in Weapons)
             Tint(weapon, color);
     }
 
-    public void TintAll(Color color)
+    public void SetEnabledColor() => SetMaterialColor(Enabled);
+
+    public void SetDisabledColor() => SetMaterialColor(Disabled);
+
+    public void SetMaterialColor(Color color)
     {
         foreach (var renderer in _root.GetComponentsInChildren<Renderer>(includeInactive: true))
             Tint(renderer, color);
     }
 
-    public void PlayTint(Color color, float duration, float intensity, AnimationCurve curve)
+    /// <summary>Lets a colour come over the animal and stay there.</summary>
+    public void PlaySilhouetteTint(Color color, float duration, float intensity, AnimationCurve curve)
     {
         _tint.Kill();
-        TintBody(color with { A = 0 });
-        _tint = Tween.Value(0, intensity, duration, share => TintBody(color with { A = share }))
+        SetSilhouetteColor(color with { A = 0 });
+        _tint = Tween.Value(0, intensity, duration, share => SetSilhouetteColor(color with { A = share }))
             .Ease(curve)
             .For(_model)
             .Keep()
-            .OnKill(() => TintBody(color with { A = 0 }));
+            .OnKill(() => SetSilhouetteColor(color with { A = 0 }));
     }
 
-    /// <summary>One flash serves all hits.</summary>
-    public void Flash()
+    /// <summary>The animal lights up for a moment; one flash serves all hits.</summary>
+    public void PlayDamageTintAnimation(int damage)
     {
+        if (damage < 1)
+            return;
+
         if (_flash.IsAlive)
         {
             _flash.Restart();
@@ -180,7 +204,15 @@ internal sealed class CharacterLook
         Apply(Body, EnableGrayScale, enabled ? 1 : 0);
     }
 
-    public void FadeGameplayEffects(float share) => Apply(Body, FadeEffects, share);
+    /// <summary>Fades what only serves the game, such as the shape behind walls.</summary>
+    public void SetRenderingFeaturesVisibility(float strength) => Apply(Body, FadeEffects, 1 - strength);
+
+    private void ShowOpacity(float opacity)
+    {
+        _shownOpacity = opacity;
+        Apply(Body, ShaderProperty.Opacity, opacity);
+        Apply(Weapons, ShaderProperty.Opacity, opacity);
+    }
 
     private void Lighten(float opacity)
     {

@@ -1,26 +1,30 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Particles;
+using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Platform.Geometry;
-using Game.Platform.Interpolation;
+using Game.Match.Skills;
+using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>Shows one animal, in menus and in matches: how it moves, what it holds, how much of it is seen.</summary>
 /// <remarks>What only one animal does stands in a class of its own, which overrides what it does otherwise.</remarks>
-public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
+public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObserver
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private const float RotationSnap = 130;
-    private const float AxisSnap = 5;
+    private const string RightHandJoint = "HandR";
+    private const float StunStrength = 0.1f;
+    private const float EndlessStun = 60;
 
-    /// <summary>The speed at which the running clip's feet do not slip.</summary>
-    private const float RunningSpeed = 4.2f;
+    /// <summary>Where in its clip a throw lets go.</summary>
+    private const float WoundUp = 0.32f;
 
     /// <summary>Leaves the head of an animal of the usual size above the water.</summary>
     private const float SwimmingDepth = 0.42f;
@@ -38,30 +42,39 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
     [Field] private EffectType[] _avoidPlayerEffect = [];
 
-    private EulerAnglesInterpolator _characterRotationInterpolator;
-    private Vector2Interpolator _movementAxisInterpolator;
-    private FloatInterpolator _movementAxisYInterpolator;
-    private FloatInterpolator _speed;
-    private Vector3 _lastPosition;
-    private Vector3 _currentRotation;
-    private bool _isRotationActive;
+    /// <summary>After how many seconds a part of a weapon that left the hand is there again.</summary>
+    [Field] private Dictionary<string, float> _returns = new() { [Arrow] = 0.5f };
 
-    /// <summary>The model's animator; none on a model that cannot move.</summary>
-    protected Animator? CharAnimator { get; private set; }
+    /// <summary>The same for parts that grow there.</summary>
+    [Field] private Dictionary<string, float> _grows = new() { [Bomb] = 0.55f, [Spear] = 0.55f };
+
+    /// <summary>A part that is gone cannot leave once more.</summary>
+    [Field] private bool _leavesOnce;
+
+    private readonly List<Routine> _outOfSight = [];
+    private CharacterGait _gait = null!;
+    private Tween _stunTween;
 
     /// <summary>What the model's dust, ripples and trails come from.</summary>
-    protected CharacterParticleRenderer? Particles { get; private set; }
+    public CharacterParticleRenderer? Particles { get; private set; }
 
-    /// <summary>The sounds that animations ask for.</summary>
-    protected CharacterAnimationSoundController? AnimationSound { get; private set; }
+    /// <summary>How it is drawn.</summary>
+    public CharacterLook Look { get; private set; } = null!;
 
-    protected int ShootingLayerIndex { get; private set; } = -1;
-    protected int ShootingAdditiveLayerIndex { get; private set; } = -1;
-    protected int SpecialLayerIndex { get; private set; } = -1;
-    protected int PassiveLayerIndex { get; private set; } = -1;
-    protected int VictoryLayerIndex { get; private set; } = -1;
-    protected int DeathLayerIndex { get; private set; } = -1;
-    protected int LobbyLayerIndex { get; private set; } = -1;
+    /// <summary>What it holds.</summary>
+    public HeldWeapons Weapons { get; private set; } = null!;
+
+    /// <inheritdoc cref="HeldWeapons.WeaponObj"/>
+    protected SceneObject WeaponObj => Weapons.WeaponObj;
+
+    /// <inheritdoc cref="HeldWeapons.CurrentIndex"/>
+    protected int CurrentWeaponIndex => Weapons.CurrentIndex;
+
+    /// <summary>What the animal holds leaves its hand when it shoots.</summary>
+    public bool Throws { get; set; }
+
+    /// <summary>Where shots leave the weapon.</summary>
+    public virtual Transform FrontWeapon => Weapons.Front;
 
     /// <summary>The model itself, which turns on its own inside of the renderer.</summary>
     public Transform CharacterModel { get; private set; } = null!;
@@ -108,7 +121,10 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
 
     public bool IsMoving { get; private set; }
 
-    protected bool IsDead { get; private set; }
+    public bool IsDead { get; private set; }
+
+    /// <summary>Hidden from aiming to the shot, or to the end of aiming.</summary>
+    protected bool IsAimingLocked { get; private set; }
 
     /// <summary>The model looks where its player does even while he aims elsewhere.</summary>
     public bool ForceFollowPlayerRotation { get; set; }
@@ -132,9 +148,6 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
             CharAnimator.SetFloat(VerticalParam, value.Y);
         }
     }
-
-    /// <summary>The animal can move and is not switched off.</summary>
-    protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveInHierarchy;
 
     public event Action? StartInGameCallback;
     public event Action? MeleeStartCallback;
@@ -198,31 +211,251 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     }
 
     /// <summary>Runs each frame of a match.</summary>
-    public virtual void UpdateLoop() => UpdateRotation();
-
-    /// <summary>Turns the animal towards angles of the world, or lets it look where it goes.</summary>
-    public void SetRotation(bool active, Vector3 eulerAngles)
+    public virtual void UpdateLoop()
     {
-        _currentRotation = eulerAngles;
-        SetRotation(active);
+        MovementAxis = _gait.Turn(IsMoving, ForceFollowPlayerRotation, _interpolateMovAxis);
+        var seconds = Runtime.Current.Time.Delta;
+        if (seconds <= 0 || !IsUsable)
+            return;
+
+        var pace = _gait.MeasurePace(seconds);
+        CharAnimator!.SetFloat(MoveMultiplierParam, IsOnWater ? 0.6f + pace : Math.Clamp(pace, 0.8f, 2));
     }
 
-    public void SetRotation(bool active) => _isRotationActive = active;
+    /// <summary>Turns the animal towards angles of the world, or lets it look where it goes.</summary>
+    public void SetRotation(bool active, Vector3 eulerAngles = default) => _gait.Aim = active ? eulerAngles : null;
 
     /// <summary>Stands and looks as its player does now, without turning there.</summary>
-    public void Snap()
+    public void Snap() => _gait.Snap();
+
+    /// <summary>Shows the animal as well as others may see it; at 0 nothing of it is drawn.</summary>
+    public virtual void SetOpacity(float opacity)
     {
-        _characterRotationInterpolator = new EulerAnglesInterpolator(Transform.EulerAngles, RotationSnap);
-        CharacterModel.Rotation = Transform.Rotation;
-        _lastPosition = Transform.Position;
-        _speed = new FloatInterpolator(0);
+        if (!IsDead)
+            Look.SetConcealment(opacity);
+    }
+
+    /// <summary>Puts the weapon of a slot into the animal's hand.</summary>
+    /// <param name="weapon">Its template; none for empty hands.</param>
+    /// <param name="forceCreate">The slot may have got another weapon of the same name.</param>
+    public virtual void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
+    {
+        if (!Weapons.Change(slotType, weapon, weaponTexture, forceCreate))
+            return;
+
+        PlayState(EmptyStateParam, ShootingLayerIndex, time: 1);
+        SetInteger(WeaponParam, CurrentWeaponIndex);
+    }
+
+    public virtual void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling) => IsAimingLocked = true;
+
+    public virtual void HideAimAnim(SkillProfile? skillProfile) => IsAimingLocked = false;
+
+    /// <summary>The player led his stick back to its middle.</summary>
+    public virtual void CancelAimAnim(SkillProfile? skillProfile)
+    {
+    }
+
+    public virtual void ShowShootAnim()
+    {
+        IsAimingLocked = false;
+        if (!IsUsable)
+            return;
+
+        CharAnimator!.SetInteger(WeaponComplexityParam, 0);
+        CharAnimator.SetFloat(WeaponMultiplierParam, 1);
+        if (CurrentWeaponIndex == 0)
+            return;
+
+        // Who aimed has wound up already.
+        PlayState(Shots[CurrentWeaponIndex - 1], ShootingLayerIndex, Throws ? WoundUp : 0);
+        Weapons.Recoil();
+    }
+
+    /// <summary>A special of the animal begins, or goes on to its next step.</summary>
+    public virtual void ShowSpecialAnim(SpecialProperties properties) => PlayState(SpecialParam, SpecialLayerIndex);
+
+    /// <summary>Shows one of the movements that simple specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
+    public void ShowSpecialStep(int movement)
+    {
+        SetInteger(SpecialComplexityParam, movement);
+        PlayState(SpecialParam, SpecialLayerIndex);
+    }
+
+    public virtual void EndSpecialAnim(SpecialProperties properties)
+    {
+    }
+
+    public virtual void ShowPassiveAnim(SpecialProperties properties) => PlayState(PassiveStartParam, PassiveLayerIndex);
+
+    public virtual void EndPassiveAnim(SpecialProperties properties)
+    {
+    }
+
+    /// <summary>Hears of a special that others see, also when the animal comes into sight or back to life during it.</summary>
+    public virtual void UpdateSpecialProperties(SpecialProperties properties)
+    {
+    }
+
+    public virtual void ShowDizzyAnim()
+    {
+        Weapons.HideWeapons();
+        PlayState(DeathParam, DeathLayerIndex);
+    }
+
+    public virtual void ShowReviveAnim()
+    {
+        ResetLayerAnimations();
+        SetTrigger(EndDeathTrigger);
+        Weapons.ShowWeapons();
+    }
+
+    public virtual void OnStartMeleeAttack() => MeleeStartCallback?.Invoke();
+
+    public virtual void OnFinishMeleeAttack() => MeleeEndCallback?.Invoke();
+
+    public virtual void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        if (effect == EffectType.Stun)
+        {
+            _stunTween.Kill(complete: true);
+            var seconds = durationInSeconds > 0 ? durationInSeconds : EndlessStun;
+            _stunTween = CharacterModel.ShakePosition(new Vector3(StunStrength), seconds, vibrations: 100, fadeOut: false);
+        }
+
+        EffectCallback?.Invoke(effect);
+    }
+
+    public virtual void StopEffect(EffectType effect, params object[] objects)
+    {
+        if (effect == EffectType.Stun)
+            _stunTween.Kill(complete: true);
+    }
+
+    public virtual void OnTakeDamage(int amount, ChangeHealthOrigin origin) => PlayState(HitParam, layer: -1);
+
+    public virtual void SetPlayerColors(PlayerSide side)
+    {
+    }
+
+    public virtual void SetupWinAnimation()
+    {
+        EnterVictorySequence?.Invoke();
+        PlayCharVictory();
+        Look.SetRenderingFeaturesVisibility(0);
+    }
+
+    /// <summary>Poses for the picture that its player sees when he is out.</summary>
+    public virtual void SetupDeathViewAnimation() => SetupWinAnimation();
+
+    public void ShowDanceAnim()
+    {
+        Weapons.HideWeapons();
+        PlayState(VictoryParam, VictoryLayerIndex);
+    }
+
+    public void StartWalk(bool walkEffect)
+    {
+        IsMoving = true;
+        if (walkEffect)
+            StartWalkEffect();
+    }
+
+    public void StopWalk(bool walkEffect)
+    {
+        IsMoving = false;
+        if (walkEffect)
+            StopWalkEffect();
+    }
+
+    public virtual void SetIsOnWater(bool status)
+    {
+        if (IsUsable && status != IsOnWater)
+            CharAnimator!.CrossFade(status ? SwimState : MoveState, 0.2f, layer: 0);
+
+        IsOnWater = status;
+        if (Particles.Exists())
+        {
+            Particles.SetWaterRipple(status);
+            Particles.SetWaterTrail(status);
+        }
+
+        if (status)
+            StopWalkEffect();
+        else if (MovementAxis != Vector2.Zero)
+            StartWalkEffect();
+    }
+
+    public void ForceStartWaterEffect(bool trailOnly)
+    {
+        if (Particles.Exists())
+            Particles.ForceStartWaterEffects(trailOnly);
+    }
+
+    public void ForceStopWaterEffect(bool trailOnly)
+    {
+        if (Particles.Exists())
+            Particles.ForceStopWaterEffects(trailOnly);
+    }
+
+    /// <summary>The animal is dead: nothing of it is seen, and nothing that it began goes on.</summary>
+    public virtual void OnDeath()
+    {
+        IsDead = true;
+        Weapons.RemoveForceHideWeapon();
+        StopAllRoutines();
+        Look.HideBody();
+        Weapons.HideWeapons();
+    }
+
+    /// <summary>Makes the animal as it was at first.</summary>
+    public virtual void ResetState()
+    {
+        IsDead = false;
+        Weapons.RemoveForceHideWeapon();
+        Look.ForceUpdateOpacity();
+        StopWalkEffect();
+        SetOpacity(1);
+        Weapons.DestroyWeapons();
+        StopAllRoutines();
+        Tween.Kill(Transform, complete: true);
+        Tween.Kill(CharacterModel, complete: true);
+    }
+
+    /// <summary>Ends whatever the animal is doing.</summary>
+    public virtual void ResetAnimation()
+    {
+        ResetParticles();
+        Tween.Complete(this);
+        ResetLayerAnimations();
+        if (!CharAnimator.Exists())
+            return;
+
+        CharAnimator.Rebind();
+        CharAnimator.Evaluate(0);
     }
 
     /// <summary>Runs a method in steps, which go on while the animal is out of sight: hands that were emptied are to be filled again.</summary>
     public new Routine StartRoutine(IEnumerable<Wait> steps)
     {
         var player = GetComponentInParent<PlayerRendererController>(includeInactive: true);
-        return player.Exists() ? player.StartRoutine(WhileItExists(steps)) : base.StartRoutine(steps);
+        if (!player.Exists())
+            return base.StartRoutine(steps);
+
+        var routine = player.StartRoutine(WhileItExists(steps));
+        _outOfSight.RemoveAll(static other => !other.IsRunning);
+        _outOfSight.Add(routine);
+        return routine;
+    }
+
+    /// <summary>Ends all that the animal was in the middle of.</summary>
+    public new void StopAllRoutines()
+    {
+        base.StopAllRoutines();
+        foreach (var routine in _outOfSight)
+            routine.Stop();
+
+        _outOfSight.Clear();
     }
 
     /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>
@@ -232,27 +465,27 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
             OnWeaponLeft(animEvent[HidePrefix.Length..]);
     }
 
+    protected void ResetParticles()
+    {
+        foreach (var effect in _particlesToStopWhenStun)
+        {
+            if (effect.Exists())
+                effect.Stop();
+        }
+    }
+
     protected override void AwakeCallback()
     {
+        base.AwakeCallback();
         Particles = GetComponent<CharacterParticleRenderer>();
-        _characterRotationInterpolator = new EulerAnglesInterpolator(Vector3.Zero, RotationSnap);
-        _movementAxisInterpolator = new Vector2Interpolator(Vector2.Zero, AxisSnap);
-        _movementAxisYInterpolator = new FloatInterpolator(0, maxDelta: AxisSnap, epsilon: 0.1f);
-        CharAnimator = GetComponentInChildren<Animator>(includeInactive: true);
         CharacterModel = CharAnimator.Exists() ? CharAnimator.Transform : Transform;
-        _look = new CharacterLook(SceneObject, CharacterModel.SceneObject, _hidden);
+        _gait = new CharacterGait(Transform, CharacterModel);
+        var hidden = new HeldNames();
+        Look = new CharacterLook(SceneObject, CharacterModel.SceneObject, hidden);
+        var hand = FindBone(AnimalSkeleton.WeaponSocket);
+        Weapons = new HeldWeapons(this, hidden, hand.Exists() ? hand.SceneObject : SceneObject);
         FindPlaces();
-        if (!CharAnimator.Exists())
-            return;
-
-        ShootingLayerIndex = CharAnimator.GetLayerIndex("Shooting");
-        ShootingAdditiveLayerIndex = CharAnimator.GetLayerIndex("ShootingAdditive");
-        SpecialLayerIndex = CharAnimator.GetLayerIndex("Special");
-        PassiveLayerIndex = CharAnimator.GetLayerIndex("Passive");
-        VictoryLayerIndex = CharAnimator.GetLayerIndex("Victory");
-        DeathLayerIndex = CharAnimator.GetLayerIndex("Death");
-        LobbyLayerIndex = CharAnimator.GetLayerIndex("Lobby");
-        if (!_uiEnabled && GetComponentInParent<PlayerRenderer>(includeInactive: true) is { } player)
+        if (CharAnimator.Exists() && !_uiEnabled && GetComponentInParent<PlayerRenderer>(includeInactive: true) is { } player)
             player.DestroyAllUI();
     }
 
@@ -264,7 +497,19 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
         // A model that was switched off has forgotten all of it.
         CharAnimator!.SetInteger(WeaponParam, CurrentWeaponIndex);
         CharAnimator.SetBool(ThrowsParam, Throws);
-        CharAnimator.SetBool(IsAimingParam, _isRotationActive);
+        CharAnimator.SetBool(IsAimingParam, _gait.Aim != null);
+    }
+
+    /// <summary>A part of the weapon flies off, as the clip says; another one takes its place.</summary>
+    private void OnWeaponLeft(string weaponName)
+    {
+        if (!Weapons.Holds(weaponName) || (_leavesOnce && Weapons.IsHidden(weaponName)))
+            return;
+
+        if (_grows.TryGetValue(weaponName, out var seconds))
+            Weapons.Leave(weaponName, seconds, grows: true);
+        else if (_returns.TryGetValue(weaponName, out seconds))
+            Weapons.Leave(weaponName, seconds, grows: false);
     }
 
     private IEnumerable<Wait> WhileItExists(IEnumerable<Wait> steps)
@@ -277,10 +522,6 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     private void FindPlaces()
     {
         RightHand = FindBone(RightHandJoint);
-        var hand = FindBone(AnimalSkeleton.WeaponSocket);
-        _hand = hand.Exists() ? hand : Transform;
-        WeaponObj = new SceneObject("Weapons", _hand.SceneObject);
-        _front = new SceneObject("Front", WeaponObj).Transform;
         var hat = FindBone(AnimalSkeleton.HatSocket);
         var top = hat.Exists() ? hat.Position - Transform.Position : Vector3.UnitY;
         DizzyStarsPosition = DizzyStarsPosition == Vector3.Zero ? top with { X = 0 } : DizzyStarsPosition;
@@ -303,54 +544,15 @@ public partial class CharacterRenderer : GameBehaviour, IGameUpdateObserver
     protected Transform? FindBone(string name) =>
         Array.Find(GetComponentsInChildren<Transform>(includeInactive: true), bone => bone.Name == name);
 
-    private void UpdateRotation()
+    private void StartWalkEffect()
     {
-        var follows = !_isRotationActive || ForceFollowPlayerRotation;
-        _characterRotationInterpolator.UpdateValue(follows ? Transform.EulerAngles : _currentRotation);
-        CharacterModel.Rotation = Engine.Rotation.FromEuler(_characterRotationInterpolator.CurrentValue);
-        var turned = CharacterModel.EulerAngles.Y - Transform.EulerAngles.Y;
-        if (_interpolateMovAxis)
-            BlendAxis(follows, turned);
-        else
-            MovementAxis = IsMoving ? NearestAxis(turned < 0 ? turned + 360 : turned) : Vector2.Zero;
-
-        KeepPace();
+        if (!IsOnWater && Particles.Exists())
+            Particles.PlayWalk();
     }
 
-    private void BlendAxis(bool follows, float turned)
+    private void StopWalkEffect()
     {
-        var (sin, cos) = MathF.SinCos(turned * (MathF.PI / 180));
-        _movementAxisInterpolator.UpdateValue(!follows ? new Vector2(-sin, cos) : IsMoving ? Vector2.UnitY : Vector2.Zero);
-        _movementAxisYInterpolator.UpdateValue(IsMoving ? 1 : 0);
-        if (follows || !IsMoving)
-        {
-            MovementAxis = new Vector2(0, _movementAxisYInterpolator.CurrentValue);
-            return;
-        }
-
-        var axis = _movementAxisInterpolator.CurrentValue;
-        MovementAxis = axis.Length() > 0.00001f ? Vector2.Normalize(axis) : Vector2.Zero;
-    }
-
-    private static Vector2 NearestAxis(float turned) => turned switch
-    {
-        >= 30 and <= 150 => -Vector2.UnitX,
-        > 150 and < 210 => -Vector2.UnitY,
-        >= 210 and <= 330 => Vector2.UnitX,
-        _ => Vector2.UnitY,
-    };
-
-    /// <summary>Lets the legs go as fast as the ground passes below them.</summary>
-    private void KeepPace()
-    {
-        var seconds = Runtime.Current.Time.Delta;
-        if (seconds <= 0 || !IsUsable)
-            return;
-
-        var way = (Transform.Position - _lastPosition).ToVector2().Length();
-        _lastPosition = Transform.Position;
-        _speed.UpdateValue(MathF.Min(way / seconds, 2 * RunningSpeed));
-        var pace = _speed.CurrentValue / RunningSpeed;
-        CharAnimator!.SetFloat(MoveMultiplierParam, IsOnWater ? 0.6f + pace : Math.Clamp(pace, 0.8f, 2));
+        if (Particles.Exists())
+            Particles.StopWalk();
     }
 }

@@ -19,27 +19,27 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     {
         base.ShowAimAnim(skillProfile, isCancelling);
         if (skillProfile is { Category: SkillCategory.Special })
-            Look(!isCancelling);
+            LookFor(!isCancelling);
     }
 
     public override void CancelAimAnim(SkillProfile? skillProfile)
     {
         base.CancelAimAnim(skillProfile);
-        Look(false);
+        LookFor(false);
     }
 
     public override void HideAimAnim(SkillProfile? skillProfile)
     {
         base.HideAimAnim(skillProfile);
-        Look(false);
+        LookFor(false);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        Look(false);
+        LookFor(false);
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
-        ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+        Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
     }
 
     public override void ResetState()
@@ -49,7 +49,7 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
         WeaponObj.SetActive(true);
     }
 
-    private void Look(bool isLooking)
+    private void LookFor(bool isLooking)
     {
         if (_isLooking == isLooking)
             return;

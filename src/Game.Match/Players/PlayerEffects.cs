@@ -53,12 +53,16 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     }
 
     /// <summary>Shows an effect at a place of the world. Two in a row are both seen.</summary>
-    public void StartThere(EffectType effect, Vector3 place, Quaternion rotation)
+    public void StartThere(EffectType effect, Vector3 place, Quaternion rotation, float scale = 1)
     {
         var first = Find(effect.GetTemplateName());
         var shown = first.Exists() && first.IsBusy ? Find(effect.GetTemplateName(), _seconds) : first;
-        if (shown.Exists())
-            shown.Play(place, rotation);
+        if (!shown.Exists())
+            return;
+
+        shown.Play(place, rotation);
+        if (shown.IsBusy)
+            shown.SetInstanceScale(new Vector3(scale));
     }
 
     public void PlayTowards(string effect, Vector3 direction)

@@ -55,6 +55,10 @@ public sealed partial class PlayerRenderer
             case EffectType.BlinkIn or EffectType.BlinkOut when objects is [Vector3 place, Quaternion rotation, ..]:
                 _effects.StartThere(type, place, rotation);
                 break;
+            case EffectType.SpecialKnockback:
+                // It stays where it began, and its radius arrives in place of the seconds.
+                _effects.StartThere(type, Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
+                break;
             case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
                 _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
                 break;
@@ -206,10 +210,6 @@ public sealed partial class PlayerRenderer
 
         _effects.StartScaled(isUnique ? EffectType.UniqueSpearTrail : EffectType.SpearTrail, radius / (isUnique ? UniqueTrailRadius : TrailRadius));
     }
-
-    /// <summary>The ring of a knockback stays where it began.</summary>
-    public void PlaySpecialKnockbackParticle(float radius) =>
-        _effects.StartThere(EffectType.SpecialKnockback, Transform.Position, Quaternion.Identity);
 
     public void ShowCriticalHit()
     {

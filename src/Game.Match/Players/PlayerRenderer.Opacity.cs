@@ -40,13 +40,13 @@ public sealed partial class PlayerRenderer
     public void OnForceVisibility(bool force)
     {
         if (Character.Exists())
-            Character.OnForceVisibility(force, toOpacity: 1);
+            Character.Look.OnForceVisibility(force, toOpacity: 1);
     }
 
     public void SetXRay(bool status)
     {
         if (Character.Exists())
-            Character.SetXRay(status);
+            Character.Look.SetXRay(status);
     }
 
     /// <summary>Takes the player away for now; he goes on being where he is.</summary>
@@ -61,7 +61,7 @@ public sealed partial class PlayerRenderer
     private void RefreshOpacity()
     {
         if (Character.Exists())
-            Character.ForceUpdateOpacity();
+            Character.Look.ForceUpdateOpacity();
 
         UpdateOpacity(force: true);
     }

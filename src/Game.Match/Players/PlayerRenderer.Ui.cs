@@ -195,6 +195,9 @@ public sealed partial class PlayerRenderer
         HideWarningImage(WarningImageType.ALL);
         SetHealIndicatorVisible(false);
         EndPlayerSkillCooldown();
+        foreach (var kind in Enum.GetValues<StackType>())
+            ShowStacks(kind, stacks: 0);
+
         SetPlayerUIVisible(false);
         _side = null;
     }

@@ -30,15 +30,24 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
 
     private void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
 
-    /// <summary>Snow keeps prints.</summary>
+    /// <summary>Snow keeps prints, but a barrel leaves none.</summary>
     private void ShowFootSteps(BiomeType biome)
     {
-        if (!Character.Exists())
+        if (Character.Exists() && Character.Particles.Exists())
+            Character.Particles.ShowFootSteps(biome == BiomeType.Snow && !(_visibility.Exists() && _visibility.HasType(VisibilityType.Barrel)));
+    }
+
+    /// <summary>Who flies or cannot be seen leaves no prints.</summary>
+    private void LockFootSteps(bool isLocked)
+    {
+        if (!Character.Exists() || !Character.Particles.Exists())
             return;
 
-        if (biome == BiomeType.Snow)
-            Character.ShowFootStep();
-        else
-            Character.HideFootStep();
+        if (isLocked)
+            Character.Particles.ShowFootSteps(false);
+
+        Character.Particles.AreFootStepsLocked = isLocked;
+        if (!isLocked)
+            RefreshFootSteps();
     }
 }

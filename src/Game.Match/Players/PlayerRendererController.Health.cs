@@ -36,7 +36,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
         Renderer.ShowDamage(damage + shield);
-        Character!.PlayDamageTintAnimation(damage + shield);
+        Character!.Look.PlayDamageTintAnimation(damage + shield);
         Character.OnTakeDamage(damage, origin);
         if (origin.IsArenaFire())
             _lastTimeTookRedzoneDamage = Runtime.Current.Time.Now;
@@ -134,8 +134,12 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
 
         void HideDead()
         {
-            if (IsDead)
-                HideRenderer();
+            if (!IsDead || !Renderer.Exists())
+                return;
+
+            // Nothing would lead the word of his death any more.
+            Renderer.HideKillInfo();
+            Renderer.HideRenderer();
         }
     }
 

@@ -95,8 +95,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (properties.Name is "FlyDive" or "Invisibility")
         {
             Renderer.DisableWalkEffect = properties.Name == "FlyDive";
-            Character!.HideFootStep();
-            Character.LockFootStepChanges();
+            LockFootSteps(true);
         }
 
         Renderer.StartSpecialAnim(properties with { IsLocalPlayer = IsWatched });
@@ -110,8 +109,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (properties.Name is "FlyDive" or "Invisibility")
         {
             Renderer.DisableWalkEffect = false;
-            Character!.UnlockFootStepChanges();
-            RefreshFootSteps();
+            LockFootSteps(false);
         }
 
         Renderer.EndSpecialAnim(properties with { IsLocalPlayer = IsWatched });
@@ -146,9 +144,6 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
         switch (effect)
         {
-            case EffectType.SpecialKnockback:
-                Renderer.PlaySpecialKnockbackParticle(durationInSeconds);
-                break;
             case EffectType.MolotovFire:
                 SwitchFire(FireVfxOrigin.Molotov, true);
                 break;
@@ -176,6 +171,8 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
         if (effect == EffectType.MolotovFire)
             SwitchFire(FireVfxOrigin.Molotov, false);
+        else if (effect == EffectType.KTarget)
+            RefreshWarning(VisibilitySpecial.None);
 
         Renderer.StopEffect(effect, objects);
     }
@@ -186,7 +183,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
 
     public void OnStackChange(StackType type, int stacks)
     {
-        if (Renderer.Exists() && !IsDead)
+        if (Renderer.Exists() && (stacks == 0 || !IsDead))
             Renderer.OnStackChanged(type, stacks);
     }
 
@@ -195,11 +192,11 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (!Character.Exists())
             return;
 
-        Character.OnForceVisibility(force, toOpacity: 1);
+        Character.Look.OnForceVisibility(force, toOpacity: 1);
         if (force && !IsInsideBuilding)
-            Character.AddForceXRay(nameof(OnForceVisibility), enableInBush: true);
+            Character.Look.AddForceXRay(nameof(OnForceVisibility), enableInBush: true);
         else
-            Character.RemoveForceXRay(nameof(OnForceVisibility), enableInBush: true);
+            Character.Look.RemoveForceXRay(nameof(OnForceVisibility), enableInBush: true);
     }
 
     private void UpdateLastWeaponUsed()

@@ -62,6 +62,43 @@ public sealed partial class ReuseTests : RuntimeTest
         Assert.NotSame(first, template.Instantiate());
     }
 
+    [Fact]
+    public void Copies_know_nothing_of_what_their_template_was_asked()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        template.GetComponent<Shot>()!.Hit("ben");
+        var shot = template.Instantiate().GetComponent<Shot>()!;
+        shot.SceneObject.Destroy();
+        Frames(Apart + 1);
+        Assert.Same(shot, template.Instantiate().GetComponent<Shot>());
+        Assert.Equal((null, "waiting"), (shot.LastHit, shot.State));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_object_that_is_destroyed_again_by_its_own_end_comes_back_once(bool whenDisabled)
+    {
+        var template = MakeTemplate(typeof(Shot));
+        var shot = template.Instantiate().GetComponent<Shot>()!;
+        (whenDisabled ? ref shot.Disabled : ref shot.Destroyed) = shot.SceneObject.DestroyNow;
+        shot.SceneObject.DestroyNow();
+        Frames(Apart + 1);
+        var first = template.Instantiate();
+        Assert.Same(shot.SceneObject, first);
+        Assert.NotSame(first, template.Instantiate());
+    }
+
+    [Fact]
+    public void An_edited_template_gets_copies_of_its_new_kind()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        template.Instantiate().Destroy();
+        Frames(Apart + 1);
+        template.AddComponent<Trail>();
+        Assert.Equal(1, template.Instantiate().GetComponent<Trail>()!.Length);
+    }
+
     private static SceneObject MakeTemplate(params Type[] components)
     {
         var template = SceneObject.CreateTemplate("Shot");
@@ -74,6 +111,8 @@ public sealed partial class ReuseTests : RuntimeTest
     [Reusable]
     private sealed partial class Shot : Behaviour
     {
+        public Action? Disabled;
+        public Action? Destroyed;
         private string _state = "waiting";
 
         [Field] public int Speed { get; set; } = 3;
@@ -91,8 +130,18 @@ public sealed partial class ReuseTests : RuntimeTest
         protected override void Awake() => Calls.Add("Awake");
         protected override void OnEnable() => Calls.Add("OnEnable");
         protected override void Start() => Calls.Add("Start");
-        protected override void OnDisable() => Calls.Add("OnDisable");
-        protected override void OnDestroy() => Calls.Add("OnDestroy");
+
+        protected override void OnDisable()
+        {
+            Calls.Add("OnDisable");
+            Disabled?.Invoke();
+        }
+
+        protected override void OnDestroy()
+        {
+            Calls.Add("OnDestroy");
+            Destroyed?.Invoke();
+        }
     }
 
     [Reusable]

@@ -121,6 +121,26 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void WhatADestroyedObjectSoundedLikeStaysWhereItWas()
+    {
+        Load();
+        var template = SceneObject.CreateTemplate("Shot");
+        var shot = template.Instantiate(new Vector3(10, 0, 0), Quaternion.Identity);
+        _audio.SetSwitch("Ground", "Wood", shot);
+        _audio.Post("Bang", shot);
+        shot.Destroy();
+        Frames(61);
+
+        // The next one may be the same object once more.
+        Assert.Same(shot, template.Instantiate(new Vector3(-10, 0, 0), Quaternion.Identity));
+        var (left, right) = Mix(0.1f);
+        Assert.True(right > 3 * left);
+        _audio.Post("Step", shot);
+        Mix(0.2f);
+        Assert.Equal(2, _audio.VoiceCount);
+    }
+
+    [Fact]
     public void VoicesEndWithoutADeviceToo()
     {
         Load();
@@ -168,13 +188,15 @@ public sealed class AudioTests : RuntimeTest
             Controls = [new SoundControl { Parameter = "Danger", Curve = AnimationCurve.Linear(0, 1, 1, 0.25f) }],
         };
         var click = new SoundPatch { Name = "Click", Layers = [new ToneLayer { Decay = 0.05f }] };
+        var bang = new SoundPatch { Name = "Bang", Reach = 50, Layers = [new ToneLayer { Pitch = AnimationCurve.Constant(441), Decay = 3 }] };
         _audio.AddBank("Test", new AudioBank
         {
-            Sounds = [hum, click],
+            Sounds = [hum, click, bang],
             Cues =
             [
                 new SoundCue { Name = "Hum", Play = ["Hum"] },
                 new SoundCue { Name = "Click", Play = ["Click"] },
+                new SoundCue { Name = "Bang", Play = ["Bang"] },
                 new SoundCue { Name = "StopHum", Stop = ["Hum"], Fade = 0.1f },
                 new SoundCue { Name = "Step", Switch = "Ground", Choices = { ["Wood"] = "Click" }, Play = ["Hum"] },
                 new SoundCue { Name = "Quiet", Mute = SoundBuses.Effects },

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Particles;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Effects;
@@ -69,6 +70,20 @@ public sealed class PlayerRendererTests : RuntimeTest
         _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitX, Quaternion.Identity);
         _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitZ, Quaternion.Identity);
         Assert.Equal(["BlinkInEffect", "BlinkInEffect"], Playing());
+    }
+
+    [Fact]
+    public void A_knockback_shows_its_reach_and_stays_where_it_began()
+    {
+        _player.StartEffect(EffectType.SpecialKnockback, 4.2f);
+        Frame();
+        var ring = Runtime.Scenes.FindAll<ParticleSystem>().First(static shown => shown.Name.StartsWith("SpecialKnockback", StringComparison.Ordinal) && shown.IsPlaying).Transform;
+        Assert.Equal(2, ring.LossyScale.X, 0.01f);
+
+        var place = ring.Position;
+        _player.Transform.Position += 3 * Vector3.UnitX;
+        Frame();
+        Assert.Equal(place, ring.Position);
     }
 
     [Fact]

@@ -1,8 +1,11 @@
 namespace Engine;
 
 /// <summary>The switches and real-time parameters that were set, for one object or for all.</summary>
-internal sealed class AudioState
+/// <param name="life">The number of the object that they were set for: a destroyed one may become another.</param>
+internal sealed class AudioState(int life = 0)
 {
+    public int Life => life;
+
     public Dictionary<string, string> Switches { get; } = new(StringComparer.Ordinal);
     public Dictionary<string, float> Parameters { get; } = new(StringComparer.Ordinal);
 }

@@ -78,7 +78,7 @@ public sealed partial class AudioSystem : IRuntimeService
     public void SetSwitch(string group, string state, SceneObject on)
     {
         if (on.Exists())
-            _objects.GetOrCreateValue(on).Switches[group] = state;
+            MakeStateOf(on).Switches[group] = state;
     }
 
     /// <summary>Sets a real-time parameter for all objects that have no value of their own.</summary>
@@ -87,16 +87,12 @@ public sealed partial class AudioSystem : IRuntimeService
     public void SetParameter(string name, float value, SceneObject on)
     {
         if (on.Exists())
-            _objects.GetOrCreateValue(on).Parameters[name] = value;
+            MakeStateOf(on).Parameters[name] = value;
     }
 
     public void ResetParameter(string name) => _global.Parameters.Remove(name);
 
-    public void ResetParameter(string name, SceneObject on)
-    {
-        if (on.Exists() && _objects.TryGetValue(on, out var own))
-            own.Parameters.Remove(name);
-    }
+    public void ResetParameter(string name, SceneObject on) => StateOf(on)?.Parameters.Remove(name);
 
     internal void AddListener(AudioListener listener) => _listeners.Add(listener);
     internal void RemoveListener(AudioListener listener) => _listeners.Remove(listener);
@@ -115,13 +111,25 @@ public sealed partial class AudioSystem : IRuntimeService
         return Choose(cue, bank, on) is { } sound ? Start(sound, on, isPlaced) : 0;
     }
 
+    private AudioState? StateOf(SceneObject? on) => on.Exists() && _objects.TryGetValue(on, out var own) && own.Life == on.InstanceId ? own : null;
+
+    private AudioState MakeStateOf(SceneObject on)
+    {
+        if (StateOf(on) is { } known)
+            return known;
+
+        var made = new AudioState(on.InstanceId);
+        _objects.AddOrUpdate(on, made);
+        return made;
+    }
+
     private string? SwitchOf(string group, SceneObject? on) =>
-        on.Exists() && _objects.TryGetValue(on, out var own) && own.Switches.TryGetValue(group, out var state)
+        StateOf(on) is { } own && own.Switches.TryGetValue(group, out var state)
             ? state
             : _global.Switches.GetValueOrDefault(group);
 
     private float ParameterOf(SoundControl control, SceneObject? on) =>
-        on.Exists() && _objects.TryGetValue(on, out var own) && own.Parameters.TryGetValue(control.Parameter, out var value)
+        StateOf(on) is { } own && own.Parameters.TryGetValue(control.Parameter, out var value)
             ? value
             : _global.Parameters.GetValueOrDefault(control.Parameter, control.Default);
 
@@ -218,8 +226,8 @@ public sealed partial class AudioSystem : IRuntimeService
         var source = voice.Source;
         if (voice.Subject.Exists())
             voice.Position = voice.Subject.Transform.Position;
-        else if (voice.IsPlaced && source.Loop && !voice.IsStopping)
-            voice.Stop(0.2f);
+        else
+            Leave(voice);
 
         var volume = source.Volume * Volume;
         var semitones = voice.Tuning;
@@ -249,6 +257,14 @@ public sealed partial class AudioSystem : IRuntimeService
         voice.Speed = MathF.Pow(2, semitones / 12);
         voice.Cutoff = cutoff;
         voice.IsPaused = _runtime.IsPaused || (Paused & source.Bus) != 0;
+    }
+
+    /// <summary>What ends by itself is heard to its end, where the object was.</summary>
+    private static void Leave(AudioVoice voice)
+    {
+        voice.Subject = null;
+        if (voice.IsPlaced && voice.Source.Loop && !voice.IsStopping)
+            voice.Stop(0.2f);
     }
 
     private float ValueOf(SoundControl control, SceneObject? on) =>

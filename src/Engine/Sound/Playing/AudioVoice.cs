@@ -20,8 +20,8 @@ internal sealed class AudioVoice
     public RenderedSound Sound { get; private set; } = null!;
     public SoundSource Source => Sound.Source;
 
-    /// <summary>The object on which it was posted, if it was on one.</summary>
-    public SceneObject? Subject { get; private set; }
+    /// <summary>The object on which it was posted, if it was on one, until that is destroyed.</summary>
+    public SceneObject? Subject { get; set; }
 
     public bool IsPlaced { get; private set; }
 

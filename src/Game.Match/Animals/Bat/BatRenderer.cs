@@ -37,12 +37,12 @@ public sealed partial class BatRenderer : CharacterRenderer
         {
             case Landing:
                 PlayState(EndSpecialParam, SpecialLayerIndex);
-                ShowWeaponObjectAnimated(SecondsToLand);
+                Weapons.ShowWeaponObjectAnimated(SecondsToLand);
                 break;
             case Bite:
                 PlayState(PassiveStartParam, SpecialLayerIndex);
                 _bite.Begin();
-                ShowWeaponObjectAnimated(SecondsToSwallow);
+                Weapons.ShowWeaponObjectAnimated(SecondsToSwallow);
                 break;
         }
     }

@@ -119,17 +119,17 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
             // What is written above somebody would tell more than the bat can hear.
             _shown.Renderer.ForceHideHudRenderer(isHeard && IsInvisible);
             if (isHeard)
-                character.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
+                character.Look.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
             else
-                character.RemoveForceXRay(Origin, new Color(0, 0, 0), enableInBush: false);
+                character.Look.RemoveForceXRay(Origin, new Color(0, 0, 0), enableInBush: false);
 
             Cover(character, isHeard && !_shown.IsInsideBuilding ? ear._silhouetteColor : default);
         }
 
         private static void Cover(CharacterRenderer character, Color color)
         {
-            character.SetSilhouetteColor(color);
-            character.SetWeaponSilhouetteColor(color);
+            character.Look.SetSilhouetteColor(color);
+            character.Look.SetWeaponSilhouetteColor(color);
         }
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class BeaverRenderer : CharacterRenderer
         WeaponObj.SetActive(false);
         base.ShowSpecialAnim(properties);
         StartRoutine(Drop());
-        ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+        Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapon);
     }
 
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
@@ -36,7 +36,7 @@ public sealed partial class BeaverRenderer : CharacterRenderer
             return;
 
         _chips.Begin();
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
         ResetTrigger(PassiveEndTrigger);
         PlayState(PassiveStartParam, PassiveLayerIndex);
     }
@@ -48,7 +48,7 @@ public sealed partial class BeaverRenderer : CharacterRenderer
             return;
 
         _chips.End();
-        ShowAllWeapons();
+        Weapons.ShowAllWeapons();
         PlayState(EmptyStateParam, PassiveLayerIndex);
     }
 

@@ -41,7 +41,7 @@ public sealed partial class BeeRenderer : CharacterRenderer
         Carry(false);
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
-        ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+        Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
     }
 
     public override void ResetState()

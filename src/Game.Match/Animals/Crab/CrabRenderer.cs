@@ -141,8 +141,8 @@ public sealed partial class CrabRenderer : CharacterRenderer
 
         _areWeaponsHidden = isHidden;
         if (isHidden)
-            ForceHideAllWeapons();
+            Weapons.ForceHideAllWeapons();
         else
-            ShowAllWeapons();
+            Weapons.ShowAllWeapons();
     }
 }

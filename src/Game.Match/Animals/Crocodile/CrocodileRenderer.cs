@@ -107,7 +107,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         base.ResetState();
         _fading.Kill();
         _invisibilityCircleRenderer.Enable(false);
-        ApplyOpacity(1);
+        Look.ApplyOpacity(1);
         (_isHiding, _isBiting, _areWeaponsHidden) = (false, false, false);
     }
 
@@ -158,7 +158,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
             return;
 
         _areWeaponsHidden = true;
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
     }
 
     private void TakeWeapons()
@@ -167,7 +167,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
             return;
 
         _areWeaponsHidden = false;
-        ShowAllWeapons();
+        Weapons.ShowAllWeapons();
     }
 
     /// <summary>Players still have to find their own animal.</summary>
@@ -179,5 +179,5 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         _fading = Fade(1, OpacityWhenCloaked, _hiding.Duration / 2);
     }
 
-    private Tween Fade(float from, float to, float seconds) => Tween.Value(from, to, seconds, ApplyOpacity).For(this);
+    private Tween Fade(float from, float to, float seconds) => Tween.Value(from, to, seconds, Look.ApplyOpacity).For(this);
 }

@@ -45,7 +45,7 @@ public sealed partial class EagleRenderer : CharacterRenderer, IPrimalRenderer
     {
         Appear();
         PlayState(EndSpecialParam, SpecialLayerIndex);
-        ShowWeaponObjectAnimated(SecondsToTakeWeapons);
+        Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
     }
 
     /// <summary>Somebody has shot it down.</summary>

@@ -28,13 +28,13 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
         Renderer.Setup(hunter.Exists() ? hunter.Transform.Position : Transform.Position, _mark.PlayerObject, isOwn: main.NetId == _mark.Info.HunterId);
         _prey = _mark.PlayerObject.GetComponent<PlayerRendererController>();
         if (_prey.Exists() && _prey.Character.Exists())
-            _prey.Character.AddForceXRay(Origin);
+            _prey.Character.Look.AddForceXRay(Origin);
     }
 
     public override void DestroyRenderer()
     {
         if (_prey.Exists() && _prey.Character.Exists())
-            _prey.Character.RemoveForceXRay(Origin);
+            _prey.Character.Look.RemoveForceXRay(Origin);
 
         if (Renderer.Exists())
             Renderer.SceneObject.Destroy();

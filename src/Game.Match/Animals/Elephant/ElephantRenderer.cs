@@ -2,8 +2,8 @@ using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Items;
-using Game.Match.Skills;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -70,7 +70,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRendere
         if (properties.Name == nameof(SkillSubCategory.WaterGun))
         {
             PlayState(WaterGrenade, SpecialLayerIndex);
-            ShowWeaponObjectAnimated(SecondsWithoutWeapons);
+            Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
             Core.SceneObjectFactory.Instantiate<WaterGunRenderer>()
                 .Setup(Transform.Position + Vector3.UnitY + CharacterModel.Forward, properties.Position, properties.Duration, properties.Radius);
             return;

@@ -134,7 +134,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
             return;
 
         _areWeaponsHidden = true;
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
     }
 
     private void TakeWeapons()
@@ -143,7 +143,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
             return;
 
         _areWeaponsHidden = false;
-        ShowAllWeapons();
+        Weapons.ShowAllWeapons();
     }
 
     private IEnumerable<Wait> TakeWeaponsLater()

@@ -40,7 +40,7 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
 
         SetTrigger(EndSpecialTrigger);
         (IsOnWater ? _waterFinish : _jumpAttackFinish).Begin();
-        ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+        Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapon);
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
     }

@@ -86,7 +86,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
             return;
 
         _areWeaponsHidden = true;
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
     }
 
     private void TakeWeapons()
@@ -95,7 +95,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
             return;
 
         _areWeaponsHidden = false;
-        ShowAllWeapons();
+        Weapons.ShowAllWeapons();
     }
 
     private IEnumerable<Wait> TakeWeaponsLater()

@@ -68,6 +68,6 @@ public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
     {
         yield return Wait.Seconds(SecondsToTakeWeapon);
         if (!_isSliding)
-            ShowWeaponObjectAnimated(0);
+            Weapons.ShowWeaponObjectAnimated(0);
     }
 }

@@ -31,10 +31,10 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
         if (properties.Damage < _lastHop + TicksInARow)
             _showWeapons.Stop();
         else
-            ForceHideAllWeapons();
+            Weapons.ForceHideAllWeapons();
 
         _lastHop = properties.Damage;
-        _showWeapons = StartRoutine(WaitAndShowAllWeapons(SecondsOfHop));
+        _showWeapons = StartRoutine(Weapons.WaitAndShowAllWeapons(SecondsOfHop));
         _hop.Begin();
         base.ShowSpecialAnim(properties);
     }
@@ -45,14 +45,14 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
         if (properties.Range < 0)
         {
             if (_isPreparing)
-                ShowAllWeapons();
+                Weapons.ShowAllWeapons();
 
             _isPreparing = false;
         }
         else if (!_isPreparing)
         {
             _isPreparing = true;
-            ForceHideAllWeapons();
+            Weapons.ForceHideAllWeapons();
         }
     }
 
@@ -68,7 +68,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
         else if (_isJumping)
         {
             _isJumping = false;
-            StartRoutine(WaitAndShowAllWeapons(SecondsAfterLanding));
+            StartRoutine(Weapons.WaitAndShowAllWeapons(SecondsAfterLanding));
         }
     }
 

@@ -32,7 +32,7 @@ public sealed partial class SharkRenderer : CharacterRenderer, IPrimalRenderer
             return;
 
         _isDashing = true;
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
         ResetTrigger(EndSpecialTrigger);
         PlayState(SpecialParam, SpecialLayerIndex);
         _wake.Begin();
@@ -72,6 +72,6 @@ public sealed partial class SharkRenderer : CharacterRenderer, IPrimalRenderer
         SetTrigger(EndSpecialTrigger);
         _wake.End();
         _bite.Begin();
-        StartRoutine(WaitAndShowAllWeapons(SecondsToTakeWeapons));
+        StartRoutine(Weapons.WaitAndShowAllWeapons(SecondsToTakeWeapons));
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
 
         Coil(false);
         _isStriking = true;
-        ForceHideAllWeapons();
+        Weapons.ForceHideAllWeapons();
         ResetTrigger(EndSpecialTrigger);
         PlayState(SpecialParam, SpecialLayerIndex);
         BlendStrike(float.Lerp(ShortestReach, 1, properties.Range), MathF.Max(properties.Duration, 0.08f));
@@ -104,7 +104,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
         yield return Wait.Seconds(SecondsToComeBack);
         SetTrigger(EndSpecialTrigger);
         yield return Wait.Seconds(SecondsToTakeWeapons);
-        ShowAllWeapons();
+        Weapons.ShowAllWeapons();
     }
 
     private void BlendStrike(float weight, float seconds) =>
@@ -118,13 +118,13 @@ public sealed partial class SnakeRenderer : CharacterRenderer
         _isAiming = isAiming;
         if (isAiming)
         {
-            ForceHideAllWeapons();
+            Weapons.ForceHideAllWeapons();
             ResetTrigger(CancelActive);
             PlayState(ActiveAim, SpecialLayerIndex);
         }
         else
         {
-            ShowAllWeapons();
+            Weapons.ShowAllWeapons();
             SetTrigger(CancelActive);
         }
     }

@@ -49,7 +49,7 @@ public sealed partial class ZebraRenderer : CharacterRenderer, IPrimalRenderer
             return;
 
         SetTrigger(EndSpecialTrigger);
-        ShowWeaponObjectAnimated(SecondsToTakeWeapons);
+        Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
         Leave(_kick, properties.Position + new Vector3(0, EffectHeight, 0));
     }
 

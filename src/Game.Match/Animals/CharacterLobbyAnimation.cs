@@ -1,7 +1,7 @@
 namespace Game.Match.Animals;
 
-/// <remarks>How the animal poses in menus, and for the winner's picture.</remarks>
-public partial class CharacterRenderer
+/// <summary>Lets an animal pose in menus, where it greets every now and again.</summary>
+public abstract partial class CharacterLobbyAnimation : CharacterAnimation
 {
     protected const float LobbyShortReactionDelay = 10;
     protected const float LobbyMidReactionDelay = 15;
@@ -9,6 +9,9 @@ public partial class CharacterRenderer
 
     private Routine _storeRoutine;
     private bool _isPosing;
+
+    /// <summary>The sounds that animations ask for.</summary>
+    protected CharacterAnimationSoundController? AnimationSound { get; set; }
 
     /// <summary>Greets at once and then every now and again.</summary>
     public virtual void PlayCharStore(bool disableRandomSound)
@@ -56,22 +59,6 @@ public partial class CharacterRenderer
     }
 
     public virtual void PlayCharVictory() => PlayState(VictoryParam, VictoryLayerIndex, time: null);
-
-    public virtual void SetupWinAnimation()
-    {
-        EnterVictorySequence?.Invoke();
-        PlayCharVictory();
-        SetRenderingFeaturesVisibility(0);
-    }
-
-    /// <summary>Poses for the picture that its player sees when he is out.</summary>
-    public virtual void SetupDeathViewAnimation() => SetupWinAnimation();
-
-    public void ShowDanceAnim()
-    {
-        HideWeapons();
-        PlayState(VictoryParam, VictoryLayerIndex);
-    }
 
     public void SetLobbySoundStatus(bool status)
     {

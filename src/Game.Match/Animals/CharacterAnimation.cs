@@ -1,9 +1,10 @@
 using Engine.Animation;
+using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <remarks>States and parameters that the controllers of all animals share.</remarks>
-public partial class CharacterRenderer
+/// <summary>Plays the states that the animation controllers of all animals share. What a model's controller lacks, it leaves out.</summary>
+public abstract partial class CharacterAnimation : GameBehaviour
 {
     protected const string Arrow = "Arrow";
     protected const string Bow = "Bow";
@@ -11,6 +12,7 @@ public partial class CharacterRenderer
     protected const string Spear = "Spear";
     protected const string Shotgun = "Shotgun";
 
+    protected const string HidePrefix = "Hide";
     protected const string HideArrow = HidePrefix + Arrow;
     protected const string HideBomb = HidePrefix + Bomb;
     protected const string HideSpear = HidePrefix + Spear;
@@ -59,8 +61,82 @@ public partial class CharacterRenderer
     protected static readonly AnimatorName ReactionStoreAnimParam = "LobbyReaction";
     protected static readonly AnimatorName IdleStoreParam = "LobbyIdle";
 
-    private static readonly AnimatorName[] Shots = [FirstWeaponParam, SecondWeaponParam, ThirdWeaponParam, FourthWeaponParam];
+    protected static readonly AnimatorName[] Shots = [FirstWeaponParam, SecondWeaponParam, ThirdWeaponParam, FourthWeaponParam];
 
-    private const string HidePrefix = "Hide";
-    private const string RightHandJoint = "HandR";
+    /// <summary>The model's animator; none on a model that cannot move.</summary>
+    protected Animator? CharAnimator { get; private set; }
+
+    protected int ShootingLayerIndex { get; private set; } = -1;
+    protected int ShootingAdditiveLayerIndex { get; private set; } = -1;
+    protected int SpecialLayerIndex { get; private set; } = -1;
+    protected int PassiveLayerIndex { get; private set; } = -1;
+    protected int VictoryLayerIndex { get; private set; } = -1;
+    protected int DeathLayerIndex { get; private set; } = -1;
+    protected int LobbyLayerIndex { get; private set; } = -1;
+
+    /// <summary>The animal can move and is not switched off.</summary>
+    protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveInHierarchy;
+
+    protected override void AwakeCallback()
+    {
+        CharAnimator = GetComponentInChildren<Animator>(includeInactive: true);
+        if (!CharAnimator.Exists())
+            return;
+
+        ShootingLayerIndex = CharAnimator.GetLayerIndex("Shooting");
+        ShootingAdditiveLayerIndex = CharAnimator.GetLayerIndex("ShootingAdditive");
+        SpecialLayerIndex = CharAnimator.GetLayerIndex("Special");
+        PassiveLayerIndex = CharAnimator.GetLayerIndex("Passive");
+        VictoryLayerIndex = CharAnimator.GetLayerIndex("Victory");
+        DeathLayerIndex = CharAnimator.GetLayerIndex("Death");
+        LobbyLayerIndex = CharAnimator.GetLayerIndex("Lobby");
+    }
+
+    protected void ResetLayerAnimations()
+    {
+        SetInteger(WeaponComplexityParam, 0);
+        SetInteger(SpecialComplexityParam, 0);
+    }
+
+    protected void PlayPassiveEnd() => PlayState(PassiveEndParam, PassiveLayerIndex, time: null);
+
+    protected void SetPassiveComplexityParam(int complexity) => SetInteger(PassiveComplexityParam, complexity);
+
+    /// <summary>Plays a state from its beginning, unless told where or, with no time, not to disturb it.</summary>
+    /// <param name="layer">-1 for the first layer that has the state.</param>
+    protected void PlayState(AnimatorName state, int layer = -1, float? time = 0)
+    {
+        if (IsUsable)
+            CharAnimator!.Play(state, layer, time);
+    }
+
+    protected void SetTrigger(AnimatorName trigger)
+    {
+        if (IsUsable)
+            CharAnimator!.SetTrigger(trigger);
+    }
+
+    protected void ResetTrigger(AnimatorName trigger)
+    {
+        if (IsUsable)
+            CharAnimator!.ResetTrigger(trigger);
+    }
+
+    protected void SetBool(AnimatorName parameter, bool value)
+    {
+        if (IsUsable)
+            CharAnimator!.SetBool(parameter, value);
+    }
+
+    protected void SetInteger(AnimatorName parameter, int value)
+    {
+        if (IsUsable)
+            CharAnimator!.SetInteger(parameter, value);
+    }
+
+    protected void SetFloat(AnimatorName parameter, float value)
+    {
+        if (IsUsable)
+            CharAnimator!.SetFloat(parameter, value);
+    }
 }
