@@ -24,6 +24,7 @@ public sealed partial class PlayerRenderer
 
         _playerUI.SetPlayerName(name);
         _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
+        _playerUI.SetPlayerPrestige(levels.PrestigeTitle);
         _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
     }
 

@@ -91,7 +91,8 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
             profile.CharacterLevel,
             ModifyLevel(profile.CharacterLevel, SceneObject),
             localLevel,
-            main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel);
+            main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel,
+            profile.PrestigeTitle);
         Renderer.SetupPlayerStats(_player.GetLocalizedName() ?? "", levels, _health.Exists() ? MathF.Max(_health.MaxHealth, _health.InitialMaxHealth) : 1);
         if (_health.Exists())
             Renderer.SetupHealthBar(_health, atOnce: true);

@@ -19,7 +19,7 @@ public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial SoundBankListLoader Sounds { get; }
 
     private const int TicksPerSecond = 20;
 
@@ -174,7 +174,7 @@ public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
 
     private async Task PlaySounds()
     {
-        await Task.WhenAll(Audio.LoadBankAsync("CommonSounds"), Audio.LoadBankAsync("ArenaSounds"), Audio.LoadBankAsync("Music"));
+        await Sounds.LoadSoundBanks();
         if (this.Exists())
             SoundsManager.PlayMusic(SoundType.MusicGameplayStart, SoundType.MusicGameplayStop);
     }
