@@ -13,7 +13,7 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
             return;
 
         Renderer.SetXRay(_visibility.Exists() && _visibility.HasType(VisibilityType.EcholocationSpecial));
-        Renderer.SetPlayerUIVisible(false);
+        Renderer.Label.SetPlayerUIVisible(false);
     }
 
     public void OnExitBuilding()
@@ -23,7 +23,7 @@ public sealed partial class PlayerRendererController : IBuilding, IBiomeObserver
             return;
 
         Renderer.SetXRay(true);
-        Renderer.SetPlayerUIVisible(true);
+        Renderer.Label.SetPlayerUIVisible(true);
     }
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => ShowFootSteps(newBiome);

@@ -35,7 +35,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         // Who is hit gives himself away.
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
-        Renderer.ShowDamage(damage + shield);
+        Renderer.Label.ShowDamage(damage + shield);
         Character!.Look.PlayDamageTintAnimation(damage + shield);
         Character.OnTakeDamage(damage, origin);
         if (origin.IsArenaFire())
@@ -57,7 +57,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
     public void PlayCriticalHitEffect()
     {
         if (Renderer.Exists())
-            Renderer.ShowCriticalHit();
+            Renderer.Status.ShowCriticalHit();
     }
 
     public void OnAddedShield() => ShowHealth();
@@ -73,9 +73,9 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
             return;
 
         if (origin == ChangeHealthOrigin.HealAutoPassive)
-            Renderer.ShowAutoHealEffect();
+            Renderer.Status.ShowAutoHealEffect();
         else if (origin == ChangeHealthOrigin.HealStandStillItem)
-            Renderer.ShowHappyTreats();
+            Renderer.Status.ShowHappyTreats();
 
         if (_player.Profile?.HasItem("gummy_vitamins") == true)
         {
@@ -83,10 +83,10 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
                 return;
 
             _lastHealTick = Tick;
-            Renderer.ShowHealGummyVitamins();
+            Renderer.Status.ShowHealGummyVitamins();
         }
         else if (origin.ShouldTriggerHealEffect())
-            Renderer.ShowHealEffect();
+            Renderer.Status.ShowHealEffect();
     }
 
     public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => RefreshStats();
@@ -112,7 +112,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
 
         Renderer.SetOpacity(1, force: false);
         Renderer.ShowReviveAnim();
-        Renderer.SetPlayerUIVisible(true);
+        Renderer.Label.SetPlayerUIVisible(true);
         ShowHealth();
         ShowLastWeaponUsed();
     }
@@ -128,7 +128,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         Renderer.SetOpacity(1, force: true);
         Renderer.ShowDeathAnim();
         if (attacker.Exists() && MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !IsHolder && !_player.IsChild)
-            Renderer.ShowKillInfo();
+            Renderer.Label.ShowKillInfo();
 
         Tween.After(SecondsUntilGone, HideDead).For(this);
 
@@ -138,7 +138,7 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
                 return;
 
             // Nothing would lead the word of his death any more.
-            Renderer.HideKillInfo();
+            Renderer.Label.HideKillInfo();
             Renderer.HideRenderer();
         }
     }
@@ -169,14 +169,14 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
             return;
 
         SoundsManager.Play(SoundType.TdmFragIndicator, SceneObject);
-        Renderer.ShowFragPoints(score.GetPointsPerKill(ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
-        Tween.After(SecondsOfPoints, Renderer.HideKillInfo).For(this);
+        Renderer.Label.ShowFragPoints(score.GetPointsPerKill(ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
+        Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(this);
     }
 
     private void ShowHealth()
     {
         if (Renderer.Exists() && _health.Exists())
-            Renderer.SetupHealthBar(_health);
+            Renderer.Label.SetupHealthBar(_health);
     }
 
     private void RefreshFire() => SwitchFire(FireVfxOrigin.Redzone, Runtime.Current.Time.Now - _lastTimeTookRedzoneDamage < SecondsOfFire);
@@ -187,8 +187,8 @@ public sealed partial class PlayerRendererController : IHealth, IHit, IHitClient
         var before = _fireOrigins;
         _fireOrigins = burns ? before | origin : before & ~origin;
         if (before == FireVfxOrigin.None && _fireOrigins != FireVfxOrigin.None)
-            Renderer!.StartFireEffect();
+            Renderer!.Status.StartFireEffect();
         else if (before != FireVfxOrigin.None && _fireOrigins == FireVfxOrigin.None)
-            Renderer!.StopFireEffect();
+            Renderer!.Status.StopFireEffect();
     }
 }

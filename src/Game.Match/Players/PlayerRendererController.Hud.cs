@@ -18,34 +18,34 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
     public void SetCooldownBarPercentage(float percentage)
     {
         if (Renderer.Exists())
-            Renderer.SetCooldownBarPercentage(percentage);
+            Renderer.Label.SetCooldownBarPercentage(percentage);
     }
 
     public void StartPlayerSkillCooldown(float duration, float endValue)
     {
         if (Renderer.Exists())
-            Renderer.StartPlayerSkillCooldown(duration, endValue);
+            Renderer.Label.StartPlayerSkillCooldown(duration, endValue);
     }
 
     public void UpdatePlayerSkillCooldown(float duration, float endValue)
     {
         if (Renderer.Exists())
-            Renderer.UpdatePlayerSkillCooldown(duration, endValue);
+            Renderer.Label.UpdatePlayerSkillCooldown(duration, endValue);
     }
 
     public void EndPlayerSkillCooldown()
     {
         if (Renderer.Exists())
-            Renderer.EndPlayerSkillCooldown();
+            Renderer.Label.EndPlayerSkillCooldown();
     }
 
     public void SetCooldownColor(Color color)
     {
         if (Renderer.Exists())
-            Renderer.SetPlayerSkillCooldownColor(color);
+            Renderer.Label.SetPlayerSkillCooldownColor(color);
     }
 
-    public Color GetCooldownColor() => Renderer.Exists() ? Renderer.GetPlayerSkillCooldownColor() : default;
+    public Color GetCooldownColor() => Renderer.Exists() ? Renderer.Label.GetPlayerSkillCooldownColor() : default;
 
     /// <summary>The player sees what he and his team pick up.</summary>
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
@@ -55,13 +55,13 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
 
         var skills = GameCore.Config.SkillsConfig;
         if (skills.HasSkillObject(newSkill.Category, newSkill.SubCategory, newSkill.AbilityGraphId))
-            Renderer.AddSkillUI(skills.GetSkillObject(newSkill).GetSpriteRarity(newSkill.Rarity));
+            Renderer.Label.AddSkillUI(skills.GetSkillObject(newSkill).GetSpriteRarity(newSkill.Rarity));
     }
 
     public void OnPlayerWin()
     {
         if (Renderer.Exists())
-            Renderer.SetPlayerUIVisible(false);
+            Renderer.Label.SetPlayerUIVisible(false);
     }
 
     public void OnPlayerLost()
@@ -77,7 +77,7 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
         var isFriend = _side is { IsSameTeam: true, IsHolder: false } && _player.ParentNetId == 0;
         var isDown = _health.Exists() && _health.IsOnGround;
         Renderer.ActivateTeamAllyCircleColor(isFriend && !isDown && !IsDead);
-        Renderer.SetHealIndicatorVisible(isFriend && isDown);
+        Renderer.Label.SetHealIndicatorVisible(isFriend && isDown);
     }
 
     private void RefreshStats()
@@ -92,9 +92,9 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
             ModifyLevel(profile.CharacterLevel, SceneObject),
             localLevel,
             main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel);
-        Renderer.SetupPlayerStats(_player.GetLocalizedName() ?? "", levels, _health.Exists() ? MathF.Max(_health.MaxHealth, _health.InitialMaxHealth) : 1);
+        Renderer.Label.SetupPlayerStats(_player.GetLocalizedName() ?? "", levels, _health.Exists() ? MathF.Max(_health.MaxHealth, _health.InitialMaxHealth) : 1);
         if (_health.Exists())
-            Renderer.SetupHealthBar(_health, atOnce: true);
+            Renderer.Label.SetupHealthBar(_health, atOnce: true);
     }
 
     /// <summary>Warns a player who hides but is seen.</summary>
@@ -107,9 +107,9 @@ public sealed partial class PlayerRendererController : IPlayer, IOnAddPrestige, 
             return;
 
         _warning = seenBy;
-        Renderer!.HideWarningImage(WarningImageType.ALL);
+        Renderer!.Label.HideWarningImage(WarningImageType.ALL);
         if (seenBy != VisibilitySpecial.None)
-            Renderer.ShowWarningImage(seenBy.ToWarningImage());
+            Renderer.Label.ShowWarningImage(seenBy.ToWarningImage());
     }
 
     private static float ModifyLevel(float level, SceneObject player)

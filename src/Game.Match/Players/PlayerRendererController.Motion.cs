@@ -126,7 +126,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
         Sink(-Character!.WaterYOffset);
         Renderer.SetIsOnWater(true);
         StopAimRotation();
-        Renderer.SplashWater();
+        Renderer.Status.SplashWater();
         if (TryGetOwnCamera(out var camera))
             camera.OnEnterWater();
     }
@@ -155,7 +155,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
         _water.Kill(complete: true);
         _water = Tween.Sequence()
             .Append(Tween.Value(_depth, DiveDepth, SwimSeconds, SetDepth))
-            .Append(() => Renderer.PlaySnorkelParticle(seconds))
+            .Append(() => Renderer.Status.PlaySnorkelParticle(seconds))
             .For(this)
             .OnKill(() => SetUnderWater(true));
     }
@@ -167,7 +167,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
 
         _water.Kill(complete: true);
         SetUnderWater(false);
-        Renderer.SplashWater();
+        Renderer.Status.SplashWater();
         if (isGoingToGround)
             return;
 
@@ -228,7 +228,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
             var isInWater = Renderer!.IsOnWater;
             SetDepth(isInWater ? -Character!.WaterYOffset : 0);
             if (!isInWater)
-                Renderer.PlayThrustScorchEffect();
+                Renderer.Status.PlayThrustScorchEffect();
         }
     }
 
@@ -251,7 +251,7 @@ public sealed partial class PlayerRendererController : IGamePhysicsObserver, IMo
         if (isUnderWater)
             return;
 
-        Renderer.StopSnorkelParticle();
+        Renderer.Status.StopSnorkelParticle();
         Character.ForceStartWaterEffect(trailOnly: true);
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (!Renderer.Exists())
             return;
 
-        Renderer.ShowMeleeDashEffect(hasNitro: false);
+        Renderer.Status.ShowMeleeDashEffect(hasNitro: false);
         if (TryGetOwnCamera(out var camera))
             camera.OnMeleeSpear();
     }
@@ -74,7 +74,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
     public void OnHitMeleeAttack(bool hasCollided)
     {
         if (Renderer.Exists())
-            Renderer.HideMeleeDashEffect();
+            Renderer.Status.HideMeleeDashEffect();
     }
 
     public void OnRoundMeleeAttack(bool isUnique, bool hasKnockback, float radius, float baseRadius)
@@ -82,7 +82,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         if (!Renderer.Exists())
             return;
 
-        Renderer.RoundMeleeTrail(isUnique, hasKnockback, radius);
+        Renderer.Status.RoundMeleeTrail(isUnique, hasKnockback, radius);
         if (TryGetOwnCamera(out var camera))
             camera.OnRoundSpear();
     }
@@ -161,7 +161,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
                 break;
         }
 
-        Renderer.StartEffect(effect, durationInSeconds, objects);
+        Renderer.Status.StartEffect(effect, durationInSeconds, objects);
     }
 
     public void StopEffect(EffectType effect, params object[] objects)
@@ -174,7 +174,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
         else if (effect == EffectType.KTarget)
             RefreshWarning(VisibilitySpecial.None);
 
-        Renderer.StopEffect(effect, objects);
+        Renderer.Status.StopEffect(effect, objects);
     }
 
     public void UpdateEffect(EffectType effect, params object[] objects)
@@ -184,7 +184,7 @@ public sealed partial class PlayerRendererController : IShootable, IMelee, ISpec
     public void OnStackChange(StackType type, int stacks)
     {
         if (Renderer.Exists() && (stacks == 0 || !IsDead))
-            Renderer.OnStackChanged(type, stacks);
+            Renderer.Status.OnStackChanged(type, stacks);
     }
 
     public void OnForceVisibility(bool force)

@@ -171,6 +171,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOwn, _ => HiddenOwn };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         RefreshWarning(_visibility.IsBeingSeenButItShouldNot);
-        Renderer.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
+        Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
     }
 }
