@@ -412,11 +412,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     public virtual void ResetState()
     {
         IsDead = false;
+        ForceFollowPlayerRotation = false;
         Weapons.RemoveForceHideWeapon();
         Look.ForceUpdateOpacity();
         StopWalkEffect();
         SetOpacity(1);
         Weapons.DestroyWeapons();
+        WeaponObj.SetActive(true);
         StopAllRoutines();
         Tween.Kill(Transform, complete: true);
         Tween.Kill(CharacterModel, complete: true);

@@ -20,6 +20,7 @@ public sealed class HeldWeapons
     private readonly CharacterRenderer _character;
     private readonly HeldNames _hidden;
     private readonly Dictionary<int, SceneObject> _weapons = [];
+    private bool _areHandsEmpty;
 
     internal HeldWeapons(CharacterRenderer character, HeldNames hidden, SceneObject hand)
     {
@@ -95,6 +96,19 @@ public sealed class HeldWeapons
             ShowWeapon(weapon);
     }
 
+    /// <summary>Hides all weapons for a special, or shows them again, once however often it is told.</summary>
+    public void EmptyHands(bool areEmpty)
+    {
+        if (_areHandsEmpty == areEmpty)
+            return;
+
+        _areHandsEmpty = areEmpty;
+        if (areEmpty)
+            ForceHideAllWeapons();
+        else
+            ShowAllWeapons();
+    }
+
     /// <summary>Empties the hands for now, whatever else is hidden.</summary>
     public void HideWeapons()
     {
@@ -111,7 +125,11 @@ public sealed class HeldWeapons
         Look.ForceUpdateOpacity();
     }
 
-    public void RemoveForceHideWeapon() => _hidden.Clear();
+    public void RemoveForceHideWeapon()
+    {
+        _hidden.Clear();
+        _areHandsEmpty = false;
+    }
 
     public void DestroyWeapons()
     {

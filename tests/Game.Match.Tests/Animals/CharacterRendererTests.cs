@@ -6,6 +6,7 @@ using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Match.Players;
+using Game.Match.Specials;
 using Game.Testing;
 
 namespace Game.Match.Tests.Animals;
@@ -201,6 +202,20 @@ public sealed class CharacterRendererTests : RuntimeTest
         player.AddComponent<PlayerController>();
         player.AddComponent<PlayerRendererController>();
         _fox.Transform.SetParent(player.Transform, keepWorldPose: false);
+    }
+
+    [Fact]
+    public void Whoever_dies_in_the_middle_of_a_special_comes_back_armed()
+    {
+        var zebra = CharacterRenderer.Create(Load<Model>("Zebra"), Load<SceneObject>("ZebraRenderer"), new SceneObject("Player"));
+        var kick = new SpecialProperties("KickingGallop");
+        zebra.ShowSpecialAnim(kick);
+        zebra.OnDeath();
+        zebra.EndSpecialAnim(kick);
+        Frames(60);
+        zebra.ResetState();
+        zebra.ChangeWeapon(InventorySlotType.FirstWeapon, Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: false);
+        Assert.Contains(zebra.GetComponentsInChildren<MeshRenderer>(), static renderer => renderer is { Enabled: true, Name: "Bow" });
     }
 
     private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);

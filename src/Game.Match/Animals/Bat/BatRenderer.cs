@@ -50,8 +50,6 @@ public sealed partial class BatRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        ForceFollowPlayerRotation = false;
-        WeaponObj.SetActive(true);
         _flight.End();
     }
 }

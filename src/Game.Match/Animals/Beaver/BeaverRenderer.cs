@@ -58,7 +58,6 @@ public sealed partial class BeaverRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        WeaponObj.SetActive(true);
         _chips.End();
     }
 

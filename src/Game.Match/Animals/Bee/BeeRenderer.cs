@@ -48,7 +48,6 @@ public sealed partial class BeeRenderer : CharacterRenderer
     {
         base.ResetState();
         _isCarrying = false;
-        WeaponObj.SetActive(true);
         Show(false);
     }
 

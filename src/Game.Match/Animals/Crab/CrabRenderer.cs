@@ -27,7 +27,6 @@ public sealed partial class CrabRenderer : CharacterRenderer
     private ClawGrabController? _grab;
     private Transform? _ownClaw;
     private bool _isGrabbing;
-    private bool _areWeaponsHidden;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
@@ -36,14 +35,14 @@ public sealed partial class CrabRenderer : CharacterRenderer
 
         base.ShowAimAnim(skillProfile, isCancelling);
         if (skillProfile is { SubCategory: SkillSubCategory.ClawGrab })
-            HideHeld(true);
+            Weapons.EmptyHands(true);
     }
 
     public override void HideAimAnim(SkillProfile? skillProfile)
     {
         base.HideAimAnim(skillProfile);
         if (!_isGrabbing)
-            HideHeld(false);
+            Weapons.EmptyHands(false);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -54,7 +53,7 @@ public sealed partial class CrabRenderer : CharacterRenderer
         base.HideAimAnim(skillProfile: null);
         if (properties.Damage == 0)
         {
-            HideHeld(true);
+            Weapons.EmptyHands(true);
             ResetTrigger(EndSpecialTrigger);
             PlayState(SpecialParam, SpecialLayerIndex);
             if (properties.IsLocalPlayer && _camShake.Exists())
@@ -66,7 +65,7 @@ public sealed partial class CrabRenderer : CharacterRenderer
             return;
 
         SetTrigger(EndSpecialTrigger);
-        HideHeld(false);
+        Weapons.EmptyHands(false);
     }
 
     public override void ShowPassiveAnim(SpecialProperties properties)
@@ -85,7 +84,6 @@ public sealed partial class CrabRenderer : CharacterRenderer
     {
         base.ResetState();
         SetGrabbing(false);
-        _areWeaponsHidden = false;
     }
 
     protected override void AwakeCallback()
@@ -132,17 +130,5 @@ public sealed partial class CrabRenderer : CharacterRenderer
             _arm.SetActive(isGrabbing);
         if (_ownClaw.Exists())
             _ownClaw.LocalScale = isGrabbing ? new Vector3(0.01f) : Vector3.One;
-    }
-
-    private void HideHeld(bool isHidden)
-    {
-        if (_areWeaponsHidden == isHidden)
-            return;
-
-        _areWeaponsHidden = isHidden;
-        if (isHidden)
-            Weapons.ForceHideAllWeapons();
-        else
-            Weapons.ShowAllWeapons();
     }
 }

@@ -33,7 +33,6 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
     private SpecialProperties _hiding;
     private bool _isHiding;
     private bool _isBiting;
-    private bool _areWeaponsHidden;
 
     public override float WaterYOffset => LyingDepth;
 
@@ -77,7 +76,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         (_isHiding, _hiding) = (true, properties);
         ResetTrigger(EndPassive);
         PlayState(PassiveDrift, PassiveLayerIndex);
-        HideWeaponsOnce();
+        Weapons.EmptyHands(true);
         if (!properties.IsLocalPlayer)
             return;
 
@@ -93,7 +92,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         _isHiding = false;
         SetTrigger(EndPassive);
         if (!_isBiting)
-            TakeWeapons();
+            Weapons.EmptyHands(false);
 
         _fading.Kill();
         _invisibilityCircleRenderer.Enable(false);
@@ -108,7 +107,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         _fading.Kill();
         _invisibilityCircleRenderer.Enable(false);
         Look.ApplyOpacity(1);
-        (_isHiding, _isBiting, _areWeaponsHidden) = (false, false, false);
+        (_isHiding, _isBiting) = (false, false);
     }
 
     public void EffectStarted() => _primalVfx.Begin();
@@ -129,7 +128,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         ResetTrigger(ActionExit);
         ResetTrigger(ActionEnd);
         PlayState(pose, SpecialLayerIndex);
-        HideWeaponsOnce();
+        Weapons.EmptyHands(true);
     }
 
     private void Close(AnimatorName trigger)
@@ -149,25 +148,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
     {
         yield return Wait.Seconds(SecondsToSwallow);
         if (!_isBiting && !_isHiding)
-            TakeWeapons();
-    }
-
-    private void HideWeaponsOnce()
-    {
-        if (_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = true;
-        Weapons.ForceHideAllWeapons();
-    }
-
-    private void TakeWeapons()
-    {
-        if (!_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = false;
-        Weapons.ShowAllWeapons();
+            Weapons.EmptyHands(false);
     }
 
     /// <summary>Players still have to find their own animal.</summary>

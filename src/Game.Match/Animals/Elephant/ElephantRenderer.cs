@@ -94,7 +94,6 @@ public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRendere
         _wind.End();
         ShowDrinking(false);
         Inflate(false);
-        WeaponObj.SetActive(true);
     }
 
     public void EffectStarted() => _primalVfx.Begin();

@@ -27,7 +27,6 @@ public sealed partial class FrogRenderer : CharacterRenderer
 
     private LittleKissController? _kiss;
     private bool _isLashingTongue;
-    private bool _areWeaponsHidden;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
@@ -36,14 +35,14 @@ public sealed partial class FrogRenderer : CharacterRenderer
 
         base.ShowAimAnim(skillProfile, isCancelling);
         if (skillProfile is { SubCategory: SkillSubCategory.LittleKiss })
-            HideWeaponsOnce();
+            Weapons.EmptyHands(true);
     }
 
     public override void HideAimAnim(SkillProfile? skillProfile)
     {
         base.HideAimAnim(skillProfile);
         if (!_isLashingTongue)
-            TakeWeapons();
+            Weapons.EmptyHands(false);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -55,7 +54,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
         {
             case FrogSpecialState.Start:
                 _isLashingTongue = true;
-                HideWeaponsOnce();
+                Weapons.EmptyHands(true);
                 PlayState(ActiveStart, SpecialLayerIndex);
                 break;
             case FrogSpecialState.TongueHit:
@@ -87,7 +86,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
     public override void OnDeath()
     {
         base.OnDeath();
-        (_isLashingTongue, _areWeaponsHidden) = (false, false);
+        _isLashingTongue = false;
         Stretch();
     }
 
@@ -128,28 +127,10 @@ public sealed partial class FrogRenderer : CharacterRenderer
         _splash.Play();
     }
 
-    private void HideWeaponsOnce()
-    {
-        if (_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = true;
-        Weapons.ForceHideAllWeapons();
-    }
-
-    private void TakeWeapons()
-    {
-        if (!_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = false;
-        Weapons.ShowAllWeapons();
-    }
-
     private IEnumerable<Wait> TakeWeaponsLater()
     {
         yield return Wait.Seconds(SecondsToTakeWeapons);
         if (!_isLashingTongue)
-            TakeWeapons();
+            Weapons.EmptyHands(false);
     }
 }

@@ -45,12 +45,6 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
             _camShake.Play(Transform);
     }
 
-    public override void ResetState()
-    {
-        base.ResetState();
-        WeaponObj.SetActive(true);
-    }
-
     public void EffectStarted() => _quakePrimal.Begin();
 
     public void EffectSetting<T>(T value)

@@ -62,12 +62,6 @@ public sealed partial class LionRenderer : CharacterRenderer
             _camShake.Play(Transform);
     }
 
-    public override void ResetState()
-    {
-        base.ResetState();
-        WeaponObj.SetActive(true);
-    }
-
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
     private IEnumerable<Wait> TakeWeapon()

@@ -13,26 +13,24 @@ public sealed partial class OwlRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _activeVFX;
     [Field] private PooledParticleSystem? _passiveVFX;
 
-    private bool _areWeaponsHidden;
-
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
         base.ShowAimAnim(skillProfile, isCancelling);
         if (IsSpecial(skillProfile))
-            HideWeaponsOnce();
+            Weapons.EmptyHands(true);
     }
 
     public override void HideAimAnim(SkillProfile? skillProfile)
     {
         base.HideAimAnim(skillProfile);
         if (IsSpecial(skillProfile))
-            TakeWeapons();
+            Weapons.EmptyHands(false);
     }
 
     public override void CancelAimAnim(SkillProfile? skillProfile)
     {
         if (IsSpecial(skillProfile))
-            TakeWeapons();
+            Weapons.EmptyHands(false);
     }
 
     /// <summary>Its passive has nothing else to show.</summary>
@@ -52,7 +50,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         _activeVFX.Begin();
-        HideWeaponsOnce();
+        Weapons.EmptyHands(true);
         ResetTrigger(EndSpecialTrigger);
         base.ShowSpecialAnim(properties);
         StartRoutine(TakeWeaponsLater());
@@ -62,7 +60,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
     {
         _activeVFX.End();
         SetTrigger(EndSpecialTrigger);
-        TakeWeapons();
+        Weapons.EmptyHands(false);
     }
 
     public override void ShowDizzyAnim()
@@ -75,32 +73,13 @@ public sealed partial class OwlRenderer : CharacterRenderer
     {
         base.OnDeath();
         _activeVFX.End();
-        _areWeaponsHidden = false;
     }
 
     private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
 
-    private void HideWeaponsOnce()
-    {
-        if (_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = true;
-        Weapons.ForceHideAllWeapons();
-    }
-
-    private void TakeWeapons()
-    {
-        if (!_areWeaponsHidden)
-            return;
-
-        _areWeaponsHidden = false;
-        Weapons.ShowAllWeapons();
-    }
-
     private IEnumerable<Wait> TakeWeaponsLater()
     {
         yield return Wait.Seconds(SecondsToTakeWeapons);
-        TakeWeapons();
+        Weapons.EmptyHands(false);
     }
 }

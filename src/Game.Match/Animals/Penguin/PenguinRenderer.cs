@@ -47,8 +47,6 @@ public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         _isSliding = false;
-        ForceFollowPlayerRotation = false;
-        WeaponObj.SetActive(true);
         _slide.End();
     }
 

@@ -70,7 +70,6 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         _isHowling = false;
-        WeaponObj.SetActive(true);
         HideMoon();
     }
 
