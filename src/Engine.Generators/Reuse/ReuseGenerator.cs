@@ -5,6 +5,7 @@ using Engine.Generators.Classes;
 using Engine.Generators.Fields;
 using Engine.Generators.Network;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Reuse;
 
@@ -68,12 +69,12 @@ public sealed class ReuseGenerator : IIncrementalGenerator
                 code.Append($"{member.Name} = null;\n");
                 return null;
             case IFieldSymbol { IsConst: false, IsImplicitlyDeclared: false } field when field.FindAttribute(ContentFacts.Field) == null:
-                return WriteValue(code, field.Name, field.Type, !field.IsReadOnly);
+                return WriteValue(code, field, field.Type, !field.IsReadOnly);
             case IPropertySymbol property when property.IsSync():
                 code.Append($"BeginStore();\n{property.Name} = same.{property.Name};\nEndStore();\n");
                 return null;
             case IPropertySymbol property when IsStored(property) && property.FindAttribute(ContentFacts.Field) == null:
-                return WriteValue(code, property.Name, property.Type, property.SetMethod is { IsInitOnly: false });
+                return SetsMore(property) ? $"setting {property.Name} does more than keep the value" : WriteValue(code, property, property.Type, property.SetMethod is { IsInitOnly: false });
             default:
                 return null;
         }
@@ -83,13 +84,16 @@ public sealed class ReuseGenerator : IIncrementalGenerator
         property.ContainingType.GetMembers().Any(member => member is IFieldSymbol field && SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
 
     /// <summary>Collections are emptied and keep their room; a value of its own must not become one that two components share.</summary>
-    private static string? WriteValue(StringBuilder code, string name, ITypeSymbol type, bool isWritable)
+    private static string? WriteValue(StringBuilder code, ISymbol member, ITypeSymbol type, bool isWritable)
     {
+        var name = member.Name;
         var canClear = !type.IsValueType && type is not IArrayTypeSymbol && CanClear(type);
         if (canClear && isWritable)
             code.Append($"if (same.{name} == null)\n{name} = null;\nelse\n{name}.Clear();\n");
         else if (canClear)
             code.Append($"{name}.Clear();\n");
+        else if (isWritable && BeginsWithOwn(member, type))
+            return $"{name} begins with an object that has no Clear()";
         else if (isWritable)
             code.Append(type is IArrayTypeSymbol ? $"{name} = same.{name} is {{ Length: > 0 }} ? ({type.Code()})same.{name}.Clone() : same.{name};\n" : $"{name} = same.{name};\n");
         else if (type is IArrayTypeSymbol)
@@ -99,6 +103,23 @@ public sealed class ReuseGenerator : IIncrementalGenerator
 
         return null;
     }
+
+    private static bool BeginsWithOwn(ISymbol member, ITypeSymbol type)
+    {
+        var value = SyntaxOf(member) switch
+        {
+            VariableDeclaratorSyntax field => field.Initializer?.Value,
+            PropertyDeclarationSyntax property => property.Initializer?.Value,
+            _ => null,
+        };
+        return value is BaseObjectCreationExpressionSyntax && type is { IsValueType: false, TypeKind: not TypeKind.Delegate };
+    }
+
+    private static bool SetsMore(IPropertySymbol property) =>
+        SyntaxOf(property) is PropertyDeclarationSyntax { AccessorList.Accessors: var accessors }
+        && accessors.Any(static accessor => accessor.Keyword.ValueText == "set" && (accessor.Body != null || accessor.ExpressionBody != null));
+
+    private static SyntaxNode? SyntaxOf(ISymbol member) => member.DeclaringSyntaxReferences.FirstOrDefault()?.GetSyntax();
 
     private static bool CanClear(ITypeSymbol type) =>
         type.BasesAndSelf().Cast<ITypeSymbol>().Concat(type.AllInterfaces).Any(static level => level.GetMembers("Clear").Any(static member => member is IMethodSymbol { Parameters.Length: 0, IsStatic: false, DeclaredAccessibility: Accessibility.Public or Accessibility.Internal }));

@@ -140,6 +140,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
 
     private void DieWithoutReturn()
     {
+        IsFinal = true;
         BroadcastKill();
         Announce();
     }

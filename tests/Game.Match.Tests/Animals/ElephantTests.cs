@@ -42,8 +42,7 @@ public sealed class ElephantTests
         using var match = new SpecialMatch("Elephant", foes: new Vector3(9, 0, 0));
         var (trunk, health, foe) = (match.Of<WaterGunController>(), match.Of<HealthController>(), match.Foes[0]);
         var most = health.MaxHealth;
-        match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome =
-            new QuadTree<BiomeTuple>(64, 1, static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default));
+        SurroundWithWater(match);
         match.World.Ticks(30);
         Assert.True(match.World.Clients[1].Run(() => match.World.Clients[1].Find(trunk).IsDrinking));
         match.World.Ticks(16);
@@ -61,4 +60,40 @@ public sealed class ElephantTests
         match.World.Ticks(50);
         match.AssertNothingLeft();
     }
+
+    [Fact]
+    public void Who_is_killed_stops_breathing_in_and_comes_back_as_full_as_he_was()
+    {
+        using var match = new SpecialMatch("Elephant", host: false, static rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (true, 100), new Vector3(9, 0, 0));
+        var (trunk, health) = (match.Of<WaterGunController>(), match.Of<HealthController>());
+        var most = health.MaxHealth;
+        Assert.True(match.Use(Vector2.UnitY));
+        match.World.Ticks(6);
+        DieAndReturn(() => Assert.False(trunk.AirGunStarted));
+
+        SurroundWithWater(match);
+        match.World.Ticks(46);
+        Assert.True(trunk.IsFull);
+        DieAndReturn(static () => { });
+        Assert.Equal(most + 1000, health.MaxHealth);
+        match.OnServer(() => trunk.Execute(Vector2.UnitX));
+        Assert.Equal(most, health.MaxHealth);
+        Assert.Empty(match.World.Errors);
+
+        void DieAndReturn(Action whileDead)
+        {
+            match.Suffer("death");
+            match.World.Ticks(3);
+            whileDead();
+            match.OnServer(() =>
+            {
+                health.Revive(null);
+                health.PlayerController!.GetComponent<MovementController>()!.UnlockMovement(LockOrigin.Ground, int.MaxValue);
+            });
+            match.World.Ticks(3);
+        }
+    }
+
+    private static void SurroundWithWater(SpecialMatch match) => match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome =
+        new QuadTree<BiomeTuple>(64, 1, static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default));
 }

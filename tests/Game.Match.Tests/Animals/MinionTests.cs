@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -45,6 +46,25 @@ public sealed class MinionTests
         match.World.Ticks(100);
         Assert.Empty(match.World.Errors);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+    }
+
+    [Fact]
+    public void Only_birds_that_are_there_mark_whom_they_sit_on()
+    {
+        using var match = Start("Hippo", "Oxpecker", host: false, new Vector3(7, 0, 0));
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(20);
+        Assert.DoesNotContain("TargetedEnemy", Shown(), StringComparison.Ordinal);
+
+        match.World.Ticks(240);
+        Assert.EndsWith("effect +TargetedEnemy", Shown(), StringComparison.Ordinal);
+
+        match.OnServer(match.Of<MinionCommandController>().StrikeDown);
+        match.World.Ticks(10);
+        Assert.EndsWith("effect -TargetedEnemy", Shown(), StringComparison.Ordinal);
+        Assert.Empty(match.World.Errors);
+
+        string Shown() => string.Join(", ", match.ShownOf(match.World.Clients[1], match.Foes[0]).Split(", ").Where(static entry => entry.Contains("Targeted", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -105,7 +125,8 @@ public sealed class MinionTests
     [InlineData(true)]
     public void The_bees_turret_shoots_throws_honey_and_goes_with_its_bee(bool host)
     {
-        using var match = Start("Bee", "BeeTurret", host, new Vector3(9, 0, 0), new Vector3(-12, 0, 0));
+        // The host's bee would come back, without its turret.
+        using var match = Start("Bee", "BeeTurret", host, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (host, 100), new Vector3(9, 0, 0), new Vector3(-12, 0, 0));
         match.World.Register("BeeTurretProjectileController");
         match.World.Register("BeeTurretBombPuddleController");
         Assert.True(match.Use());
@@ -137,9 +158,11 @@ public sealed class MinionTests
     private static int CountMinions(MatchSide side) =>
         side.Run(static () => SceneObjectContainer.GetSceneObjectsWithTag("Player").Count(static player => player.GetComponent<PlayerController>() is { IsChild: true }));
 
-    private static SpecialMatch Start(string animal, string creature, bool host, params Vector3[] foes)
+    private static SpecialMatch Start(string animal, string creature, bool host, params Vector3[] foes) => Start(animal, creature, host, null, foes);
+
+    private static SpecialMatch Start(string animal, string creature, bool host, Action<RulesetData>? rules, params Vector3[] foes)
     {
-        var match = new SpecialMatch(animal, host, foes);
+        var match = new SpecialMatch(animal, host, rules, foes);
         match.World.Register($"{creature}Controller");
         foreach (var side in match.World.Sides)
             side.Run(static () => GameCore.Config.Find<CharactersConfigObject>()!.Setup([]));

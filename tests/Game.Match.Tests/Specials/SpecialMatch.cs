@@ -7,6 +7,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Tests.Simulation;
@@ -21,9 +22,18 @@ internal sealed class SpecialMatch : IDisposable
     private readonly string _animal;
 
     public SpecialMatch(string animal, bool host = false, params Vector3[] foes)
+        : this(animal, host, null, foes)
+    {
+    }
+
+    /// <param name="animal">Whom the player plays.</param>
+    /// <param name="host">He does so in the server's own program.</param>
+    /// <param name="rules">Changes the match's ruleset, on every side.</param>
+    /// <param name="foes">Where they stand.</param>
+    public SpecialMatch(string animal, bool host, Action<RulesetData>? rules, params Vector3[] foes)
     {
         _animal = animal;
-        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host);
+        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host, rules);
         World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         World.Register("MovementSync");
         World.Register("FoxController");

@@ -13,7 +13,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Owns the bee's turret: there is one at a time, and none without its bee.</summary>
-public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -99,18 +99,14 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         }
     }
 
-    /// <summary>A bee that was only knocked down keeps its turret.</summary>
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
-    {
-        if (IsServer)
-            Remove();
-    }
-
     protected override void AwakeCallback()
     {
         _player = GetComponent<PlayerController>()!;
         _health = GetComponent<HealthController>()!;
     }
+
+    /// <summary>A bee that was only knocked down keeps its turret, one that dies does not, even if it comes back.</summary>
+    protected override void StartServerCallback() => _health.OnDied += (_, _, _) => Remove();
 
     protected override void OnDestroy()
     {

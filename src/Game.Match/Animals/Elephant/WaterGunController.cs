@@ -99,8 +99,15 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || _health.IsDead())
+        if (!IsServer)
             return;
+
+        if (_health.IsDead())
+        {
+            _splashTick = -1;
+            Interrupt();
+            return;
+        }
 
         if (_splashTick >= 0 && Tick > _splashTick)
             Splash();
@@ -124,9 +131,12 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     public void Cancel() => Interrupt();
 
-    void IHealth.OnGround(SceneObject? attacker) => Interrupt();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Interrupt();
+    /// <summary>Whoever comes back is as healthy as at first, but still full of water.</summary>
+    void IHealth.OnRevive()
+    {
+        if (IsServer && IsFull)
+            _health.IncreaseMaxHealth(_buffHpAmount, ChangeHealthOrigin.Unknown);
+    }
 
     protected override void AwakeCallback()
     {

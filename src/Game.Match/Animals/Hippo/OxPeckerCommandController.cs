@@ -4,6 +4,7 @@ using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Visibility;
@@ -28,6 +29,8 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     private HealthController _owner = null!;
     private VisibilityController _visibility = null!;
     private HealthController? _target;
+    private PlayerController? _marked;
+    private EffectType _mark;
     private Vector3 _place;
     private float _radius;
 
@@ -53,7 +56,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     public bool IsHome => TargetNetId == NetId;
 
     /// <summary>Whether the flock sits on someone else.</summary>
-    public bool IsTargeted(uint otherNetId) => TargetNetId != 0 && TargetNetId == otherNetId && !IsHome;
+    public bool IsTargeted(uint otherNetId) => TargetNetId != 0 && TargetNetId == otherNetId && !IsHome && MinionsNetIdList.Count > 0;
 
     public override void SetAttackMode(Vector3 position, float radius)
     {
@@ -65,7 +68,6 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
         }
 
         Watch(null);
-        Mark(null);
         (_target, TargetNetId) = (null, 0);
         foreach (var mind in Minds)
             ((OxPeckerBotController)mind).SetTarget(position);
@@ -81,7 +83,6 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     public void SendTo(HealthController target)
     {
         Watch(target == _owner ? null : target);
-        Mark(target);
         _target = target;
         TargetNetId = target.NetId;
         foreach (var mind in Minds)
@@ -111,7 +112,12 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     public void FixedUpdateLoop()
     {
         RefreshSight();
-        if (!IsServer || MinionsNetIdList.Count == 0)
+        if (!IsServer)
+            return;
+
+        var hasFlock = MinionsNetIdList.Count > 0;
+        Mark(hasFlock && _target.Exists() && _target != _owner ? _target.PlayerController : null);
+        if (!hasFlock)
             return;
 
         if (_target.Exists())
@@ -139,16 +145,20 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     protected override void Return() => SendTo(_owner);
 
     /// <summary>Shows everybody on whom the flock sits.</summary>
-    private void Mark(HealthController? target)
+    private void Mark(PlayerController? target)
     {
-        if (target == _target)
+        if (target == _marked)
             return;
 
-        foreach (var (marked, shouldStop) in (ReadOnlySpan<(HealthController?, bool)>)[(_target, true), (target, false)])
-        {
-            if (marked.Exists() && marked != _owner && marked.IsPlayer)
-                marked.PlayerController!.NotifyEffect(IsFriend(marked) ? EffectType.TargetedAlly : EffectType.TargetedEnemy, 0, shouldStop);
-        }
+        if (_marked.Exists())
+            _marked.NotifyEffect(_mark, 0, shouldStop: true);
+
+        _marked = target;
+        if (!target.Exists())
+            return;
+
+        _mark = IsFriend(_target!) ? EffectType.TargetedAlly : EffectType.TargetedEnemy;
+        target.NotifyEffect(_mark, 0, shouldStop: false);
     }
 
     /// <summary>The birds call out who sneaks up, as long as they sit on the hippo.</summary>

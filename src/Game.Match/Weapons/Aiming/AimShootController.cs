@@ -13,9 +13,10 @@ using Game.Platform.Objects;
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a burst in one direction.</summary>
-public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver, ILake, IHealth
+public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver, ILake
 {
     private GameInventoryController _inventoryController = null!;
+    private HealthController _health = null!;
     private GameInputController _inputController = null!;
     private AimShootProperties _aimProperties;
     private SkillProfile? _skill;
@@ -33,6 +34,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         _aimProperties = properties;
         _inputController = inputController;
         _inventoryController = GetComponent<GameInventoryController>()!;
+        _health = GetComponent<HealthController>()!;
         _direction = input.Direction;
         _maxBullets = properties.TicksPerShot > 0 ? properties.TicksDuration / properties.TicksPerShot : 0;
         var lerp = GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
@@ -55,7 +57,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         if (!_active)
             return;
 
-        if (ShotsEnded)
+        if (ShotsEnded || _health.IsDead())
         {
             End();
             return;
@@ -94,10 +96,6 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
     void ILake.StopUnderWater(bool isGoingToGround)
     {
     }
-
-    void IHealth.OnGround(SceneObject? attacker) => End();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
 
     /// <summary>The whole burst keeps the direction that its first shot has got.</summary>
     private void Bend(SkillProfile skill)

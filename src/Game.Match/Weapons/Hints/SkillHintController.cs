@@ -10,7 +10,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows its player, and nobody else, where the skill that he aims will strike.</summary>
 [Shows<PlayerController>]
-public sealed partial class SkillHintController : GameBehaviour, IHintWeapon, IHealth
+public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
 {
     [Dependency] private partial GameCore Core { get; }
 
@@ -23,12 +23,14 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon, IH
     /// <summary>The used one stays where it was.</summary>
     private bool _isFrozen;
 
+    private bool IsDead => GetComponent<HealthController>() is { } health && health.IsDead();
+
     private bool NeedsWidePicture => _aimed.Skill.Range + _aimed.Skill.Radius > WidestUsualRange;
 
     public void ShowHint(SkillProfile profile, SkillHintProperties properties)
     {
         // What has no hint of its own leaves the one before.
-        if ((GetComponent<HealthController>() is { } health && health.IsDead()) || SkillHintFactory.CreateHint(profile, properties) is not { } hint)
+        if (IsDead || SkillHintFactory.CreateHint(profile, properties) is not { } hint)
             return;
 
         if (profile.Category == SkillCategory.Special && profile.SkillData.TryGet(NetworkDataType.CriticalRangePercentage, out float ofSpecial))
@@ -76,13 +78,12 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon, IH
             _aimed.Hide();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => HideAllHints(forceHide: true);
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => HideAllHints(forceHide: true);
-
     /// <summary>Obstacles come and go and the player walks on, while his finger rests.</summary>
     protected override void LateUpdate()
     {
+        if ((_aimed.Hint ?? _used.Hint) != null && IsDead)
+            HideAllHints(forceHide: true);
+
         _aimed.Origin = Transform.Position;
         if (!_isFrozen)
             _used.Origin = Transform.Position;

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
+
+namespace Game.Match.Tests.Weapons;
+
+public sealed class AimShootTests
+{
+    private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
+
+    /// <summary>In matches in which he comes back, nothing else tells that he fell.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_killed_neither_shoots_on_nor_aims(bool returns)
+    {
+        using var match = new SpecialMatch("Frog", host: false, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (returns, 100), new Vector3(0, 0, 9));
+        match.World.Register("ProjectileController");
+        match.OnServer(() => Assert.True(match.Of<GameInventoryController>().AddSkill(
+            GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Uncommon)!, out _)));
+        match.World.Ticks(5);
+        match.Player.Run(() => Own().AddInput(new AimShootCancelGameInput(Bow, Vector2.UnitX, canceled: false, 0), sendToServer: true, serverValidation: false));
+        match.World.Ticks(8);
+        Assert.NotEqual(0, CountShots());
+
+        match.Suffer("death");
+        match.World.Ticks(12);
+        Assert.Equal(0, CountShots());
+        Assert.All(match.World.Sides, side => Assert.False(side.Run(() => side.Find(match.Animal).GetComponent<AimShootController>().Exists())));
+        Assert.Empty(match.World.Errors);
+
+        GameInputController Own() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!;
+        int CountShots() => match.OnServer(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Count());
+    }
+}
