@@ -88,7 +88,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private static void Fall(PlayerController own)
     {
         var friend = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false).First(x => x != own.SceneObject);
-        own.GetComponent<MovementController>()!.SyncWarp(friend.Transform.Position + 4 * Vector3.UnitX);
+        own.GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(friend.Transform.Position + 4 * Vector3.UnitX));
         own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 

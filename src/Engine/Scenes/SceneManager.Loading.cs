@@ -2,7 +2,6 @@ namespace Engine;
 
 public sealed partial class SceneManager
 {
-
     /// <summary>Loads a scene next to the others. It ends in a later frame, with everything in the scene awake.</summary>
     public SceneOperation Load(string name)
     {

@@ -3,7 +3,6 @@ namespace Engine;
 /// <summary>The scenes of a runtime, and the objects that are about to go.</summary>
 public sealed partial class SceneManager
 {
-    [Dependency] private partial AssetDatabase? AssetDatabase { get; }
     [Dependency] private partial ISceneSource SceneSource { get; }
 
     private readonly List<Scene> _scenes = [];

@@ -42,9 +42,16 @@ public sealed class BotRescue(PlayerBotController bot)
         }
 
         var place = HelpingTeamMember.Transform.Position;
-        bot.Path.SetTarget(place + (bot.Transform.Position - place).ToDirection() * Beside);
+        bot.Path.SetTarget(FindPlaceBeside(place));
         DistanceToDownedTeammate = DistanceTo(place);
         return true;
+    }
+
+    /// <summary>Whoever was thrown against a tree has no room on that side.</summary>
+    private Vector3 FindPlaceBeside(Vector3 place)
+    {
+        var beside = place + (bot.Transform.Position - place).ToDirection() * Beside;
+        return PhysicsHelper.IsPointInNavMesh(beside) ? beside : PhysicsHelper.GetLanding(place);
     }
 
     private float DistanceTo(Vector3 place) => Vector3.Distance(bot.Transform.Position, place);

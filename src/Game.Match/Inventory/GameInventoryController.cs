@@ -416,9 +416,6 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
             _inputController.OnSlotError += _use.TakeBack;
 
         _cooldowns.Setup();
-        FirstWeaponBehaviour = FirstWeaponBehaviour;
-        SecondWeaponBehaviour = SecondWeaponBehaviour;
-        ThirdWeaponBehaviour = ThirdWeaponBehaviour;
         _slots.Sort();
     }
 

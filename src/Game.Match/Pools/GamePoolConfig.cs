@@ -10,7 +10,6 @@ public sealed partial class GamePoolConfig : DataAsset
     [Field] public int SpearProjectileRendererCapacity { get; set; }
     [Field] public int BombProjectileRendererCapacity { get; set; }
     [Field] public int TimeBombRendererCapacity { get; set; }
-    [Field] public int TimeBombBodyRendererCapacity { get; set; }
 
     /// <summary>The effects around dropped skills.</summary>
     [Field] public OrderedDictionary<SkillRarity, int> SkillRarityEffects { get; set; } = [];

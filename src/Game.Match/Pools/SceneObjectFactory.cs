@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Players;
+using Game.Match.Weapons;
 using Game.Platform.Assets;
 using Game.Platform.Pools;
 
@@ -24,6 +25,18 @@ public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWr
             var characters = gameConfig.Find<CharactersConfigObject>();
             return characters.Exists() ? characters : throw new InvalidOperationException("The bundle has no characters.");
         }
+    }
+
+    /// <summary>On a client, makes what matches of a kind show often and briefly.</summary>
+    public void LoadRenderObjectPool(GamePoolConfig poolConfig)
+    {
+        CreatePool<ProjectileRenderer>("BowProjectile", poolConfig.ArrowProjectileRendererCapacity);
+        CreatePool<ProjectileRenderer>("GunProjectile", poolConfig.ShotgunProjectileRendererCapacity);
+        CreatePool<ProjectileRenderer>("SpearProjectile", poolConfig.SpearProjectileRendererCapacity);
+        CreatePool<ProjectileRenderer>("BombProjectile", poolConfig.BombProjectileRendererCapacity);
+        CreatePool<ThrownRenderer>("TimeBombRenderer", poolConfig.TimeBombRendererCapacity);
+        _droppableRendererPool = [];
+        LoadDroppables(poolConfig);
     }
 
     /// <summary>On the server, the object of a player who enters a match.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -14,8 +15,9 @@ using Game.Screens.Controls;
 namespace Game.Screens.Hud;
 
 /// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
-public sealed partial class MatchView : Behaviour
+public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
 {
+    [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial AudioSystem Audio { get; }
 
@@ -84,9 +86,26 @@ public sealed partial class MatchView : Behaviour
         _players.Value = count.ToString(CultureInfo.InvariantCulture);
     }
 
+    public void OnReceiveInitialData(MatchInitialStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
+
+    public void OnSomeoneDies(SomeoneDiesStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
+
+    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
+
     protected override void Awake() => PlaySounds().Forget();
 
-    protected override void OnDestroy() => SoundsManager.PlayMusic(SoundType.None);
+    protected override void Start()
+    {
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.AddObserver(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        SoundsManager.PlayMusic(SoundType.None);
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.RemoveObserver(this);
+    }
 
     protected override void Update()
     {
@@ -109,8 +128,7 @@ public sealed partial class MatchView : Behaviour
         Move(direction);
         MoveJoystick.SceneObject.SetActive(!MainPlayer.SpectatorHolder.Behaviour.Exists());
         ShowHealth();
-        ShowTime(Math.Max(0, GameCore.Tick / TicksPerSecond));
-        ShowPlayers(MainPlayer.SpawnedPlayers.Count);
+        ShowTime(GameCore.MatchReferee is var referee && referee.Exists() ? Math.Max(0, referee.TicksSinceMatchStarted / TicksPerSecond) : 0);
     }
 
     private void Move(Vector2 direction)

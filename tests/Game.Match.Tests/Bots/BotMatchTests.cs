@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
+using Engine.Physics;
 using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -9,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Bots;
 
@@ -159,6 +161,28 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void A_bot_helps_up_whom_an_obstacle_hides_from_it()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "trio", areBotsIdle: false);
+        using var _ = match;
+        var (own, players) = (ann.Own!, match.Referee.PlayersCollection);
+        var friend = players.BotsInGame.First(bot => match.Referee.TeamManager.IsSameTeam(own.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
+        var opponent = players.BotsInGame.First(bot => !match.Referee.TeamManager.IsSameTeam(own.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
+        match.Kill([.. players.BotsInGame.Where(bot => bot != friend && bot != opponent), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60, new Vector2(40, 40));
+            opponent.GetComponent<MovementController>()!.SyncWarp(new Vector3(-50, 0, -50));
+            own.GetComponent<MovementController>()!.SyncWarp(new Vector3(41.1f, 0, 40));
+            friend.GetComponent<MovementController>()!.SyncWarp(new Vector3(36, 0, 40));
+            own.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageRedZone, false, false);
+        });
+        match.Wait(4);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        Assert.True(own.GetComponent<RevivalController>()!.IsHealing);
+    }
+
     private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;
 
     private static SceneObject PlaceAt(Vector3 place)
@@ -168,10 +192,19 @@ public sealed class BotMatchTests
         return places;
     }
 
-    private static void LayGround(float side)
+    /// <param name="side">Half the width of the ground.</param>
+    /// <param name="trees">Where something stands.</param>
+    private static void LayGround(float side, params Vector2[] trees)
     {
         var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
         ground.AddGround(new Vector2(-side), new Vector2(side));
+        foreach (var tree in trees)
+        {
+            var trunk = new SceneObject("Tree").AddComponent<SphereCollider>();
+            trunk.Transform.Position = tree.ToVector3();
+            ground.AddObstacle(trunk);
+        }
+
         Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
     }
 

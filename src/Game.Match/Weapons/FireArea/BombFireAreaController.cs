@@ -131,9 +131,10 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         return way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), CollisionMask);
     }
 
+    /// <summary>Players also leave because the match is taken down, when there is no server left to do anything.</summary>
     private void Extinguish(SceneObject target)
     {
-        if (target.GetComponent<StatusSystem>() is { } statuses)
+        if (IsServer && target.GetComponent<StatusSystem>() is { } statuses)
             statuses.Remove(_fireDamageBehaviour, NetId);
     }
 }
