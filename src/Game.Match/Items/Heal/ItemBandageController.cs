@@ -107,6 +107,6 @@ public sealed partial class ItemBandageController : BaseItemController, IGameFix
     private void OnRpcShowPreview(int left)
     {
         if (GetComponent<PlayerRendererController>() is { Renderer: var shown } && shown.Exists())
-            shown.SetupHealthBarPreview(left, left > 0);
+            shown.Label.SetupHealthBarPreview(left, left > 0);
     }
 }

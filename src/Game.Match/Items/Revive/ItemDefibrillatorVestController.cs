@@ -142,6 +142,6 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
     private void ShowUI(bool isVisible)
     {
         if (GetComponent<PlayerRendererController>() is { Renderer: var shown } && shown.Exists())
-            shown.SetPlayerUIVisible(isVisible);
+            shown.Label.SetPlayerUIVisible(isVisible);
     }
 }

@@ -59,8 +59,8 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
 
         _isShown = isProtected;
         if (isProtected)
-            shown.EnableFireRetardant(RedZoneStartDelayInSeconds);
+            shown.Status.EnableFireRetardant(RedZoneStartDelayInSeconds);
         else
-            shown.DisableFireRetardant();
+            shown.Status.DisableFireRetardant();
     }
 }
