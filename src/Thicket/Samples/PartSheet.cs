@@ -18,7 +18,7 @@ internal sealed partial class PartSheet : UiBehaviour
     {
         _holes.SetStringToken(0, "3");
         _holes.SetStringToken(1, "10");
-        _options.Setup(new Dictionary<string, string> { ["friends"] = "", ["clan"] = "missions", ["character"] = "error_connection_message" }, null);
+        _options.Setup(new Dictionary<string, string> { ["friends"] = "", ["clan"] = "missions", ["character"] = "team_up" }, null);
         _options.ToggleDisplayedOptions();
         _promotion.Show(Assets.Load<Sprite>("chest")!);
     }
