@@ -19,7 +19,10 @@ internal sealed partial class OverviewSheet : UiBehaviour
         _overview.Setup(
             Names.Select((name, place) => new OverviewPromptPanelModel(name, place % 3 == 0 ? "" : "Night Owls", (9 - place).ToString(System.Globalization.CultureInfo.InvariantCulture), animals[place].CharIcon)
             {
-                IsMvp = place == 0, IsCurrentPlayer = place == 2, IsCurrentPlayerTeam = place % 2 == 0, InviteFriend = place == 3 ? static () => { } : null,
+                IsMvp = place == 0,
+                IsCurrentPlayer = place == 2,
+                IsCurrentPlayerTeam = place % 2 == 0,
+                InviteFriend = place == 3 ? static () => { } : null,
             }), 24, 20);
     }
 }
