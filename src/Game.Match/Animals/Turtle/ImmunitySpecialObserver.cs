@@ -1,13 +1,15 @@
+using Game.Match.Health;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Weapons;
 using Game.Platform.Objects;
 
-namespace Game.Match.Specials;
+namespace Game.Match.Animals;
 
-/// <summary>Lets others see that its player is immune: until the time is over, he shoots or thinks better of it.</summary>
-public sealed class ImmunitySpecialObserver : Behaviour, IShootable
+/// <summary>Lets all see that the turtle is in its shell: until the time is over, it shoots or thinks better of it.</summary>
+public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IHealth
 {
-    private const string Special = "Immunity";
+    public const string Special = "Immunity";
 
     private Routine _end;
     private bool _specialStarted;
@@ -35,6 +37,10 @@ public sealed class ImmunitySpecialObserver : Behaviour, IShootable
     }
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => StopSpecial();
+
+    void IHealth.OnGround(SceneObject? attacker) => StopSpecial();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => StopSpecial();
 
     private IEnumerator<Wait> StopAfter(float duration)
     {
