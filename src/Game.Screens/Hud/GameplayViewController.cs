@@ -13,6 +13,7 @@ using Game.Screens.Hud.Announcements;
 using Game.Screens.Hud.Feed;
 using Game.Screens.Hud.Info;
 using Game.Screens.Hud.Stars;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 

@@ -56,7 +56,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());
         var result = !hasWon ? PlayerGameResultType.Loser : data.IsDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner;
         if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is { } player)
-            winners = Array.FindAll(winners, winner => Core.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
+            winners = Array.FindAll(winners, winner => Core!.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
 
         _view.Layout = HudLayout.Over;
         _deathView.Hide();

@@ -38,13 +38,14 @@ public sealed partial class ArenaMap
 
     public void Show(RawImage picture)
     {
-        if (_sprite.Exists())
+        if (_sprite is { Texture: { } texture, Pixels: var part })
         {
-            (picture.Texture, picture.UvRect) = (_sprite.Texture, _sprite.Uv);
+            var size = new Vector2(texture.Width, texture.Height);
+            (picture.Texture, picture.UvRect) = (texture, new Rect(part.Min / size, part.Size / size));
             return;
         }
 
-        picture.Texture = _arena!.Picture;
+        picture.Texture = _arena.Exists() ? _arena.Picture : null;
         picture.UvRect = new Rect(Land.Min / ArenaRoot.MapSize + new Vector2(0.5f), Land.Size / ArenaRoot.MapSize);
     }
 

@@ -22,7 +22,7 @@ public sealed partial class AnnouncementItemFactory(
     {
         var chunks = new List<AnnouncementChunk>();
         var start = 0;
-        foreach (Match tag in Tags.Matches(message))
+        foreach (System.Text.RegularExpressions.Match tag in Tags.Matches(message))
         {
             AddText(chunks, message[start..tag.Index]);
             AddPicture(chunks, tag.Groups[1].Value.Replace("[", ""));

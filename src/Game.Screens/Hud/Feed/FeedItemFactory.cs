@@ -53,8 +53,15 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
             SkillCategory.Passive => PassiveIconOf(killer),
             SkillCategory.Special => FindSpecial(killer),
             SkillCategory.None => null,
-            _ => skills.HasCategory(weapon) ? skills.GetFirstSubCategorySkillObject(weapon).GetFeedSpriteRarity(rarity) : null,
+            _ => skills.HasCategory(weapon) ? FindWeapon(weapon, rarity) : null,
         };
+    }
+
+    /// <summary>Whoever no longer has the weapon that killed is shown with a plain one.</summary>
+    private Sprite? FindWeapon(SkillCategory weapon, SkillRarity rarity)
+    {
+        var skill = skills.GetFirstSubCategorySkillObject(weapon);
+        return skill.GetFeedSpriteRarity(rarity) is { } picture ? picture : skill.FeedSprite.FirstOrDefault();
     }
 
     /// <summary>The picture on the special's own button.</summary>

@@ -1,15 +1,16 @@
 using Game.Match.Players;
+using Game.Platform.Texts;
 
 namespace Game.Screens.Hud.Info;
 
 /// <summary>What to call the end of a fight for points, and in which colour.</summary>
 public sealed partial class DeathmatchStylesheet : DataAsset
 {
-    [Field, TextKey] private string _mvpPlacementKey = "";
-    [Field, TextKey] private string _victoryPlacementKey = "";
-    [Field, TextKey] private string _drawPlacementKey = "";
-    [Field, TextKey] private string _defeatPlacementKey = "";
-    [Field, TextKey] private string _fallbackPlacementKey = "";
+    [Field, TextKey] public string MvpPlacementKey { get; set; } = "";
+    [Field, TextKey] public string VictoryPlacementKey { get; set; } = "";
+    [Field, TextKey] public string DrawPlacementKey { get; set; } = "";
+    [Field, TextKey] public string DefeatPlacementKey { get; set; } = "";
+    [Field, TextKey] public string FallbackPlacementKey { get; set; } = "";
     [Field] private Color _mvpPlacementColor;
     [Field] private Color _victoryPlacementColor;
     [Field] private Color _drawPlacementColor;
@@ -21,10 +22,10 @@ public sealed partial class DeathmatchStylesheet : DataAsset
     {
         switch (ranking)
         {
-            case 1: return (_mvpPlacementKey, _mvpPlacementColor);
-            case 2: return (_victoryPlacementKey, _victoryPlacementColor);
-            case 3: return (_drawPlacementKey, _drawPlacementColor);
-            case 4: return (_defeatPlacementKey, _defeatPlacementColor);
+            case 1: return (MvpPlacementKey, _mvpPlacementColor);
+            case 2: return (VictoryPlacementKey, _victoryPlacementColor);
+            case 3: return (DrawPlacementKey, _drawPlacementColor);
+            case 4: return (DefeatPlacementKey, _defeatPlacementColor);
             default:
                 Log.Error($"[TDM] DeathmatchStylesheet.GetCustomizationFromRanking() : ranking {ranking} not valid!");
                 return GetFallbackCustomization(emptyFallback);
@@ -36,9 +37,9 @@ public sealed partial class DeathmatchStylesheet : DataAsset
     {
         switch (result)
         {
-            case PlayerGameResultType.Winner: return (_victoryPlacementKey, _victoryPlacementColor);
-            case PlayerGameResultType.Loser: return (_defeatPlacementKey, _defeatPlacementColor);
-            case PlayerGameResultType.Draw: return (_drawPlacementKey, _drawPlacementColor);
+            case PlayerGameResultType.Winner: return (VictoryPlacementKey, _victoryPlacementColor);
+            case PlayerGameResultType.Loser: return (DefeatPlacementKey, _defeatPlacementColor);
+            case PlayerGameResultType.Draw: return (DrawPlacementKey, _drawPlacementColor);
             default:
                 Log.Error($"[TDM] DeathmatchStylesheet.GetCustomizationFromResult() : result {result} not valid!");
                 return GetFallbackCustomization(emptyFallback);
@@ -46,5 +47,5 @@ public sealed partial class DeathmatchStylesheet : DataAsset
     }
 
     public (string Key, Color Color) GetFallbackCustomization(bool emptyFallback) =>
-        emptyFallback ? ("", Color.Clear) : (_fallbackPlacementKey, _fallbackPlacementColor);
+        emptyFallback ? ("", Color.Clear) : (FallbackPlacementKey, _fallbackPlacementColor);
 }

@@ -21,6 +21,8 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
 
     private const Key MapKey = Key.M;
 
+    private static readonly Color FallenColor = new(1, 0, 0);
+
     /// <summary>The size of the closed window, and how many units of the arena it spans.</summary>
     [Field] private float _closedMapImageSize = 280;
     [Field] private float _closedSpan = 90;
@@ -61,6 +63,9 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _openedMask.SetActive(!IsClosed);
     }
 
+    /// <summary>Takes over how the arena looks now.</summary>
+    public void ShowPicture() => _map?.Show(_picture);
+
     /// <summary>Finds a place of the arena among the icons.</summary>
     public Vector2 Project(Vector3 place) => (_map!.Project(place.ToVector2()) - new Vector2(0.5f)) * _land.Size;
 
@@ -85,9 +90,9 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _map = ArenaMap.Find();
         if (_map == null)
             Log.Error("No valid sprite image found for the arena minimap.");
-        else
-            _map.Show(_picture);
+        ShowPicture();
     }
+
 
     protected override void LateUpdate()
     {
@@ -167,7 +172,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     private void Place(MinimapIcon icon, PlayerController player)
     {
         icon.RectTransform.AnchoredPosition = Project(player.Transform.Position);
-        icon.Image.Color = player.GetComponent<HealthController>() is { } health && health.IsDead() ? Color.Red : Color.White;
+        icon.Image.Color = player.GetComponent<HealthController>() is { } health && health.IsDead() ? FallenColor : Color.White;
     }
 
     private static Sprite? IconOf(PlayerProfile profile) => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey);

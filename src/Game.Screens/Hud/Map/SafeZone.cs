@@ -4,6 +4,7 @@ using Engine.Ui;
 namespace Game.Screens.Hud.Map;
 
 /// <summary>Burns everything on a map that lies outside of a circle.</summary>
+[Widget]
 public sealed partial class SafeZone : Graphic
 {
     [Field] private Color _fire = new(1, 0.25f, 0.2f, 0.45f);

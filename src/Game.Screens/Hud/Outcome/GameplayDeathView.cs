@@ -34,7 +34,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public partial ItemsData Items { get; set; }
 
-    [Bind] public bool HasItems => Killer.Exists() && !IsGuard;
+    [Bind] public bool HasItems => Items.AvailableSlots > 0;
 
     [Bind] public bool IsFire => Fire.Exists();
 
@@ -79,5 +79,5 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     protected override void Awake() => Hide();
 
-    [Handler] private void Continue() => _continue?.Invoke();
+    [Handler] public void Continue() => _continue?.Invoke();
 }

@@ -31,6 +31,8 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial string Rank { get; set; } = "";
     [Bind] public partial ItemsData Items { get; set; }
 
+    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+
     [Bind] public bool CanLeave => Exit != null;
 
     public bool Visible { get; private set; }

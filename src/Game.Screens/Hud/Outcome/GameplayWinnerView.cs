@@ -46,7 +46,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
         SoundsManager.SetState("Combat", "Win");
         var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
-        (Title, TitleColor, Score) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.UpperCase), color, score);
+        (Title, TitleColor, Score) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, score);
         var hasMvp = data.HasMvp && !data.IsDraw;
         Winners = [.. winners.Select(winner => new WinnerCard(winner, hasMvp && winner.PlayerNetId == data.MvpNetId, winner.IsLocalPlayer()))];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
