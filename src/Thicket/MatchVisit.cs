@@ -17,7 +17,7 @@ using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up. "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Winners" the end.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up. "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Winners" the end.</summary>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
@@ -38,9 +38,10 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var isHouse = subject.Equals("House", StringComparison.OrdinalIgnoreCase);
         var isDeath = subject.Equals("Death", StringComparison.OrdinalIgnoreCase);
         var isMap = subject.Equals("Map", StringComparison.OrdinalIgnoreCase);
+        var isNews = subject.Equals("News", StringComparison.OrdinalIgnoreCase);
         var isEnd = subject.Equals("Winners", StringComparison.OrdinalIgnoreCase);
         var isTimed = float.TryParse(subject, CultureInfo.InvariantCulture, out seconds);
-        if (!isRevival && !isHouse && !isDeath && !isMap && !isEnd && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
+        if (!isRevival && !isHouse && !isDeath && !isMap && !isNews && !isEnd && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
             return false;
 
         var runtime = Runtime.Current;
@@ -59,12 +60,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
             Watch(own, isDeath);
             seconds = isDeath ? SecondsToSettle : seconds;
         }
-        else if (isEnd)
+        else if (isNews || isEnd)
         {
-            foreach (var other in GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers.Concat(GameCore.MatchReferee.PlayersCollection.GuardsInGame).Where(x => x != own.SceneObject).ToArray())
+            var players = GameCore.MatchReferee!.PlayersCollection;
+            var others = players.BotsInGame.Concat(players.GuardsInGame).ToArray();
+            foreach (var other in others.AsSpan(0, isNews ? 3 : others.Length))
                 other.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
 
-            seconds = SecondsToSettle;
+            seconds = isNews ? 0.3f : SecondsToSettle;
         }
         else if (isRevival)
         {

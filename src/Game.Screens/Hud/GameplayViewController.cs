@@ -37,6 +37,11 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     [Field] private DeathmatchGameplayInfo _deathmatchInfo = null!;
     [Field] private GameplayTimerView _timer = null!;
 
+    // Who the player was remains known when he is out.
+    private uint _mainPlayerId;
+    private string _mainPlayerName = "";
+    private string _mainPlayerChar = "";
+
     private readonly Dictionary<uint, int> _killsDictionary = [];
     private readonly HashSet<SceneObject> _guardsOnSight = [];
     private FeedItemFactory? _feedItemFactory;
@@ -53,7 +58,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
 
     private MatchType MatchType => Core.Exists() && GameCore.Enabled ? Core.RefereeHolder.MatchType : MatchType.None;
 
-    private PlayerController? LocalPlayer => MainPlayer is { IsLocal: true } ? MainPlayer.Behaviour : null;
+    private bool IsPlaying => MainPlayer is { IsLocal: true };
 
     private FeedItemFactory FeedItems =>
         _feedItemFactory ??= new FeedItemFactory(GameCore.Config.Find<CharactersConfigObject>()!, GameCore.Config.SkillsConfig, Assets.Load<AbilitySystemConfig>());
@@ -75,7 +80,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
             return;
 
         SoundsManager.SetSwitch("tdm_music", "match_start");
-        MainPlayer?.AddStartHandler(StartDeathmatch);
+        StartDeathmatch();
     }
 
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
@@ -84,14 +89,14 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         {
             // Whoever dies hears of it like all others, and then again who it was.
             if (_lastDead != data.MyId)
-                OnSomeoneDies(Describe(data, data.OtherId, data.OtherName, data.OtherChar, data.MyId, LocalPlayer?.Profile?.Name, LocalPlayer?.Profile?.CharacterKey));
+                OnSomeoneDies(Describe(data, data.OtherId, data.OtherName, data.OtherChar, data.MyId, _mainPlayerName, _mainPlayerChar));
 
             SetMusicStage("Lose");
             return;
         }
 
         _topBar.Kills = data.Kills;
-        OnSomeoneDies(Describe(data, data.MyId, LocalPlayer?.Profile?.Name, LocalPlayer?.Profile?.CharacterKey, data.OtherId, data.OtherName, data.OtherChar));
+        OnSomeoneDies(Describe(data, data.MyId, _mainPlayerName, _mainPlayerChar, data.OtherId, data.OtherName, data.OtherChar));
     }
 
     public void OnSomeoneDies(SomeoneDiesStruct data)
@@ -144,12 +149,13 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.AddObserver(this);
 
+        MainPlayer?.AddStartHandler(SetupMainPlayer);
         SetMusicStage("Tension");
     }
 
     protected override void OnDestroy()
     {
-        MainPlayer?.RemoveStartHandler(StartDeathmatch);
+        MainPlayer?.RemoveStartHandler(SetupMainPlayer);
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
     }
@@ -174,12 +180,22 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);
 
-    private void StartDeathmatch()
+    private void SetupMainPlayer()
     {
-        if (LocalPlayer is not { } player)
+        if (!IsPlaying || MainPlayer!.Behaviour is not { Profile: { } profile } player)
             return;
 
-        _deathmatchInfo.Initialize(player);
+        (_mainPlayerId, _mainPlayerName, _mainPlayerChar) = (player.NetId, profile.Name ?? "", profile.CharacterKey);
+        StartDeathmatch();
+    }
+
+    /// <summary>Needs the player and the start of the match, of which either may come first.</summary>
+    private void StartDeathmatch()
+    {
+        if (!_isDeathmatch || !IsPlaying || _timer.SceneObject.ActiveSelf)
+            return;
+
+        _deathmatchInfo.Initialize(MainPlayer!.Behaviour!);
         _deathmatchInfo.SetActive(true);
         _timer.SceneObject.SetActive(true);
         _timer.ResetTimer((int)DeathMatchBehaviour.RulesetDataTdm!.MatchDuration);
@@ -211,7 +227,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     /// <param name="stars">How many the player has now.</param>
     private void AnnouncePlayersAlive(int stars)
     {
-        var isPresent = LocalPlayer.Exists();
+        var isPresent = IsPlaying;
         if (_playersAlive == 2)
             _announcements.ShowMessage(1, LocalizationManager.GetLocalizedString("gameplay_message_showdown"), NewsDuration);
 
@@ -238,13 +254,13 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         _announcements.GetStylizedName(CharacterNames.Localize(name, character), character ?? "", netId == _apexPredator, StatusOf(netId, character));
 
     private PlayerMatchStatus StatusOf(uint netId, string? character) =>
-        LocalPlayer is { } own && own.NetId == netId ? PlayerMatchStatus.Yourself
+        netId == _mainPlayerId ? PlayerMatchStatus.Yourself
         : IsTeammate(netId) ? PlayerMatchStatus.Teammate
         : CharacterNames.IsGuard(character) ? PlayerMatchStatus.Generic
         : PlayerMatchStatus.Enemy;
 
     private bool IsTeammate(uint netId) =>
-        LocalPlayer is { } own && own.NetId != netId && GameCore.TeamManager is { TeamSize: > 1 } teams && teams.IsSameTeam(own.NetId, netId, strongOnly: false);
+        _mainPlayerId != 0 && _mainPlayerId != netId && GameCore.TeamManager is { TeamSize: > 1 } teams && teams.IsSameTeam(_mainPlayerId, netId, strongOnly: false);
 
     /// <summary>The music follows how many others are near, and a guard whistles when he comes in sight.</summary>
     private void LookAround()

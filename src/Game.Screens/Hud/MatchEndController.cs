@@ -55,7 +55,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         var isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
         var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());
         var result = !hasWon ? PlayerGameResultType.Loser : data.IsDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner;
-        if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is { } player)
+        if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is var player && player.Exists())
             winners = Array.FindAll(winners, winner => Core!.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
 
         _view.Layout = HudLayout.Over;
@@ -119,7 +119,8 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     /// <summary>The own team's points come first.</summary>
     private string DescribeScore()
     {
-        if (Core!.CurrentRuleset.RulesCollection?.GetRulesComponent<ScoreVictoryRules>() is not { } rules || !rules.Exists() || GameCore.TeamManager is not { } teams)
+        var rules = Core!.CurrentRuleset.RulesCollection?.GetRulesComponent<ScoreVictoryRules>();
+        if (!rules.Exists() || GameCore.TeamManager is not { } teams)
             return "";
 
         var own = MainPlayer?.Behaviour is var player && player.Exists() ? teams.GetTeamId(player.NetId) : default;

@@ -106,7 +106,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         foreach (var pin in _players)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
 
-        if (Own is var own && own.Exists())
+        if (_map != null && Own is var own && own.Exists())
             LeaveBehind(own.Place);
     }
 

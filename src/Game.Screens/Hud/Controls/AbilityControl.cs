@@ -23,7 +23,7 @@ public sealed partial class AbilityControl : SkillControl
     protected override void Press(GameInventoryController? inventory)
     {
         _pressedAt = null;
-        if (!IsSpecial || inventory?.GetSkillInSlot(Slot) is not { IsJoystickEnabled: false })
+        if (!IsSpecial || !inventory.Exists() || inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: false })
             return;
 
         if (inventory.IsInventoryInBufferMode)
@@ -43,7 +43,7 @@ public sealed partial class AbilityControl : SkillControl
 
     protected override void LetGo(GameInventoryController? inventory)
     {
-        if (_pressedAt is { } start && inventory is { } own && own.CanUseSkill(Slot))
+        if (_pressedAt is { } start && inventory.Exists() && inventory.CanUseSkill(Slot))
             Input.SpecialInputUp(_moveJoystick.Exists() ? _moveJoystick.Direction : Vector2.Zero, (float)(Runtime.Current.Time.Now - start));
 
         _pressedAt = null;

@@ -129,7 +129,7 @@ public sealed partial class MedKitControl : SkillControl
 
     private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
     {
-        if (added != null && _usesOnArrival && Inventory is { } inventory)
+        if (added != null && _usesOnArrival && Inventory is var inventory && inventory.Exists())
             Tap(inventory);
         else if (added == null)
             Focus(SecondsOfFocus);

@@ -60,7 +60,7 @@ public abstract partial class SkillControl : Behaviour
 
     protected override void Update()
     {
-        if (!Joystick.IsPointerDown || Inventory is not { } inventory)
+        if (!Joystick.IsPointerDown || Inventory is var inventory && !inventory.Exists())
             return;
 
         // A finger that rests says the same in every frame.
@@ -103,7 +103,7 @@ public abstract partial class SkillControl : Behaviour
 
     private void WhenAble(Action<GameInventoryController> act)
     {
-        if (Inventory is { } inventory)
+        if (Inventory is var inventory && inventory.Exists())
             act(inventory);
     }
 }

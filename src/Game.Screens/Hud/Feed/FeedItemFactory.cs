@@ -41,11 +41,12 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
 
     private Sprite? FindPicture(string killer, SkillCategory weapon, SkillRarity rarity, int abilitySystemId)
     {
-        if (abilitySystemId != -1 && abilities.Exists() && abilities.GetSprite(abilitySystemId) is { } ability)
+        var ability = abilitySystemId != -1 && abilities.Exists() ? abilities.GetSprite(abilitySystemId) : null;
+        if (ability.Exists())
             return ability;
 
         if (killer == Lava || (killer == RedZone && weapon == SkillCategory.None))
-            return characters.GetCharacter(killer, 0)?.CharPhoto;
+            return FindCharacter(killer) is var fire && fire.Exists() ? fire.CharPhoto : null;
 
         return weapon switch
         {
@@ -61,13 +62,14 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
     private Sprite? FindWeapon(SkillCategory weapon, SkillRarity rarity)
     {
         var skill = skills.GetFirstSubCategorySkillObject(weapon);
-        return skill.GetFeedSpriteRarity(rarity) is { } picture ? picture : skill.FeedSprite.FirstOrDefault();
+        var picture = skill.GetFeedSpriteRarity(rarity);
+        return picture.Exists() ? picture : skill.FeedSprite.FirstOrDefault();
     }
 
     /// <summary>The picture on the special's own button.</summary>
     private Sprite? FindSpecial(string killer)
     {
-        var character = characters.GetCharacter(killer, 0);
+        var character = FindCharacter(killer);
         var special = character.Exists() && character.ControllerTemplate.Exists()
             ? character.ControllerTemplate.GetComponent<Match.Inventory.GameInventoryController>()
             : null;
@@ -76,9 +78,11 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         return picture.Exists() ? picture : PassiveIconOf(killer);
     }
 
+    private CharacterObject? FindCharacter(string key) => characters.GetCharacter(key, 0);
+
     private Sprite? PassiveIconOf(string killer)
     {
-        var character = characters.GetCharacter(killer, 0);
+        var character = FindCharacter(killer);
         return character.Exists() ? character.PassiveIcon : null;
     }
 }

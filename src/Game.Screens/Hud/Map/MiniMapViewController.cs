@@ -88,8 +88,6 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _closedPosition = Window.AnchoredPosition;
         _iconPool = new ComponentPool<MinimapIcon>(_player, Transform);
         _map = ArenaMap.Find();
-        if (_map == null)
-            Log.Error("No valid sprite image found for the arena minimap.");
         ShowPicture();
     }
 

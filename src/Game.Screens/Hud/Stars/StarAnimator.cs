@@ -23,7 +23,9 @@ public sealed partial class StarAnimator : UiBehaviour
     private IEnumerator<Wait> Fly(int starIndex)
     {
         yield return Engine.Wait.Seconds(SecondsToRead);
-        if (_announcementsView.CurrentAnnouncement is not { } news || !news.Exists() || !news.IsActive() || news.Picture is not { } from || !from.Exists())
+        var news = _announcementsView.CurrentAnnouncement;
+        var from = news.Exists() && news.IsActive() ? news.Picture : null;
+        if (!from.Exists())
             yield break;
 
         var star = _star.RectTransform;
