@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Input;
