@@ -24,6 +24,7 @@ internal static partial class ViewContent
 
         var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
         var window = new WindowOptions { Title = asked };
+        var quality = GraphicsQuality.High;
         for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
         {
             if (option == "--language")
@@ -32,6 +33,8 @@ internal static partial class ViewContent
                 file = value;
             else if (option == "--sound")
                 sound = value;
+            else if (option == "--quality" && Enum.TryParse(value, ignoreCase: true, out quality))
+                continue;
             else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
                 window = window with { Width = x, Height = y };
             else
@@ -67,7 +70,7 @@ internal static partial class ViewContent
             return 0;
         }
 
-        runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
+        runtime.Get<RenderSystem>().Settings.Quality = quality;
         if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
             pictured.Save(host.Device, file);
