@@ -5,6 +5,8 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Match.Arena;
 using Game.Screens.Hud.Map;
 using Game.Screens.Navigation;
@@ -50,6 +52,9 @@ internal static partial class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
         ShownLanguage.Start(language);
+        if (sound != null)
+            SoundsManager.Instance!.Setup(new ContentAssets());
+
         var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
