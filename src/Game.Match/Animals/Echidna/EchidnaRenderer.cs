@@ -1,12 +1,13 @@
 using Engine.Animation;
 using Game.Match.Effects;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The echidna bristles while it takes aim, turns round to plant its quills, and puffs itself up when somebody touches it.</summary>
-public sealed partial class EchidnaRenderer : CharacterRenderer
+public sealed partial class EchidnaRenderer : CharacterRenderer, IPrimalRenderer
 {
     private const float SecondsToTakeWeapon = 1.05f;
 
@@ -14,6 +15,7 @@ public sealed partial class EchidnaRenderer : CharacterRenderer
     private static readonly AnimatorName ActiveCraft = "ActiveCraft";
 
     [Field] private PooledParticleSystem? _passive;
+    [Field] private PooledParticleSystem? _primal;
 
     private Tween _takesWeapon;
 
@@ -65,6 +67,10 @@ public sealed partial class EchidnaRenderer : CharacterRenderer
         base.ShowPassiveAnim(properties);
         _passive.Begin();
     }
+
+    void IPrimalRenderer.EffectStarted() => _primal.Begin();
+
+    void IPrimalRenderer.EffectEnd() => _primal.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);
 }
