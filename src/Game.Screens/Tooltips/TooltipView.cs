@@ -127,7 +127,7 @@ public sealed partial class TooltipView : UiBehaviour
     /// <summary>What the content shows may change its size later.</summary>
     protected override void LateUpdate()
     {
-        if (Inner is { } inner)
+        if (Inner is var inner && inner.Exists())
             Fit(inner);
     }
 
@@ -135,7 +135,8 @@ public sealed partial class TooltipView : UiBehaviour
 
     private void FitContent()
     {
-        if (Inner is not { } inner)
+        var inner = Inner;
+        if (!inner.Exists())
             return;
 
         LayoutSystem.RebuildNow(inner);
