@@ -10,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Specials;
@@ -94,6 +95,9 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>The same of a foe, in one line.</summary>
     public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
+
+    /// <summary>How many tiers faster or slower than usual somebody is.</summary>
+    public float PaceOf(Component player) => OnServer(() => player.GetComponent<StatusSystem>()!.GetValue(Runtime.Current.Get<AssetDatabase>().Load<StatusValue>("SpeedTierStatusValue")!));
 
     /// <summary>Lets something happen to the animal.</summary>
     public void Suffer(string what) => OnServer(() =>
