@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Status;
@@ -6,15 +7,17 @@ using Game.Match.WorldHud;
 
 namespace Game.Match.Players;
 
-/// <remarks>What is written above the player. There is none where no screen shows the match, and none above some animals.</remarks>
-public sealed partial class PlayerRenderer
+/// <summary>What is written above a player. There is nothing where no screen shows the match, and nothing above some animals.</summary>
+public sealed partial class PlayerLabel
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private readonly PlayerRenderer _player;
     private PlayerUIRenderer? _playerUI;
-    private SceneObject? _ownCircle;
-    private SceneObject? _allyCircle;
-    private PlayerSide? _side;
     private bool _isUIWanted = true;
     private bool _killInfoDisplaying;
+
+    internal PlayerLabel(PlayerRenderer player) => _player = player;
 
     /// <summary>Tells who the player is, and how strong he is for the one who looks.</summary>
     public void SetupPlayerStats(string name, PlayerLevels levels, float maxHealth)
@@ -26,34 +29,6 @@ public sealed partial class PlayerRenderer
         _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
         _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
     }
-
-    /// <summary>Shows what the player is to the one who looks.</summary>
-    /// <returns>Whether that has changed.</returns>
-    public bool SetPlayerColors(PlayerSide side)
-    {
-        if (_side == side)
-            return false;
-
-        _side = side;
-        SetLocalPlayer(side.IsHolder);
-        if (_playerUI.Exists())
-            _playerUI.SetPlayerColors(side);
-        if (Character.Exists())
-            Character.SetPlayerColors(side);
-
-        return true;
-    }
-
-    /// <summary>Marks the animal that the player of this program plays.</summary>
-    public void SetLocalPlayer(bool isLocal)
-    {
-        if (_walker.Exists())
-            _walker.IsOwn = isLocal;
-
-        SwitchCircle(ref _ownCircle, "OwnCircle", isLocal);
-    }
-
-    public void ActivateTeamAllyCircleColor(bool activate) => SwitchCircle(ref _allyCircle, "AllyCircle", activate);
 
     public void SetupHealthBar(HealthController health, bool atOnce = false) =>
         SetupHealthBar(health.CurrentHealth, health.MaxHealth, health.InitialMaxHealth, health.CurrentShield, atOnce);
@@ -73,14 +48,14 @@ public sealed partial class PlayerRenderer
     /// <summary>Lets the number of a blow pop up.</summary>
     public void ShowDamage(int damage)
     {
-        if (_playerUI.Exists() && Opacity > 0)
+        if (_playerUI.Exists() && _player.Opacity > 0)
             _playerUI.ShowDamage(damage);
     }
 
     public void SetPlayerUIVisible(bool active)
     {
         _isUIWanted = active;
-        ShowUI();
+        Refresh();
     }
 
     /// <summary>Tells the player of this program that he has done it.</summary>
@@ -108,7 +83,7 @@ public sealed partial class PlayerRenderer
         if (_playerUI.Exists())
             _playerUI.DisableKillImage();
 
-        ShowUI();
+        Refresh();
     }
 
     public void ShowWarningImage(WarningImageType imageType)
@@ -176,55 +151,52 @@ public sealed partial class PlayerRenderer
         _playerUI = null;
     }
 
-    private void CreateUI()
+    internal void Create()
     {
         if (Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
             _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
     }
 
     /// <summary>A player who is far away or gone leaves no name in the air; word of his death stays.</summary>
-    private void ShowUI()
+    internal void Refresh()
     {
         if (_playerUI.Exists())
-            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && SceneObject.ActiveInHierarchy));
+            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && _player.SceneObject.ActiveInHierarchy));
     }
 
-    private void ResetUI()
+    internal void Reset()
     {
         HideKillInfo();
         HideWarningImage(WarningImageType.ALL);
         SetHealIndicatorVisible(false);
         EndPlayerSkillCooldown();
         foreach (var kind in Enum.GetValues<StackType>())
-            ShowStacks(kind, stacks: 0);
+            OnStackChanged(kind, stacks: 0);
 
         SetPlayerUIVisible(false);
-        _side = null;
     }
 
-    private void SetUIOpacity(float opacity)
+    internal void SetOpacity(float opacity)
     {
         if (_playerUI.Exists())
             _playerUI.SetOpacity(_killInfoDisplaying ? 1 : opacity);
     }
 
-    private void ShowStacks(StackType stackType, int stacks)
+    internal void OnStackChanged(StackType stackType, int stacks)
     {
         if (_playerUI.Exists())
             _playerUI.OnStackChanged(stackType, stacks);
     }
 
-    private void PlaceUI()
+    internal void Place(Vector3 position)
     {
         if (_playerUI.Exists())
-            _playerUI.SetWorldToScreenPosition(Character!.PlayerUITransform.Position);
+            _playerUI.SetWorldToScreenPosition(position);
     }
 
-    private void SwitchCircle(ref SceneObject? circle, string template, bool isShown)
+    internal void SetPlayerColors(PlayerSide side)
     {
-        if (isShown && !circle.Exists() && Assets.Load<SceneObject>(template) is { } found)
-            circle = found.Instantiate(SceneObject);
-        if (circle.Exists() && circle.ActiveSelf != isShown)
-            circle.SetActive(isShown);
+        if (_playerUI.Exists())
+            _playerUI.SetPlayerColors(side);
     }
 }

@@ -1,14 +1,17 @@
 using System.Numerics;
 using Engine.Particles;
 using Engine.Rendering;
+using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Status;
 
 namespace Game.Match.Players;
 
-/// <remarks>What statuses, items and skills let others see on the player. Each kind of effect has a look of its name.</remarks>
-public sealed partial class PlayerRenderer
+/// <summary>What statuses, items and skills let others see on a player. Each kind of effect has a look of its name.</summary>
+public sealed partial class PlayerStatusLooks
 {
+    [Dependency] private partial AssetDatabase Assets { get; }
+
     private const float CriticalShakeSeconds = 0.3f;
     private const float CriticalShakeStrength = 0.3f;
 
@@ -29,9 +32,15 @@ public sealed partial class PlayerRenderer
 
     private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
 
+    private readonly PlayerRenderer _player;
+    private readonly PlayerEffects _effects;
     private SceneObject? _blindness;
     private Tween _muscles;
     private int _fireDamageSources;
+
+    internal PlayerStatusLooks(PlayerRenderer player, PlayerEffects effects) => (_player, _effects) = (player, effects);
+
+    private CharacterRenderer? Character => _player.Character;
 
     /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
     public void StartEffect(EffectType type, float durationInSeconds, params object[] objects)
@@ -57,7 +66,7 @@ public sealed partial class PlayerRenderer
                 break;
             case EffectType.SpecialKnockback:
                 // It stays where it began, and its radius arrives in place of the seconds.
-                _effects.StartThere(type, Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
+                _effects.StartThere(type, _player.Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
                 break;
             case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
                 _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
@@ -73,12 +82,12 @@ public sealed partial class PlayerRenderer
                 Inflate(durationInSeconds, seconds: 0);
                 break;
             case EffectType.Dash:
-                ShowDash();
+                _player.ShowDash();
                 break;
             case EffectType.SelfDefibrillatorDeath:
-                PlayDeath();
+                _player.PlayDeath();
                 _effects.Start(type);
-                ShowGroundAnim();
+                _player.ShowGroundAnim();
                 break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
@@ -132,14 +141,14 @@ public sealed partial class PlayerRenderer
                 _effects.Play(SnowballSpeeds[stacks - 1]);
         }
 
-        ShowStacks(stackType, stacks);
+        _player.Label.OnStackChanged(stackType, stacks);
     }
 
     /// <summary>Lets the player see no farther than a radius; 0 gives him his sight back.</summary>
     public void ShowBlindness(float radius)
     {
         if (radius > 0 && !_blindness.Exists())
-            _blindness = Assets.Load<SceneObject>("BlindnessVfx")!.Instantiate(SceneObject);
+            _blindness = Assets.Load<SceneObject>("BlindnessVfx")!.Instantiate(_player.SceneObject);
 
         if (!_blindness.Exists())
             return;
@@ -232,19 +241,17 @@ public sealed partial class PlayerRenderer
 
     public void PlayThrustScorchEffect() => _effects.Start(EffectType.ThrustScorch);
 
-    private void ResetEffects()
+    internal void Reset()
     {
         _fireDamageSources = 0;
         ShowBlindness(radius: 0);
         _effects.StopAll();
     }
 
-    private void OnSpecialSync(EffectType type, float durationInSeconds) => StartEffect(type, durationInSeconds);
-
     /// <summary>Blows the animal up, or lets the air out.</summary>
     private void Inflate(float size, float seconds)
     {
-        var body = Character!.ScaleWholeRenderer ? Transform : Character.Transform;
+        var body = Character!.ScaleWholeRenderer ? _player.Transform : Character.Transform;
         _muscles.Kill(complete: true);
         if (size <= 0)
             return;
