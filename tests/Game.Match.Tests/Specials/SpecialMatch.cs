@@ -12,6 +12,7 @@ using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Tests.Simulation;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Specials;
 
@@ -98,6 +99,10 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>How many tiers faster or slower than usual somebody is.</summary>
     public float PaceOf(Component player) => OnServer(() => player.GetComponent<StatusSystem>()!.GetValue(Runtime.Current.Get<AssetDatabase>().Load<StatusValue>("SpeedTierStatusValue")!));
+
+    /// <summary>How well each foe sees the animal, as a program works it out.</summary>
+    public VisibilityStatus[] SeenBy(MatchSide side) => side.Run(() => Array.ConvertAll(Foes, foe =>
+        side.Find(Animal).GetComponent<VisibilityController>()!.IsVisibleBy(side.Find(foe).GetComponent<VisibilityController>())));
 
     /// <summary>Lets something happen to the animal.</summary>
     public void Suffer(string what) => OnServer(() =>
