@@ -75,7 +75,7 @@ public sealed partial class GetawayController : GameNetworkBehaviour, IGameFixed
             var victim = hit.HitCollider.SceneObject;
             if (victim != SceneObject && _struck.Add(victim.InstanceId))
                 HitDelivery.Deliver(victim, new HitData(
-                    NetId, -1, damage, knockBack, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.Dash, IsCritical: false, StatusShootArray: null));
+                    NetId, -1, damage, knockBack, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.AbilitySystemSpecial, IsCritical: false, StatusShootArray: null));
         }
     }
 
