@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 using Game.Match.Stickers;
 using Game.Screens.Controls;
 
-namespace Game.Screens.Hud;
+namespace Game.Screens.Hud.Controls;
 
 /// <summary>Lets the player show the stickers of his deck.</summary>
 public sealed partial class StickerControl : Behaviour
