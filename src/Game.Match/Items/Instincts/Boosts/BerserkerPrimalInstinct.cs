@@ -11,16 +11,9 @@ public sealed partial class BerserkerPrimalInstinct : PrimalInstinct, IHealth
     /// <summary>Milliseconds.</summary>
     [Field] private short _damageUpDuration = 4000;
 
-    private bool _hasShield;
-
-    public void OnAddedShield() => _hasShield = true;
-
     public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
-        if (!IsServer || !IsEnabled || !_hasShield || GetComponent<HealthController>() is not { CurrentShield: 0 })
-            return;
-
-        _hasShield = false;
-        Affect(SceneObject, "AttackUpTierStatusBehaviour", _damageUpTier, ToTicks(_damageUpDuration), EffectType.DamageUp);
+        if (IsServer && IsEnabled && shield > 0 && GetComponent<HealthController>() is { CurrentShield: 0 })
+            Affect(SceneObject, "AttackUpTierStatusBehaviour", _damageUpTier, ToTicks(_damageUpDuration), EffectType.DamageUp);
     }
 }
