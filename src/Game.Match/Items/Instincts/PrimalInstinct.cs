@@ -21,6 +21,18 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     /// <summary>The player has earned it.</summary>
     public bool IsEnabled { get; private set; }
 
+    /// <summary>An animal's player has earned one of its instincts.</summary>
+    public static bool IsAwake(SceneObject animal)
+    {
+        foreach (var instinct in animal.Each<PrimalInstinct>())
+        {
+            if (instinct.IsEnabled)
+                return true;
+        }
+
+        return false;
+    }
+
     public virtual void Enable() => Switch(true);
 
     public virtual void Disable() => Switch(false);
