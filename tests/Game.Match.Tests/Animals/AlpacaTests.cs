@@ -16,7 +16,7 @@ public sealed class AlpacaTests
     [InlineData(false, "death")]
     public void Whoever_it_spits_at_stinks_with_those_around(bool host, string what)
     {
-        using var match = new SpecialMatch("Alpaca", host, new Vector3(0, 0, -5), new Vector3(0, 0, -6.5f), new Vector3(0, 0, 5));
+        using var match = new SpecialMatch("Alpaca", host, new Vector3(5, 0, 0), new Vector3(6.5f, 0, 0), new Vector3(0, 0, -4));
         Assert.True(match.Use());
         match.World.Ticks(4);
         match.Suffer(what);
@@ -34,7 +34,7 @@ public sealed class AlpacaTests
     [Fact]
     public void It_hits_harder_by_the_smell()
     {
-        using var match = new SpecialMatch("Alpaca", foes: [new Vector3(0, 0, -5), new Vector3(0, 0, 5)]);
+        using var match = new SpecialMatch("Alpaca", foes: [new Vector3(5, 0, 0), new Vector3(0, 0, -5)]);
         match.Use();
         match.World.Ticks(20);
         Assert.Equal([135, 100], match.Foes.Select(foe => match.OnServer(() =>

@@ -13,7 +13,7 @@ public sealed class LemurTests
     [InlineData(false, "death", false)]
     public void It_hops_from_head_to_head(bool host, string what, bool arrives)
     {
-        using var match = new SpecialMatch("Lemur", host, new Vector3(0, 0, -5), new Vector3(4, 0, -8), new Vector3(-9, 0, 9));
+        using var match = new SpecialMatch("Lemur", host, new Vector3(5, 0, 0), new Vector3(8, 0, 4), new Vector3(-9, 0, 9));
         Assert.True(match.Use());
         match.World.Ticks(15);
         match.Suffer(what);
@@ -28,7 +28,7 @@ public sealed class LemurTests
     [Fact]
     public void Who_beats_somebody_may_go_again()
     {
-        using var match = new SpecialMatch("Lemur", foes: new Vector3(0, 0, -5));
+        using var match = new SpecialMatch("Lemur", foes: new Vector3(5, 0, 0));
         Assert.True(match.Use());
         match.World.Ticks(50);
         Assert.False(match.Use());

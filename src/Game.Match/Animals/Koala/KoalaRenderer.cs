@@ -42,7 +42,7 @@ public sealed partial class KoalaRenderer : CharacterRenderer
         if (!IsSpecial(skillProfile))
             base.ShowAimAnim(skillProfile, isCancelling);
         else
-            Carry(!isCancelling);
+            Carry(!isCancelling && _lift.Height == 0);
     }
 
     public override void HideAimAnim(SkillProfile? skillProfile)
