@@ -49,8 +49,8 @@ public class ArenaFrameBenchmark
             runner.Transform.Position = PlaceOf(i, 0);
             var animal = PlayerRenderer.Attach(runner, Load<Model>(models[i % models.Length]));
             animal.SetPlayerColors(new PlayerSide(IsHolder: i == 0));
-            animal.SetupPlayerStats(runner.Name, default, 4000);
-            animal.SetupHealthBar(3000, 4000, 4000, shield: 0, atOnce: true);
+            animal.Label.SetupPlayerStats(runner.Name, default, 4000);
+            animal.Label.SetupHealthBar(3000, 4000, 4000, shield: 0, atOnce: true);
             animal.StartWalk();
             _runners.Add(animal);
             if (i > 0)
@@ -80,7 +80,7 @@ public class ArenaFrameBenchmark
             _runners[i].UpdateOutsideMatch();
         }
 
-        _view.ShowTime(_frame / 60);
+        _view.TopBar.SetTime(_frame / 60);
         _runtime.Frame(1 / 60.0);
     }
 

@@ -91,7 +91,7 @@ internal static class LargeArena
         {
             var runner = new SceneObject($"Player {i}");
             runner.Transform.Position = PlaceOf(i, 0);
-            PlayerRenderer.Attach(runner, Load<Model>(animals[i % animals.Length])).SetupPlayerStats(runner.Name, default, 4000);
+            PlayerRenderer.Attach(runner, Load<Model>(animals[i % animals.Length])).Label.SetupPlayerStats(runner.Name, default, 4000);
             runners[i] = runner.Transform;
         }
 

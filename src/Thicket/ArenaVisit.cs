@@ -82,8 +82,8 @@ internal sealed partial class ArenaVisit : Behaviour
             var stroller = Stroller.Create(Animals[i], Transform.Position + new Vector3(sin, 0, cos) * (i == 0 ? 0 : 2 + i * 0.9f));
             stroller.Wanders = i > 0;
             stroller.Shown.SetPlayerColors(new PlayerSide(IsHolder: i == 0, IsSameTeam: i == 3));
-            stroller.Shown.SetupPlayerStats(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"), default, 4000);
-            stroller.Shown.SetupHealthBar(4000 - i * 400, 4000, 4000, shield: i * 150, atOnce: true);
+            stroller.Shown.Label.SetupPlayerStats(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"), default, 4000);
+            stroller.Shown.Label.SetupHealthBar(4000 - i * 400, 4000, 4000, shield: i * 150, atOnce: true);
             if (i == 0)
                 _own = stroller;
         }
@@ -92,7 +92,7 @@ internal sealed partial class ArenaVisit : Behaviour
         _own.Shown.ChangeWeapon(InventorySlotType.FirstWeapon, Assets.Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: true);
         _view.Camera.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
         _view.ShowHealth(3200, 4000);
-        _view.ShowPlayers(Animals.Length);
+        _view.TopBar.PlayersAlive = Animals.Length;
         foreach (var stick in _view.WeaponJoysticks)
         {
             stick.OnClick += Shoot;
@@ -111,7 +111,7 @@ internal sealed partial class ArenaVisit : Behaviour
             _own.Shown.Character!.SetRotation(true, new Vector3(0, Rotation.YawOf(aim.ToVector3()), 0));
         else
             _own.Shown.Character!.SetRotation(false);
-        _view.ShowTime((int)Runtime.Current.Time.Now);
+        _view.TopBar.SetTime((int)Runtime.Current.Time.Now);
     }
     private void Shoot() => _own.Shown.Character!.ShowShootAnim();
 }

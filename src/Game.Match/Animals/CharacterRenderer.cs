@@ -488,7 +488,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Weapons = new HeldWeapons(this, hidden, hand.Exists() ? hand.SceneObject : SceneObject);
         FindPlaces();
         if (CharAnimator.Exists() && !_uiEnabled && GetComponentInParent<PlayerRenderer>(includeInactive: true) is { } player)
-            player.DestroyAllUI();
+            player.Label.DestroyAllUI();
     }
 
     protected override void LateUpdate()

@@ -65,7 +65,7 @@ public sealed partial class GameplayCameraController
         var owner = new SceneObject(model.Name);
         owner.Transform.Position = stage + new Vector3(aside * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
         var shown = PlayerRenderer.Attach(owner, model, character);
-        shown.SetPlayerUIVisible(false);
+        shown.Label.SetPlayerUIVisible(false);
         shown.StartWinAnimation();
         _winners.Add(shown);
     }

@@ -1,8 +1,9 @@
+using System.Numerics;
 using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Begins and ends effects that a template may leave out.</summary>
+/// <summary>Begins, spreads and ends effects that a template may leave out.</summary>
 public static class OptionalEffects
 {
     public static void Begin(this PooledParticleSystem? effect)
@@ -16,5 +17,12 @@ public static class OptionalEffects
     {
         if (effect.Exists())
             effect.Stop(StopBehavior.StopEmitting);
+    }
+
+    /// <summary>Spreads an effect over the ground as far as a setting says that is a size.</summary>
+    public static void Spread<T>(this PooledParticleSystem? effect, T setting)
+    {
+        if (setting is float size && effect.Exists())
+            effect.Transform.LocalScale = new Vector3(size, 0, size);
     }
 }

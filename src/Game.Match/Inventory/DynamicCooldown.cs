@@ -1,5 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Animals;
+using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -33,6 +34,10 @@ public static class DynamicCooldown
                 inventory.TargetRpcSetTick(inventory.Connection, InventorySlotType.Special, tick);
         }
 
+        /// <summary>Says, at the end of a special, how many ticks later it is ready again for its player.</summary>
+        public void SetSpecialReadyAfter(int ticks) =>
+            inventory.SetSpecialReady(GameCore.Tick + ticks + (inventory.GetComponent<PlayerLatencyController>() is { } latency ? latency.TicksLatency : 0));
+
         /// <summary>The skill's effect on its owner still lasts.</summary>
         public bool IsDynamicSkillInUse(SkillProfile skillProfile)
         {
@@ -44,7 +49,7 @@ public static class DynamicCooldown
 
             return skillProfile.SubCategory switch
             {
-                SkillSubCategory.Immunity => inventory.GetComponent<ImmunityController>().Exists(),
+                SkillSubCategory.Immunity => ImmunityController.Protects(inventory.SceneObject),
                 SkillSubCategory.Invisibility => inventory.GetComponent<InvisibilityController>() is { IsInvisible: true },
                 SkillSubCategory.WideRange => inventory.GetComponent<WideRangeController>() is { IsSpecialActive: true },
                 SkillSubCategory.SlideSpecial => inventory.GetComponent<SlideNetworkController>() is { IsSliding: true },

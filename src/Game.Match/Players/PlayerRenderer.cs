@@ -1,9 +1,15 @@
 using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
 
 namespace Game.Match.Players;
 
@@ -12,15 +18,47 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
+    private const int TicksToEnableAim = 5;
+    private const float SecondsOfLastHit = 0.5f;
+    private const float DashSeconds = 0.25f;
+    private const int MediumHit = 100;
+    private const int HeavyHit = 200;
+
     private static readonly TweenProperty<PlayerRenderer> OffsetProperty = new(
         static player => new Vector4(player.Offset, 0),
         static (player, value) => player.Offset = value.AsVector3());
 
     private readonly PlayerEffects _effects;
+    private readonly PlayerOpacity _opacity;
     private FoliageWalker? _walker;
+    private SceneObject? _ownCircle;
+    private SceneObject? _allyCircle;
+    private PlayerSide? _side;
+    private SpecialProperties _specialProperties;
+    private PooledParticleSystem? _muzzle;
+    private Vector3? _lastHitDirection;
+    private float _lastHitDirectionCounter;
+    private int _aimingTicks;
+    private bool _aimingEnabled;
     private bool _isPlayingMovement;
 
-    public PlayerRenderer() => _effects = new PlayerEffects(this);
+    public PlayerRenderer()
+    {
+        _effects = new PlayerEffects(this);
+        _opacity = new PlayerOpacity(this, _effects);
+        Label = new PlayerLabel(this);
+        Status = new PlayerStatusLooks(this, _effects);
+    }
+
+    /// <summary>What is written above the player.</summary>
+    public PlayerLabel Label { get; }
+
+    /// <summary>What statuses, items and skills show on him.</summary>
+    public PlayerStatusLooks Status { get; }
+
+    public float Opacity => _opacity.Current;
+
+    public bool IsOnWater { get; private set; }
 
     /// <summary>The animal, once it is known which.</summary>
     public CharacterRenderer? Character { get; private set; }
@@ -59,7 +97,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         var template = character.Exists() ? character.LoadRendererTemplate() : null;
         Character = CharacterRenderer.Create(model, template, SceneObject);
         Character.Setup(character, view: null, withSound: true, firstSoundDisabled: false);
-        Character.StartSpecialSync = OnSpecialSync;
+        Character.StartSpecialSync = (effect, seconds) => Status.StartEffect(effect, seconds);
         if (Character.AnimationEventController.Exists())
             Character.AnimationEventController.OnAnimationEvent += HandleAnimationEvent;
 
@@ -83,7 +121,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     public void UpdateLoop()
     {
         UpdateLastHit();
-        UpdateOpacity(force: false);
+        _opacity.Update(force: false);
     }
 
     public void StartWalk()
@@ -106,6 +144,230 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Character.StopWalk(walkEffect: true);
     }
 
+    /// <inheritdoc cref="PlayerOpacity.Set"/>
+    public void SetOpacity(float opacity, bool force) => _opacity.Set(opacity, force);
+
+    /// <summary>Hides the animal, as under water.</summary>
+    public void ForceHidePlayerRenderer(bool force) => _opacity.HideBody(force);
+
+    /// <summary>Hides what is written above the player.</summary>
+    public void ForceHideHudRenderer(bool force) => _opacity.HideLabel(force);
+
+    public void SetXRay(bool status)
+    {
+        if (Character.Exists())
+            Character.Look.SetXRay(status);
+    }
+
+    /// <summary>Takes the player away for now; he goes on being where he is.</summary>
+    public void HideRenderer() => SceneObject.SetActive(false);
+
+    public void ShowRenderer()
+    {
+        SceneObject.SetActive(true);
+        Label.SetPlayerUIVisible(true);
+    }
+
+    /// <summary>Shows what the player is to the one who looks.</summary>
+    /// <returns>Whether that has changed.</returns>
+    public bool SetPlayerColors(PlayerSide side)
+    {
+        if (_side == side)
+            return false;
+
+        _side = side;
+        SetLocalPlayer(side.IsHolder);
+        Label.SetPlayerColors(side);
+        if (Character.Exists())
+            Character.SetPlayerColors(side);
+
+        return true;
+    }
+
+    /// <summary>Marks the animal that the player of this program plays.</summary>
+    public void SetLocalPlayer(bool isLocal)
+    {
+        if (_walker.Exists())
+            _walker.IsOwn = isLocal;
+
+        SwitchCircle(ref _ownCircle, "OwnCircle", isLocal);
+    }
+
+    public void ActivateTeamAllyCircleColor(bool activate) => SwitchCircle(ref _allyCircle, "AllyCircle", activate);
+
+    /// <summary>Begins to show a player as he is: in the middle of a special, perhaps.</summary>
+    public void UpdateSpecialProperties(SpecialProperties properties)
+    {
+        _specialProperties = properties;
+        if (Character.Exists())
+            Character.UpdateSpecialProperties(properties);
+    }
+
+    public void SetIsOnWater(bool isOnWater)
+    {
+        IsOnWater = isOnWater;
+        if (Character.Exists())
+            Character.SetIsOnWater(isOnWater);
+    }
+
+    public void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
+    {
+        if (Character.Exists())
+            Character.ChangeWeapon(slotType, weapon, weaponTexture, forceCreate);
+    }
+
+    /// <summary>Lifts the weapon, unless the player only taps.</summary>
+    public void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        if (!Character.Exists() || (!_aimingEnabled && ++_aimingTicks <= TicksToEnableAim + 1))
+            return;
+
+        (_aimingTicks, _aimingEnabled) = (0, true);
+        Character.ShowAimAnim(skillProfile, isCancelling);
+    }
+
+    public void HideAimAnim(SkillProfile? skillProfile)
+    {
+        if (!_aimingEnabled)
+            return;
+
+        (_aimingTicks, _aimingEnabled) = (0, false);
+        if (Character.Exists())
+            Character.HideAimAnim(skillProfile);
+    }
+
+    public void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        if (!_aimingEnabled && Character.Exists())
+            Character.CancelAimAnim(skillProfile);
+    }
+
+    /// <param name="muzzle">Flashes where the shot leaves the weapon; none for weapons without one.</param>
+    public void ShowShootAnim(SceneObject? muzzle)
+    {
+        _aimingEnabled = false;
+        if (!Character.Exists())
+            return;
+
+        if (muzzle.Exists())
+            Flash(muzzle.GetComponent<ParticleSystem>());
+
+        Character.ShowShootAnim();
+    }
+
+    public void StartSpecialAnim(SpecialProperties properties)
+    {
+        switch (properties.Name)
+        {
+            case "MeleeAttack":
+                ShowDash();
+                break;
+            case "Invisibility":
+                Tween.After(properties.Duration, ShowDash).For(this);
+                break;
+            case "FlyDive":
+                _effects.Start(EffectType.FlyDiveCharging);
+                if (Character.Exists())
+                    Character.ForceStopWaterEffect(trailOnly: true);
+                break;
+        }
+
+        _specialProperties = properties;
+        if (Character.Exists())
+            Character.ShowSpecialAnim(properties);
+    }
+
+    public void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name == "Invisibility")
+            ShowDash();
+
+        if (!Character.Exists())
+            return;
+
+        if (properties.Name == "FlyDive")
+        {
+            if (IsOnWater)
+                _effects.Start(EffectType.WaterSplash);
+
+            Character.ForceStartWaterEffect(trailOnly: true);
+        }
+
+        Character.EndSpecialAnim(properties);
+    }
+
+    /// <summary>Shows how hard the player was hit, and from where.</summary>
+    public void StartHitAnimation(HitData hit)
+    {
+        if (hit.SkillSubCategory is SkillSubCategory.ClawGrab or SkillSubCategory.LowFlight)
+            return;
+
+        _lastHitDirection = hit.Direction;
+        _effects.PlayTowards(hit.Damage > HeavyHit ? "HitBig" : hit.Damage > MediumHit ? "HitMedium" : "HitSmall", hit.Direction);
+    }
+
+    /// <summary>Shows a blow that others only hear of.</summary>
+    public void OnReceiveHitClient(HitClientData hit)
+    {
+        if (hit is { SkillCategory: SkillCategory.Special, SKillSubCategory: SkillSubCategory.FlyDive })
+            _effects.Start(EffectType.FlyDiveHit);
+    }
+
+    public void ShowGroundAnim()
+    {
+        ResetAnimation();
+        if (!Character.Exists())
+            return;
+
+        Character.ShowDizzyAnim();
+        _effects.StartAt(EffectType.Dizzy, Character.DizzyStarsPosition);
+    }
+
+    public void ShowReviveAnim()
+    {
+        _effects.Stop(EffectType.Dizzy);
+        if (!Character.Exists())
+            return;
+
+        Character.ShowReviveAnim();
+        Character.UpdateSpecialProperties(_specialProperties);
+    }
+
+    public void ShowDeathAnim()
+    {
+        Label.SetPlayerUIVisible(false);
+        _effects.StopAll();
+        if (!Character.Exists())
+            return;
+
+        Character.OnDeath();
+        if (SceneObject.ActiveInHierarchy && Character.ShowDeathVfx)
+            PlayDeath();
+    }
+
+    /// <summary>The player comes back from the dead.</summary>
+    public void ShowRespawn()
+    {
+        Label.HideKillInfo();
+        ShowRenderer();
+        if (Character.Exists())
+            Character.ResetState();
+
+        _effects.Play("Respawn");
+    }
+
+    public void StartWinAnimation()
+    {
+        if (Character.Exists())
+            Character.SetupWinAnimation();
+    }
+
+    public void ResetAnimation()
+    {
+        if (Character.Exists())
+            Character.ResetAnimation();
+    }
+
     public Tween TweenOffset(Vector3 to, float duration) => Tween.To(this, OffsetProperty, new Vector4(to, 0), duration);
 
     /// <summary>Makes the renderer ready for another player.</summary>
@@ -115,28 +377,29 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Tween.Kill(Transform, complete: true);
         Transform.LocalScale = Vector3.One;
         (Offset, Altitude, DisableWalkEffect) = (Vector3.Zero, 0, false);
-        ResetOpacity();
-        ResetUI();
+        _opacity.Reset();
+        Label.Reset();
+        _side = null;
         ResetActions();
-        ResetEffects();
+        Status.Reset();
         if (Character.Exists())
             Character.ResetState();
 
         StopWalk();
     }
 
-    protected override void AwakeCallback() => CreateUI();
+    protected override void AwakeCallback() => Label.Create();
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        ShowUI();
+        Label.Refresh();
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        ShowUI();
+        Label.Refresh();
     }
 
     protected override void LateUpdate()
@@ -148,15 +411,76 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Transform.Rotation = Transform.Parent.Rotation;
 
         Character.Transform.Position = Transform.Position + Offset + Vector3.UnitY * Altitude;
-        PlaceUI();
+        Label.Place(Character.PlayerUITransform.Position);
     }
 
     protected override void OnDestroy()
     {
         DestroyCharacterRenderer();
-        DestroyAllUI();
+        Label.DestroyAllUI();
         base.OnDestroy();
     }
 
     private void HandleAnimationEvent(string eventName) => OnAnimationEvent?.Invoke(eventName);
+
+    /// <summary>Whom nobody sees bends no grass either.</summary>
+    internal void SwayFoliage(bool isSeen)
+    {
+        if (_walker.Exists())
+            _walker.Enabled = isSeen;
+    }
+
+    internal void PlayDeath() =>
+        _effects.PlayTowards(Character!.ReplaceDeathVfxWithSmall ? "DeathSmallEffect" : "DeathEffect", _lastHitDirection ?? Vector3.UnitZ);
+
+    internal void ShowDash()
+    {
+        if (_effects.IsPlaying(EffectType.Dash))
+            return;
+
+        _effects.Start(EffectType.Dash);
+        Tween.After(DashSeconds, () => _effects.Stop(EffectType.Dash)).For(this);
+    }
+
+    private void Flash(ParticleSystem? effect)
+    {
+        if (!_muzzle.Exists())
+            _muzzle = new SceneObject("Muzzle", SceneObject).AddComponent<PooledParticleSystem>();
+
+        if (_muzzle.Template != effect)
+        {
+            _muzzle.DestroyInstance();
+            _muzzle.Template = effect;
+        }
+
+        _muzzle.Transform.SetPose(Character!.FrontWeapon.Position, Character.Rotation);
+        _muzzle.Play();
+    }
+
+    private void UpdateLastHit()
+    {
+        if (_lastHitDirection == null)
+            return;
+
+        _lastHitDirectionCounter += Runtime.Current.Time.Delta;
+        if (_lastHitDirectionCounter < SecondsOfLastHit)
+            return;
+
+        (_lastHitDirection, _lastHitDirectionCounter) = (null, 0);
+    }
+
+    private void ResetActions()
+    {
+        (_lastHitDirection, _lastHitDirectionCounter) = (null, 0);
+        (_aimingTicks, _aimingEnabled) = (0, false);
+        _specialProperties = default;
+    }
+
+    private void SwitchCircle(ref SceneObject? circle, string template, bool isShown)
+    {
+        if (isShown && !circle.Exists() && Assets.Load<SceneObject>(template) is { } found)
+            circle = found.Instantiate(SceneObject);
+        if (circle.Exists() && circle.ActiveSelf != isShown)
+            circle.SetActive(isShown);
+    }
 }

@@ -1,36 +1,69 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using Engine.Physics;
+using Game.Match.Abilities;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Cameras;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
 using Game.Platform.Pools;
+using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
 /// <summary>Turns what happens to a player of the match into what is seen of him.</summary>
 /// <remarks>It works from his start on this program until he leaves it, and while he is near enough to be shown.</remarks>
 [Shows<PlayerController>]
-public sealed partial class PlayerRendererController : BaseRendererController<PlayerRenderer>, IGameUpdateObserver
+public sealed partial class PlayerRendererController : BaseRendererController<PlayerRenderer>, IGameUpdateObserver, IGamePhysicsObserver,
+    IHealth, IHit, IHitClient, ICriticalHit, IOnMaxHealthChanged, IPlayer, IOnAddPrestige,
+    IMovement, IAimWeapon, ILake, IBuilding, IBiomeObserver, IShootable, IMelee, ISpecial, IPassiveSkill, IAbilityGraphRendererStep, IEffect, IStack,
+    IForceVisibilityObserver
 {
-    [Dependency] private partial GameCore Core { get; }
-    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] internal partial GameCore Core { get; }
+    [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
     private const float HiddenOwn = 0.4f;
     private const float PartlyHiddenOwn = 0.75f;
     private const float PartlyHidden = 0.5f;
 
+    /// <summary>Shakes the picture of who fires so hard a shot.</summary>
+    private const int HeavyDamage = 300;
+
     private PlayerController _player = null!;
-    private GameInventoryController _inventory = null!;
+    private PlayerStanding _standing = null!;
+    private PlayerFate _fate = null!;
     private HealthController? _health;
     private MovementController? _movement;
     private VisibilityController? _visibility;
-    private PlayerSide _side;
-    private bool _lockedWeaponChange;
+
+    public PlayerRendererController()
+    {
+        Motion = new PlayerMotion(this);
+        Facing = new PlayerFacing(this);
+        Fire = new PlayerFire(this);
+    }
+
+    internal PlayerMotion Motion { get; }
+    internal PlayerFacing Facing { get; }
+    internal PlayerFire Fire { get; }
+    internal ShownWeapon Weapon { get; private set; } = null!;
+
+    /// <summary>What the player is to the one who looks.</summary>
+    internal PlayerSide Side => _standing.Side;
 
     /// <summary>The animal, once the player's profile is known.</summary>
     public CharacterRenderer? Character => Renderer.Exists() ? Renderer.Character : null;
@@ -40,19 +73,23 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     /// <summary>Raised with the name of everything that the animal's clips call out.</summary>
     public event Action<string>? OnAnimationEvent;
 
+    public bool IsWatched => MainPlayer != null && _visibility.Exists() && MainPlayer.VisibilityHolder.IsSame(_visibility);
+
+    internal bool IsDead => _health.Exists() && _health.IsDead();
+
     /// <summary>The player of this program, or the one whom he watches.</summary>
-    private bool IsHolder => MainPlayer is { IsStarted: true } && MainPlayer.Behaviour == _player;
+    internal bool IsHolder => MainPlayer is { IsStarted: true } && MainPlayer.Behaviour == _player;
 
     public void UpdateLoop()
     {
         if (!Renderer.Exists())
             return;
 
-        RefreshSide();
+        _standing.Refresh();
         FollowVisibility();
-        RefreshFire();
-        InterpolateRenderer();
-        UpdateLastWeaponUsed();
+        Fire.Update();
+        Motion.Update(_movement.Exists() ? _movement.CorrectionCount : 0);
+        Weapon.Update(IsDead);
     }
 
     public override void DestroyRenderer()
@@ -64,8 +101,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         // It goes to another player, who must find it as if it were new.
-        _water.Kill();
-        _stopAiming.Kill();
+        Motion.End();
+        Facing.End();
         Renderer.OnAnimationEvent -= HandleAnimationEvent;
         Renderer.ResetState();
         Renderer.DestroyCharacterRenderer();
@@ -79,14 +116,364 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             Renderer.HideRenderer();
     }
 
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => _fate.OnTookDamage(damage, shield, origin);
+
+    public void OnAddedShield() => _fate.OnAddedShield();
+
+    public void OnHealed(ChangeHealthOrigin origin) => _fate.OnHealed(origin);
+
+    public void OnGround(SceneObject? attacker) => _fate.OnGround(attacker);
+
+    public void OnRevive() => _fate.OnRevive();
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _fate.OnDied(attacker, killerWeapon);
+
+    public void OnRespawn() => _fate.ShowRespawn();
+
+    /// <inheritdoc cref="PlayerFate.ShowRespawn"/>
+    public void ShowRespawn() => _fate.ShowRespawn();
+
+    /// <inheritdoc cref="PlayerFate.ShowFragPoints"/>
+    public void ShowFragPoints() => _fate.ShowFragPoints();
+
+    public void OnReceiveHit(HitData hit)
+    {
+        if (Renderer.Exists() && Renderer.SceneObject.ActiveInHierarchy)
+            Renderer.StartHitAnimation(hit);
+    }
+
+    public void OnReceiveHitClient(HitClientData data)
+    {
+        if (Renderer.Exists())
+            Renderer.OnReceiveHitClient(data);
+    }
+
+    public void PlayCriticalHitEffect()
+    {
+        if (Renderer.Exists())
+            Renderer.Status.ShowCriticalHit();
+    }
+
+    public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => OnAddPrestige();
+
+    public void OnPlayerProfileChanged(PlayerProfile profile) => OnAddPrestige();
+
+    public void OnAddPrestige()
+    {
+        if (Renderer.Exists())
+            _standing.RefreshStats();
+    }
+
+    public void OnBeforePhysics()
+    {
+        if (Initialized)
+            Motion.BeforePhysics();
+    }
+
+    public void OnAfterPhysics()
+    {
+        if (Initialized)
+            Motion.AfterPhysics();
+    }
+
+    public bool PendingPhysicsStep() => false;
+
+    public void OnForceAdded(MovementForceType forceType)
+    {
+    }
+
+    public void AddPredictedForce(Vector2 force, int tick) => Motion.AddPredictedForce(force, tick);
+
+    public void OnStartMoving()
+    {
+        if (Renderer.Exists())
+            Renderer.StartWalk();
+    }
+
+    public void OnStopMoving()
+    {
+        if (Renderer.Exists())
+            Renderer.StopWalk();
+    }
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        ForceAimRotation(dir);
+        Renderer.ShowAimAnim(skillProfile, isCancelling);
+    }
+
+    public void ForceAimRotation(Vector2 dir) => Facing.Aim(dir);
+
+    public void StopAimRotation() => Facing.StopSoon();
+
+    public void StopAimRotationImmediately() => Facing.Stop();
+
+    public void LockAllRotationChange() => Facing.IsLocked = true;
+
+    public void UnlockAllRotationChange() => Facing.IsLocked = false;
+
+    public void HideDynamicAim(SkillProfile? skillProfile)
+    {
+        if (Renderer.Exists())
+            Renderer.HideAimAnim(skillProfile);
+    }
+
+    public void HideGenericAim(SkillProfile? skillProfile) => HideDynamicAim(skillProfile);
+
+    public void DraggedAimToCenter(SkillProfile skillProfile)
+    {
+        if (Renderer.Exists())
+            Renderer.CancelAimAnim(skillProfile);
+    }
+
+    public void StartSwimming()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Motion.Swim();
+        Renderer.SetIsOnWater(true);
+        StopAimRotation();
+        Renderer.Status.SplashWater();
+        if (TryGetOwnCamera(out var camera))
+            camera.OnEnterWater();
+    }
+
+    public void StopSwimming()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Motion.LeaveWater();
+        Renderer.SetIsOnWater(false);
+        if (TryGetOwnCamera(out var camera))
+            camera.OnLeaveWater();
+    }
+
+    public void StartUnderWater()
+    {
+        if (!Renderer.Exists() || IsDead)
+            return;
+
+        Character!.ForceStopWaterEffect(trailOnly: false);
+        if (TryGetOwnCamera(out var camera))
+            camera.OnUnderwaterEnter();
+
+        Motion.Dive(SceneObject.GetComponents<IWalkUnderWater>().Sum(static dive => dive.WalkUnderWaterSeconds));
+    }
+
+    public void StopUnderWater(bool isGoingToGround)
+    {
+        if (!Renderer.Exists() || IsDead)
+            return;
+
+        Motion.Surface(isGoingToGround);
+        if (!isGoingToGround && TryGetOwnCamera(out var camera))
+            camera.OnUnderwaterLeave();
+    }
+
+    public void OnEnterBuilding()
+    {
+        IsInsideBuilding = true;
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.SetXRay(_visibility.Exists() && _visibility.HasType(VisibilityType.EcholocationSpecial));
+        Renderer.Label.SetPlayerUIVisible(false);
+    }
+
+    public void OnExitBuilding()
+    {
+        IsInsideBuilding = false;
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.SetXRay(true);
+        Renderer.Label.SetPlayerUIVisible(true);
+    }
+
+    public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => ShowFootSteps(newBiome);
+
+    public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Weapon.Change(slotType, skillProfile, forceCreate);
+
+    public void LockWeaponChange() => Weapon.IsLocked = true;
+
+    public void UnlockWeaponChange() => Weapon.IsLocked = false;
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
+    {
+        if (!Renderer.Exists() || !category.IsWeaponSkill())
+            return;
+
+        Renderer.SetOpacity(1, force: false);
+        var look = Weapon.Look;
+        Renderer.ShowShootAnim(look.Exists() ? look.GetMuzzleFromDamage(damage) : null);
+        if (damage >= HeavyDamage && TryGetOwnCamera(out var camera))
+            camera.Shake(0.12f, 0.12f, 0);
+    }
+
+    public void OnStartMeleeAttack()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.Status.ShowMeleeDashEffect(ItemKey.HasNitroItem(SceneObject, SkillCategory.Spear));
+        if (TryGetOwnCamera(out var camera))
+            camera.OnMeleeSpear();
+    }
+
+    public void OnHitMeleeAttack(bool hasCollided)
+    {
+        if (Renderer.Exists())
+            Renderer.Status.HideMeleeDashEffect();
+    }
+
+    public void OnRoundMeleeAttack(bool isUnique, bool hasKnockback, float radius, float baseRadius)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.Status.RoundMeleeTrail(isUnique, hasKnockback, radius);
+        if (TryGetOwnCamera(out var camera))
+            camera.OnRoundSpear();
+    }
+
+    public void StartSpecial(SpecialProperties properties)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        if (properties.Name is "FlyDive" or "Invisibility")
+        {
+            if (properties.Name == "FlyDive")
+            {
+                Renderer.DisableWalkEffect = true;
+                Renderer.StopWalk();
+            }
+
+            LockFootSteps(true);
+        }
+
+        Renderer.StartSpecialAnim(properties with { IsLocalPlayer = IsWatched });
+    }
+
+    public void StopSpecial(SpecialProperties properties)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        if (properties.Name is "FlyDive" or "Invisibility")
+        {
+            Renderer.DisableWalkEffect = false;
+            LockFootSteps(false);
+        }
+
+        Renderer.EndSpecialAnim(properties with { IsLocalPlayer = IsWatched });
+    }
+
+    public void StartPassive(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.ShowPassiveAnim(properties with { IsLocalPlayer = IsWatched });
+    }
+
+    public void StopPassive(SpecialProperties properties)
+    {
+        if (Character.Exists())
+            Character.EndPassiveAnim(properties with { IsLocalPlayer = IsWatched });
+    }
+
+    public void OnStartPassiveSkillEffect() => StartPassive(default);
+
+    public void OnStopPassiveSkillEffect() => StopPassive(default);
+
+    public void UpdateRendererStep(int step)
+    {
+        if (Character.Exists())
+            Character.ShowSpecialStep(step);
+    }
+
+    public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        switch (effect)
+        {
+            case EffectType.MolotovFire:
+                Fire.SetMolotov(true);
+                break;
+            case EffectType.BuffaloThrust:
+                Motion.Hop(durationInSeconds);
+                break;
+            case EffectType.DoctorsCoat when !Side.IsSameTeam:
+                effect = EffectType.DoctorsCoatEnemy;
+                break;
+            case EffectType.Frozen:
+                Renderer.ResetAnimation();
+                break;
+            case EffectType.KTarget:
+                _standing.Warn(VisibilitySpecial.K);
+                break;
+        }
+
+        Renderer.Status.StartEffect(effect, durationInSeconds, objects);
+    }
+
+    public void StopEffect(EffectType effect, params object[] objects)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        if (effect == EffectType.MolotovFire)
+            Fire.SetMolotov(false);
+        else if (effect == EffectType.KTarget)
+            _standing.Warn(VisibilitySpecial.None);
+
+        Renderer.Status.StopEffect(effect, objects);
+    }
+
+    public void UpdateEffect(EffectType effect, params object[] objects)
+    {
+    }
+
+    public void OnStackChange(StackType type, int stacks)
+    {
+        if (Renderer.Exists() && (stacks == 0 || !IsDead))
+            Renderer.Status.OnStackChanged(type, stacks);
+    }
+
+    public void OnForceVisibility(bool force)
+    {
+        if (!Character.Exists())
+            return;
+
+        Character.Look.OnForceVisibility(force, toOpacity: 1);
+        if (force && !IsInsideBuilding)
+            Character.Look.AddForceXRay(nameof(OnForceVisibility), enableInBush: true);
+        else
+            Character.Look.RemoveForceXRay(nameof(OnForceVisibility), enableInBush: true);
+    }
+
     protected override void AwakeCallback()
     {
         _player = GetComponent<PlayerController>()!;
-        _inventory = GetComponent<GameInventoryController>()!;
         _health = GetComponent<HealthController>();
         _movement = GetComponent<MovementController>();
         _visibility = GetComponent<VisibilityController>();
+        _standing = new PlayerStanding(this, _player, _health);
+        _fate = new PlayerFate(this, _player, _health);
+        Weapon = new ShownWeapon(this, GetComponent<GameInventoryController>()!);
         _player.AddStartHandler(Initialize);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Motion.Reset();
     }
 
     protected override void OnInitialized()
@@ -103,10 +490,15 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         renderer.SetupCharacterRenderer(character, model);
         Renderer = renderer;
         Renderer.OnAnimationEvent += HandleAnimationEvent;
-        StartMotion();
-        RefreshSide();
+        Motion.Begin();
+        if (_movement is { IsSwimming: true })
+            StartSwimming();
+        if (_movement is { IsMoving: true })
+            OnStartMoving();
+
+        _standing.Refresh();
         Renderer.UpdateSpecialProperties(_player.SpecialProperties);
-        UpdateLastWeaponUsed();
+        Weapon.Update(IsDead);
         if (IsInsideBuilding)
             OnEnterBuilding();
         else
@@ -137,22 +529,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     private void HandleAnimationEvent(string eventName) => OnAnimationEvent?.Invoke(eventName);
 
-    private PlayerSide DescribeSide()
-    {
-        var main = MainPlayer?.Behaviour;
-        if (!main.Exists())
-            return default;
-
-        return new PlayerSide(
-            IsHolder: main == _player,
-            IsSameTeam: GameCore.MatchReferee.Exists() && Core.RefereeHolder.IsSameTeam(main.NetId, _player.NetId, strongOnly: false),
-            IsHolderChild: _player.ParentNetId == main.NetId,
-            _player.IsGuard,
-            _player.IsBot,
-            _player.IsNpc,
-            _player.IsChild);
-    }
-
     private void FollowVisibility()
     {
         if (MainPlayer == null || !_visibility.Exists())
@@ -170,7 +546,30 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
         var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOwn, _ => HiddenOwn };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
-        RefreshWarning(_visibility.IsBeingSeenButItShouldNot);
-        Renderer.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
+        _standing.Warn(_visibility.IsBeingSeenButItShouldNot);
+        Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
+    }
+
+    private void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
+
+    /// <summary>Snow keeps prints, but a barrel leaves none.</summary>
+    private void ShowFootSteps(BiomeType biome)
+    {
+        if (Character.Exists() && Character.Particles.Exists())
+            Character.Particles.ShowFootSteps(biome == BiomeType.Snow && !(_visibility.Exists() && _visibility.HasType(VisibilityType.Barrel)));
+    }
+
+    /// <summary>Who flies or cannot be seen leaves no prints.</summary>
+    private void LockFootSteps(bool isLocked)
+    {
+        if (!Character.Exists() || !Character.Particles.Exists())
+            return;
+
+        if (isLocked)
+            Character.Particles.ShowFootSteps(false);
+
+        Character.Particles.AreFootStepsLocked = isLocked;
+        if (!isLocked)
+            RefreshFootSteps();
     }
 }

@@ -33,7 +33,7 @@ public sealed class CancelImmunityGameInputSystem : CancelSpecialGameInputSystem
             shown.StopSpecial();
     }
 
-    protected override bool CanCancel() => !Health.IsDead() && PlayerObject.GetComponent<ImmunityController>().Exists();
+    protected override bool CanCancel() => !Health.IsDead() && ImmunityController.Protects(PlayerObject);
 }
 
 /// <summary>Shows an invisible player again.</summary>

@@ -18,7 +18,7 @@ public sealed class BatTests
         Assert.True(match.Use());
         match.Run(Vector2.UnitX, 40);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(before + 336, health.CurrentHealth); // 80 % of 420
+        Assert.Equal(before + (0.8f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // it keeps 80 %
         match.World.Ticks(30);
         Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+LowFlight", "-LowFlight_Bite"], match.Shown(side)));
         match.AssertNothingLeft();

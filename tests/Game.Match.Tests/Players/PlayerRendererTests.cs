@@ -41,41 +41,41 @@ public sealed class PlayerRendererTests : RuntimeTest
     [Fact]
     public void Only_the_latest_speed_of_a_rocket_shows()
     {
-        _player.StartEffect(EffectType.TurboRocketSpeed1, 0);
-        _player.StartEffect(EffectType.TurboRocketSpeed2, 0);
+        _player.Status.StartEffect(EffectType.TurboRocketSpeed1, 0);
+        _player.Status.StartEffect(EffectType.TurboRocketSpeed2, 0);
         Assert.Contains("TurboRocketSpeed2Effect", Playing());
         Assert.DoesNotContain("TurboRocketSpeed1Effect", Playing());
 
-        _player.StopEffect(EffectType.TurboRocketSpeed3);
+        _player.Status.StopEffect(EffectType.TurboRocketSpeed3);
         Assert.DoesNotContain("TurboRocketSpeed2Effect", Playing());
     }
 
     [Fact]
     public void Fire_does_not_hurt_as_long_as_anything_protects()
     {
-        _player.EnableFireRetardant(9);
-        _player.EnableFireRetardant(9);
-        _player.DisableFireRetardant();
+        _player.Status.EnableFireRetardant(9);
+        _player.Status.EnableFireRetardant(9);
+        _player.Status.DisableFireRetardant();
         Assert.Equal(["FireRepellentEffect"], Playing());
 
-        _player.DisableFireRetardant();
-        _player.DisableFireRetardant();
-        _player.EnableFireRetardant(9);
+        _player.Status.DisableFireRetardant();
+        _player.Status.DisableFireRetardant();
+        _player.Status.EnableFireRetardant(9);
         Assert.Equal(["FireRepellentEffect"], Playing());
     }
 
     [Fact]
     public void Two_blinks_in_a_row_are_both_seen()
     {
-        _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitX, Quaternion.Identity);
-        _player.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitZ, Quaternion.Identity);
+        _player.Status.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitX, Quaternion.Identity);
+        _player.Status.StartEffect(EffectType.BlinkIn, 0, Vector3.UnitZ, Quaternion.Identity);
         Assert.Equal(["BlinkInEffect", "BlinkInEffect"], Playing());
     }
 
     [Fact]
     public void A_knockback_shows_its_reach_and_stays_where_it_began()
     {
-        _player.StartEffect(EffectType.SpecialKnockback, 4.2f);
+        _player.Status.StartEffect(EffectType.SpecialKnockback, 4.2f);
         Frame();
         var ring = Runtime.Scenes.FindAll<ParticleSystem>().First(static shown => shown.Name.StartsWith("SpecialKnockback", StringComparison.Ordinal) && shown.IsPlaying).Transform;
         Assert.Equal(2, ring.LossyScale.X, 0.01f);
@@ -118,15 +118,15 @@ public sealed class PlayerRendererTests : RuntimeTest
     [Fact]
     public void What_hung_on_one_animal_serves_the_next_one()
     {
-        _player.StartEffect(EffectType.PoisonHands, 0);
-        _player.EnableFireRetardant(9);
+        _player.Status.StartEffect(EffectType.PoisonHands, 0);
+        _player.Status.EnableFireRetardant(9);
         _player.ResetState();
         _player.DestroyCharacterRenderer();
         _player.SetupCharacterRenderer(character: null, Runtime.Get<AssetDatabase>().Load<Model>("Owl")!);
         Frames(1);
         Assert.Empty(Playing());
 
-        _player.StartEffect(EffectType.PoisonHands, 0);
+        _player.Status.StartEffect(EffectType.PoisonHands, 0);
         Assert.Equal(["PoisonHandsEffect"], Playing());
         Assert.Empty(Logged);
     }

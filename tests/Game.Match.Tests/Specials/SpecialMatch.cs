@@ -11,6 +11,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Tests.Simulation;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Specials;
 
@@ -94,6 +95,10 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>The same of a foe, in one line.</summary>
     public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
+
+    /// <summary>How well each foe sees the animal, as a program works it out.</summary>
+    public VisibilityStatus[] SeenBy(MatchSide side) => side.Run(() => Array.ConvertAll(Foes, foe =>
+        side.Find(Animal).GetComponent<VisibilityController>()!.IsVisibleBy(side.Find(foe).GetComponent<VisibilityController>())));
 
     /// <summary>Lets something happen to the animal.</summary>
     public void Suffer(string what) => OnServer(() =>

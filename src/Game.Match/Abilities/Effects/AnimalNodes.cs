@@ -42,7 +42,7 @@ public sealed partial class SetLifeUIVisibilityNode : AnimalNode
 {
     [Field] public bool IsVisible { get; set; }
 
-    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.SetPlayerUIVisible(IsVisible);
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.Label.SetPlayerUIVisible(IsVisible);
 }
 
 /// <summary>Puts the animal back to where its player is.</summary>
@@ -62,14 +62,14 @@ public sealed partial class PlayPlayerRendererParticleNode : AnimalNode
     [Field] public InputDataPort<Vector3> Position { get; set; } = new();
 
     protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) =>
-        animal.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
+        animal.Status.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
 }
 
 public sealed partial class StopPlayerRendererParticleNode : AnimalNode
 {
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
-    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.StopEffect(EffectType);
+    protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.Status.StopEffect(EffectType);
 }
 
 /// <summary>Lets the animal glide away from its player, up into the air for instance, or back. A dedicated server does not wait for that.</summary>

@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -77,7 +78,7 @@ public static class AbilitySystemUtils
         if (!anySide && !(IsAlly(abilitySystem, player) ? table.AffectAllies : table.AffectEnemies))
             return false;
 
-        if ((!table.AffectImmunityPlayers && player.GetComponent<ImmunityController>().Exists())
+        if ((!table.AffectImmunityPlayers && ImmunityController.Protects(player.SceneObject))
             || (!table.AffectQuickImmunityPlayer && IsQuicklyImmune(player))
             || (table.SkipInsideBarrel && IsInsideBarrel(player))
             || (table.AffectOnlyParentCharacters && player.IsChild))

@@ -28,15 +28,7 @@ public sealed partial class FoxRenderer : CharacterRenderer, IPrimalRenderer
             .For(Transform);
     }
 
-    public void EffectStarted()
-    {
-        if (_primalVfx.Exists())
-            _primalVfx.Play();
-    }
+    public void EffectStarted() => _primalVfx.Begin();
 
-    public void EffectSetting<T>(T value)
-    {
-        if (value is float size && _primalVfx.Exists())
-            _primalVfx.Transform.LocalScale = new Vector3(size, 0, size);
-    }
+    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 }

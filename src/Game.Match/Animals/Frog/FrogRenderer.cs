@@ -15,11 +15,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
     private static readonly AnimatorName ActiveMiss = "ActiveMiss";
     private static readonly AnimatorName ActiveFinish = "ActiveFinish";
 
-    /// <summary>One unit long.</summary>
-    [Field] private SceneObject _tongue = null!;
-
-    [Field] private SceneObject _tip = null!;
-    [Field] private Transform _mouth = null!;
+    [Field] private Tongue _tongue = null!;
     [Field] private PooledParticleSystem? _splash;
 
     /// <summary>One unit wide to each side.</summary>
@@ -100,22 +96,16 @@ public sealed partial class FrogRenderer : CharacterRenderer
 
     private void Stretch()
     {
-        _tongue.SetActive(_isLashingTongue);
-        _tip.SetActive(_isLashingTongue);
         if (!_isLashingTongue)
+        {
+            _tongue.PullIn();
             return;
+        }
 
         if (!_kiss.Exists())
             _kiss = GetComponentInParent<LittleKissController>();
 
-        var from = _mouth.Position;
-        var to = _kiss.Exists() ? _kiss.TonguePosition : from;
-        var way = to - from;
-        var length = way.Length();
-        var turned = length > 0.01f ? Engine.Rotation.Look(way, System.Numerics.Vector3.UnitY) : Transform.Rotation;
-        _tongue.Transform.SetPose(from, turned);
-        _tongue.Transform.LocalScale = new(1, 1, length);
-        _tip.Transform.SetPose(to, turned);
+        _tongue.Reach(_kiss.Exists() ? _kiss.TonguePosition : _tongue.Mouth);
     }
 
     private void Smack()

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Items;
@@ -47,9 +46,5 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
 
     public void EffectStarted() => _quakePrimal.Begin();
 
-    public void EffectSetting<T>(T value)
-    {
-        if (value is float size && _quakePrimal.Exists())
-            _quakePrimal.Transform.LocalScale = new Vector3(size, 0, size);
-    }
+    public void EffectSetting<T>(T value) => _quakePrimal.Spread(value);
 }

@@ -151,7 +151,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             body.Enabled = false;
 
         if (tired.GetComponent<PlayerRendererController>() is { Renderer: var shown } && shown.Exists())
-            shown.SetPlayerUIVisible(false);
+            shown.Label.SetPlayerUIVisible(false);
     }
 
     private void Rest(int cooldowns)

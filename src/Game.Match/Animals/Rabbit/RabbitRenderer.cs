@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Items;
 using Game.Match.Specials;
@@ -80,11 +79,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
 
     public void EffectStarted() => _primalVfx.Begin();
 
-    public void EffectSetting<T>(T value)
-    {
-        if (value is float size && _primalVfx.Exists())
-            _primalVfx.Transform.LocalScale = new Vector3(size, 0, size);
-    }
+    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 }

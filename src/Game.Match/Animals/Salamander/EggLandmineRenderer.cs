@@ -39,12 +39,13 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
     private bool _hasEnded;
     private bool _isVisible = true;
 
-    /// <summary>Marks the ground in the colour of whose nest it is.</summary>
-    public void Show(bool isLocal, bool isAlly, float radius)
+    /// <summary>Marks the ground in the colour of whose nest it is; the eggs shrink towards its end.</summary>
+    public void Show(bool isLocal, bool isAlly, float radius, float size)
     {
         if (_hasEnded || !_isVisible)
             return;
 
+        _eggsContainer.Transform.LocalScale = new Vector3(size);
         _hint.ShowCircle(Transform.Position, radius);
         _hint.Paint(isLocal ? Own : isAlly ? Ally : Enemy);
     }

@@ -30,4 +30,6 @@ public sealed class GrassRecoverySpecialGameInputSystem : SpecialGameInputSystem
         foreach (var bites in Runtime.Current.Scenes.FindAll<GrassBiteController>())
             bites.AddBite(PlayerObject.Transform.Position.ToVector2());
     }
+
+    public override void ExecutePosNotify() => ShowSpecial(new SpecialProperties("EatGrass"));
 }

@@ -13,7 +13,7 @@ public sealed partial class BecameInvisible : SkillAction
             return false;
 
         var properties = new InvisibilityProperties(
-            (short)GameCore.Tick,
+            GameCore.Tick,
             parameters.Get<short>(NetworkDataType.Duration),
             parameters.Get<short>(NetworkDataType.InvisibilitySpecialMinMillisecondsCooldown));
         invisibility.SetupInvisibility(properties, InvisibilityState.InvisibleFromActiveSkill);

@@ -93,6 +93,6 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem
     /// <summary>Who sees farther takes another time to aim.</summary>
     private float AimTimePercent =>
         PlayerObject.GetComponent<WideRangeController>() is { IsSpecialActive: true } && Inventory.GetSkillInSlot(InventorySlotType.Special) is { } special
-            ? special.SkillData.Get<float>(NetworkDataType.Speed) / 100
+            ? special.SkillData.Get<short>(NetworkDataType.Speed) / 100f
             : 1;
 }

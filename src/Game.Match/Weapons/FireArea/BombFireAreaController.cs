@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
+using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Items;

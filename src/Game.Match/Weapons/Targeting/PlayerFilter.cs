@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Specials;
@@ -41,5 +42,5 @@ public abstract partial class PlayerFilter : DataAsset
     }
 
     /// <summary>Whether nothing makes a target immune that would matter here.</summary>
-    public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !target.GetComponent<ImmunityController>().Exists();
+    public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !ImmunityController.Protects(target);
 }

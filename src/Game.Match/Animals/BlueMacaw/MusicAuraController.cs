@@ -1,0 +1,296 @@
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Status;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the macaw play for everybody around it: its songs heal friends, make them fast or hurt enemies, and it may change the song at any time.</summary>
+public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private const int MostListeners = 50;
+    private const int TicksBetweenChecks = 2;
+
+    [Field] private MusicAuraProperties _properties = null!;
+
+    private readonly Collider[] _near = new Collider[MostListeners];
+    private readonly List<Listener> _listeners = [];
+    private GameInventoryController _inventory = null!;
+    private int _endTick;
+    private int _nextCheckTick;
+    private int _nextBeatTick;
+
+    /// <summary>On the server, it has looked who listens.</summary>
+    public event Action? OnMusicAuraUpdate;
+
+    /// <summary>On the server, it plays another song, to which nobody has listened yet.</summary>
+    public event Action? OnMusicAuraClear;
+
+    /// <summary>On the server, the music is over.</summary>
+    public event Action? OnMusicAuraEnd;
+
+    [Sync] public partial MusicAuraType ActiveMusicAura { get; private set; }
+
+    public MusicAuraProperties Properties => _properties;
+
+    public bool IsActive => ActiveMusicAura != MusicAuraType.None;
+
+    private bool Heals => ActiveMusicAura is MusicAuraType.Heal or MusicAuraType.All;
+
+    private bool Speeds => ActiveMusicAura is MusicAuraType.Speed or MusicAuraType.All;
+
+    private bool Hurts => ActiveMusicAura is MusicAuraType.Damage or MusicAuraType.All;
+
+    /// <summary>On the server, begins with a song.</summary>
+    public void Play(SkillProfile skill, MusicAuraType song)
+    {
+        if (!ServerOnly() || IsActive || song == MusicAuraType.None)
+            return;
+
+        var duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
+        _endTick = Tick + ToTicks(duration);
+        RpcShowBar(duration / 1000f, isEncore: false);
+        Begin(song);
+    }
+
+    /// <summary>On the server, changes the song while the music plays.</summary>
+    public void SetMusicAura(MusicAuraType song)
+    {
+        if (!ServerOnly() || !IsActive)
+            return;
+
+        if (song == MusicAuraType.None)
+            End();
+        else
+            Begin(song);
+    }
+
+    /// <summary>On the server, plays on for some more milliseconds; the next concert waits as much longer.</summary>
+    public void IncreaseAuraDuration(short ms)
+    {
+        if (!ServerOnly() || !IsActive || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { } skill)
+            return;
+
+        var ticks = ToTicks(ms);
+        _endTick += ticks;
+        _inventory.SetSpecialReady(skill.SkillData.Get<int>(NetworkDataType.NextAvailableTick) + ticks);
+        RpcShowBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, isEncore: true);
+    }
+
+    /// <summary>On the server, how many others the song is for, who hear it.</summary>
+    public int CountOtherAffectedPlayers()
+    {
+        var count = 0;
+        foreach (var listener in _listeners)
+        {
+            var isServed = ActiveMusicAura switch
+            {
+                MusicAuraType.Heal or MusicAuraType.Speed => listener.IsAlly,
+                MusicAuraType.Damage => !listener.IsAlly,
+                _ => false,
+            };
+            if (isServed && listener.Player.SceneObject != SceneObject && !listener.Player.IsChild)
+                count++;
+        }
+
+        return count;
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !IsActive)
+            return;
+
+        if (Tick > _endTick || _inventory.IsLockedStunOnTick(InventorySlotType.Special))
+        {
+            End();
+            return;
+        }
+
+        if (Tick >= _nextCheckTick)
+        {
+            _nextCheckTick = Tick + TicksBetweenChecks;
+            LookWhoListens();
+            OnMusicAuraUpdate?.Invoke();
+        }
+
+        if (Tick >= _nextBeatTick)
+        {
+            _nextBeatTick = Tick + ToTicksFromSeconds(_properties.TimeBetweenAuraEffects);
+            Beat();
+        }
+    }
+
+    void IHealth.OnGround(SceneObject? attacker) => End();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
+
+    void IHealth.OnRespawn() => End();
+
+    protected override void AwakeCallback() => _inventory = GetComponent<GameInventoryController>()!;
+
+    protected override void OnDestroy()
+    {
+        ForgetListeners();
+        base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcShowBar(float seconds, bool isEncore);
+
+    [ClientCall] private partial void RpcHideBar();
+
+    private void OnRpcShowBar(float seconds, bool isEncore)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            bar.SetCooldownColor(isEncore ? _properties.BarColorEncore : _properties.BarColor);
+            bar.StartPlayerSkillCooldown(seconds, 0);
+        }
+    }
+
+    private void OnRpcHideBar()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.EndPlayerSkillCooldown();
+    }
+
+    /// <summary>What shows and sounds the macaw hears both songs.</summary>
+    private void OnActiveMusicAuraChanging(MusicAuraType song)
+    {
+        if (song != ActiveMusicAura)
+            SceneObject.StartSpecial(new SpecialProperties($"{ActiveMusicAura} {song}", IsPlayerDead: GetComponent<HealthController>() is not { } health || health.IsDead()));
+    }
+
+    private void Begin(MusicAuraType song)
+    {
+        ForgetListeners();
+        ActiveMusicAura = song;
+        _nextBeatTick = Tick + ToTicksFromSeconds(_properties.TimeBetweenAuraEffects);
+        OnMusicAuraClear?.Invoke();
+        LookWhoListens();
+    }
+
+    private void End()
+    {
+        if (!IsServer || !IsActive)
+            return;
+
+        ForgetListeners();
+        ActiveMusicAura = MusicAuraType.None;
+        RpcHideBar();
+        OnMusicAuraEnd?.Invoke();
+    }
+
+    private void LookWhoListens()
+    {
+        foreach (var listener in _listeners)
+            listener.IsInside = false;
+
+        var count = Physics.OverlapSphere(Transform.Position, _properties.Radius, _near, GameplayHelper.PlayerMask);
+        foreach (var near in _near.AsSpan(0, count))
+        {
+            if (near.GetComponent<PlayerController>() is { } player && Hears(player))
+                FindOrAdd(player).IsInside = true;
+        }
+
+        Array.Clear(_near);
+        for (var i = _listeners.Count - 1; i >= 0; i--)
+        {
+            var listener = _listeners[i];
+            if (!listener.IsInside)
+            {
+                listener.SlowDown();
+                _listeners.RemoveAt(i);
+            }
+            else if (Speeds && listener.IsAlly)
+            {
+                listener.SpeedUp(_properties, NetId);
+            }
+        }
+    }
+
+    /// <summary>Nothing gets through to those who are immune.</summary>
+    private bool Hears(PlayerController player) =>
+        player.GetComponent<HealthController>() is { } health && !health.IsDead()
+        && (player.SceneObject == SceneObject
+            || (player.GetComponent<QuickImmunityController>() is not { IsSpecialActive: true } && !player.GetComponent<ImmunityController>().Exists()));
+
+    private Listener FindOrAdd(PlayerController player)
+    {
+        foreach (var known in _listeners)
+        {
+            if (known.Player == player)
+                return known;
+        }
+
+        var isAlly = player.SceneObject == SceneObject || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false);
+        var listener = new Listener(player, isAlly);
+        _listeners.Add(listener);
+        return listener;
+    }
+
+    private void Beat()
+    {
+        // Whoever falls may end the music.
+        for (var i = _listeners.Count - 1; i >= 0 && i < _listeners.Count; i--)
+        {
+            var listener = _listeners[i];
+            if (!listener.Player.Exists() || listener.Player.GetComponent<HealthController>() is not { } health || health.IsDead())
+                continue;
+
+            if (listener.IsAlly && Heals)
+                health.HealAmount(_properties.HealAmount, ChangeHealthOrigin.HealMusicAura, force: false);
+            else if (!listener.IsAlly && Hurts)
+                health.TakeDamage(_properties.DamageAmount, SceneObject, ChangeHealthOrigin.DamageSpecial, bypassInvincibility: false, isCritical: false);
+        }
+    }
+
+    private void ForgetListeners()
+    {
+        foreach (var listener in _listeners)
+            listener.SlowDown();
+
+        _listeners.Clear();
+    }
+
+    /// <summary>Somebody who hears the music.</summary>
+    private sealed class Listener(PlayerController player, bool isAlly)
+    {
+        private IStatusBehaviourInstance? _speed;
+
+        public PlayerController Player => player;
+
+        public bool IsAlly => isAlly;
+
+        public bool IsInside { get; set; }
+
+        public void SpeedUp(MusicAuraProperties properties, uint source)
+        {
+            if (_speed == null && player.GetComponent<StatusSystem>() is { } statuses)
+            {
+                _speed = statuses.Add(
+                    properties.AuraSpeedUpBehaviour, null, source, new Dictionary<string, float> { [StatusAttributes.Value] = properties.SpeedIncreaseTier }, EffectType.None);
+            }
+        }
+
+        public void SlowDown()
+        {
+            if (player.Exists())
+                _speed?.Remove();
+
+            _speed = null;
+        }
+    }
+}

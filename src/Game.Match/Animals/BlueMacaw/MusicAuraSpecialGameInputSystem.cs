@@ -1,0 +1,57 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the macaw begin with a song, or change to another one, which costs nothing.</summary>
+[Starts(SkillSubCategory.MusicAura)]
+public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem
+{
+    private MusicAuraController? Aura => PlayerObject.Exists() ? PlayerObject.GetComponent<MusicAuraController>() : null;
+
+    private bool IsPlaying => Aura is { IsActive: true };
+
+    private MusicAuraType Song => Special is MusicAuraSpecialGameInput music ? music.Type : SongTowards(Special.MoveDir);
+
+    /// <summary>Each song has a third of the circle: speed to the right, healing to the front, damage to the left.</summary>
+    public static MusicAuraType SongTowards(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) switch
+    {
+        > -MathF.PI / 6 and < MathF.PI / 2 => MusicAuraType.Speed,
+        > -MathF.PI * 5 / 6 and < -MathF.PI / 6 => MusicAuraType.Heal,
+        _ => MusicAuraType.Damage,
+    };
+
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) || Continues(out error);
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) || Continues(out error);
+
+    public override void PreExecute()
+    {
+        if (!IsPlaying)
+            base.PreExecute();
+    }
+
+    public override void ExecuteLogic()
+    {
+        var aura = Aura;
+        if (!IsServer || !aura.Exists())
+            return;
+
+        if (aura.IsActive)
+        {
+            aura.SetMusicAura(Song);
+            return;
+        }
+
+        base.ExecuteLogic();
+        aura.Play(Skill, Song);
+    }
+
+    private bool Continues(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return IsPlaying && !Health.IsDead();
+    }
+}

@@ -1,0 +1,54 @@
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets an animal fade when a skill makes it invisible, as far as its own player has to find it, and shows him from where he is seen.</summary>
+public sealed partial class Cloak : Behaviour
+{
+    private const float Faintest = 0.2f;
+    private const float Cloaked = 0.675f;
+
+    [Field] private InvisibilityCircleRenderer _circle = null!;
+
+    private CharacterRenderer _character = null!;
+    private Tween _fading;
+
+    /// <summary>The animal almost disappears before the eyes of its own player, so that he sees that it works.</summary>
+    public void PutOn(SpecialProperties properties)
+    {
+        if (!properties.IsLocalPlayer)
+            return;
+
+        _fading.Kill();
+        _circle.Enable(true);
+        _circle.SetRadius(properties.Radius);
+        var half = properties.Duration / 2;
+        _fading = Tween.Sequence()
+            .Append(Fade(1, Faintest, half))
+            .AppendPause(half)
+            .Append(Fade(Faintest, Cloaked, half))
+            .For(this);
+    }
+
+    public void TakeOff(SpecialProperties properties)
+    {
+        _fading.Kill();
+        _circle.Enable(false);
+        _fading = Fade(properties.IsLocalPlayer ? Cloaked : 0, 1, properties.Duration).For(this);
+    }
+
+    public void Drop()
+    {
+        _fading.Kill();
+        _circle.Enable(false);
+        _character.Look.ApplyOpacity(1);
+    }
+
+    protected override void Awake()
+    {
+        _character = GetComponent<CharacterRenderer>()!;
+        _circle.Enable(false);
+    }
+
+    private Tween Fade(float from, float to, float seconds) => Tween.Value(from, to, seconds, _character.Look.ApplyOpacity);
+}

@@ -1,0 +1,16 @@
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>The bed of quills as it will lie there.</summary>
+[AimsSpecial(SkillSubCategory.QuillTrap)]
+public sealed partial class QuillTrapHint : SkillHint
+{
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowPreview(nameof(QuillTrapPreview), skill.Ahead, QuillTrapSkillController.FindDistance(ground.Origin, skill.Ahead, skill.Profile, ground.PlayerRadius));
+}
+
+/// <summary>Quills that are not there yet.</summary>
+public sealed partial class QuillTrapPreview : BaseRenderer;

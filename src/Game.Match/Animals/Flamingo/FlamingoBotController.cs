@@ -1,0 +1,10 @@
+using Game.Match.Bots;
+
+namespace Game.Match.Animals;
+
+/// <summary>Plays the flamingo, who dances out of trouble.</summary>
+[Plays(CharacterEnum.Flamingo)]
+public sealed partial class FlamingoBotController : ShelteringBotController
+{
+    protected override bool IsSheltered => GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
+}

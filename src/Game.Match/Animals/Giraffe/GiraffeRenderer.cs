@@ -1,0 +1,50 @@
+using System.Numerics;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The giraffe grows to half its height again, and goes on shooting from down there.</summary>
+public sealed partial class GiraffeRenderer : PosingRenderer
+{
+    private const float SecondsToStretch = 0.3f;
+
+    /// <summary>How much higher its head is then, and all that hangs above it.</summary>
+    [Field] private float _growth = 0.6f;
+
+    protected override string Pose => WideRangeController.Special;
+
+    protected override bool HoldsWeapons => true;
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (!IsPosing)
+            Lift(_growth);
+
+        base.ShowSpecialAnim(properties);
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (IsPosing)
+            Lift(-_growth);
+
+        base.EndSpecialAnim(properties);
+    }
+
+    public override void ResetState()
+    {
+        if (IsPosing)
+            Lift(-_growth);
+
+        base.ResetState();
+    }
+
+    private void Lift(float height)
+    {
+        foreach (var sign in (ReadOnlySpan<Transform>)[PlayerUITransform, StickerUITransform])
+        {
+            Tween.Kill(sign, complete: true);
+            sign.TweenLocalMove(sign.LocalPosition + height * Vector3.UnitY, SecondsToStretch);
+        }
+    }
+}

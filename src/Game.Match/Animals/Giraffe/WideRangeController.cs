@@ -1,0 +1,172 @@
+using Engine.Network;
+using Game.Match.Cameras;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the giraffe stretch its neck, see farther and shoot farther, and be seen by all.</summary>
+public sealed partial class WideRangeController
+    : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IPostPlayerSetupCallback, IReviveOnDeath, ICancellableSkill
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    public const string Special = "WideRange";
+
+    /// <summary>How far it looks into bushes at all times.</summary>
+    [Field] private float _normalGrassRadius = 11;
+
+    [Field] private float _specialGrassRadius = 33;
+
+    private MovementController _movement = null!;
+    private GameInventoryController _inventory = null!;
+    private VisibilityController _visibility = null!;
+    private float _speedOfShots = 1;
+    private int _startTick;
+    private int _endTick;
+
+    /// <summary>It walks on with its neck in the air, and a stun does not end that.</summary>
+    public bool AllowMovement { get; set; }
+
+    [Sync] public partial bool IsSpecialActive { get; private set; }
+
+    public float ShootSpeedModifier => IsSpecialActive ? _speedOfShots : 1;
+
+    private bool IsMainPlayer => MainPlayer is { Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
+
+    private NetworkData Skill => _inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData;
+
+    /// <summary>The ticks that the special takes to be ready after so many ticks of it.</summary>
+    public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) =>
+        (int)MathF.Round(MathF.Max((float)ticksPassed / GameConstants.TicksPerSecond * 0.4f + 0.5f, 1.2f) * GameConstants.TicksPerSecond);
+
+    /// <summary>On the server, stretches the neck.</summary>
+    public void StartSpecial(SpecialGameInput input)
+    {
+        if (IsSpecialActive)
+        {
+            Log.Error("You can't start an already started wide range special");
+            return;
+        }
+
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, input);
+
+        var skill = Skill;
+        _startTick = input.InputTick;
+        _endTick = _startTick + skill.Get<short>(NetworkDataType.Duration) * GameConstants.TicksPerSecond / 1000;
+        if (!AllowMovement)
+            _movement.LockMovement(LockOrigin.WideRangeSpecial, -1, int.MaxValue);
+
+        _inventory.SetRangeWeaponModifier(skill.Get<short>(NetworkDataType.Range));
+        _visibility.ForceVisibility(true);
+        IsSpecialActive = true;
+        Look();
+    }
+
+    /// <summary>On the server, pulls the neck in again.</summary>
+    public void StopSpecial()
+    {
+        if (!IsSpecialActive)
+        {
+            Log.Error("You can't stop wide range special because it's not executing");
+            return;
+        }
+
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillEnd(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special), "");
+
+        IsSpecialActive = false;
+        Look();
+        _inventory.SetSpecialReadyAfter(GetTicksCooldownBasedOnTimePassed(Tick - _startTick));
+        if (_movement.Exists())
+            _movement.UnlockMovement(LockOrigin.WideRangeSpecial, 0);
+
+        _inventory.SetRangeWeaponModifier(0);
+        _visibility.ForceVisibility(false);
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (IsServer && IsSpecialActive && (Tick >= _endTick || !_movement.Exists() || (!AllowMovement && _movement.IsLockedStunOnTick(Tick))))
+            StopSpecial();
+    }
+
+    public void OnReceiveHit(HitData hit) => Cancel();
+
+    void IHealth.OnGround(SceneObject? attacker) => Cancel();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Cancel();
+
+    public void OnReviveOnDeathUsed() => Cancel();
+
+    public bool CanCancel() => true;
+
+    public void Cancel()
+    {
+        if (IsServer && IsSpecialActive)
+            StopSpecial();
+    }
+
+    /// <summary>Who watches a giraffe sees as far as it does.</summary>
+    public void PostPlayerSetup()
+    {
+        if (IsSpecialActive)
+            Zoom();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _movement = GetComponent<MovementController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _visibility = GetComponent<VisibilityController>()!;
+    }
+
+    protected override void StartCallback() => Look();
+
+    private void OnIsSpecialActiveChanging(bool isActive)
+    {
+        if (isActive == IsSpecialActive)
+            return;
+
+        IsSpecialActive = isActive;
+        Look();
+        Zoom();
+        if (isActive)
+            SceneObject.StartSpecial(new SpecialProperties(Special));
+        else
+            SceneObject.StopSpecial(new SpecialProperties(Special));
+    }
+
+    private void Look()
+    {
+        if (IsSpecialActive)
+            _speedOfShots = Skill.Get<float>(NetworkDataType.ShootSpeedModifier);
+
+        _visibility.InsertOrUpdateRadiusOfType(VisibilityType.GiraffeSpecial, IsSpecialActive ? _specialGrassRadius : _normalGrassRadius);
+        if (IsServer)
+            _visibility.SetNewBlindnessRadius(IsSpecialActive ? _specialGrassRadius / _normalGrassRadius : 1);
+    }
+
+    private void Zoom()
+    {
+        var camera = IsMainPlayer ? GameplayCameraController.Main : null;
+        if (!camera.Exists())
+            return;
+
+        if (IsSpecialActive)
+            camera.SetZoomForRange(Skill.Get<short>(NetworkDataType.Radius), ignoreLock: true);
+        else
+            camera.ResetZoom(ignoreLock: true);
+    }
+}

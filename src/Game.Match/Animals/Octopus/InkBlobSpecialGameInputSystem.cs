@@ -1,0 +1,16 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the octopus throw ink.</summary>
+[Starts(SkillSubCategory.InkBlob)]
+public sealed class InkBlobSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<InkBlobController>() is { } ink)
+            ink.SkillExecute(Skill, Special);
+    }
+}

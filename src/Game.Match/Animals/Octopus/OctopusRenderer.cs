@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The octopus fills its cheeks with ink, which flies in a high curve and becomes a cloud where it lands.</summary>
+public sealed partial class OctopusRenderer : CharacterRenderer
+{
+    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const string InkBlob = "InkBlob";
+    private const float JumpPower = 3;
+
+    private static readonly AnimatorName Aiming = "Aiming";
+    private static readonly AnimatorName ActiveStart = "ActiveStart";
+
+    [Field] private SceneObject _projectile = null!;
+    [Field] private PooledParticleSystem _burst = null!;
+
+    /// <summary>Both are drawn for a radius of 1.</summary>
+    [Field] private PooledParticleSystem _allyCloud = null!;
+    [Field] private PooledParticleSystem _enemyCloud = null!;
+
+    /// <summary>In the mouth, while it takes aim.</summary>
+    [Field] private PooledParticleSystem? _drops;
+
+    /// <summary>What flies and lies about does not move with the octopus.</summary>
+    [Field] private SceneObject _world = null!;
+
+    private Routine _flight;
+    private bool _isAiming;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { SubCategory: SkillSubCategory.InkBlob })
+            FillCheeks(!isCancelling);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        FillCheeks(false);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        FillCheeks(false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name != InkBlob)
+            return;
+
+        FillCheeks(false);
+        PlayState(ActiveStart, SpecialLayerIndex);
+        _flight.Stop();
+        Clear();
+        _flight = StartRoutine(Fly(properties));
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        _flight.Stop();
+        Clear();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        FillCheeks(false);
+        Clear();
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    protected override void OnDestroy()
+    {
+        if (_world.Exists())
+            _world.Destroy();
+
+        base.OnDestroy();
+    }
+
+    private void FillCheeks(bool isAiming)
+    {
+        if (_isAiming == isAiming)
+            return;
+
+        _isAiming = isAiming;
+        SetBool(Aiming, isAiming);
+        WeaponObj.SetActive(!isAiming);
+        if (isAiming)
+            _drops.Begin();
+        else
+            _drops.End();
+    }
+
+    private IEnumerable<Wait> Fly(SpecialProperties properties)
+    {
+        _world.SetParent(null, keepWorldPose: false);
+        var from = Transform.Position + Vector3.UnitY;
+        _projectile.SetActive(true);
+        for (var seconds = 0f; seconds < properties.TravelTime; seconds += Runtime.Current.Time.Delta)
+        {
+            var share = seconds / properties.TravelTime;
+            _projectile.Transform.Position = Vector3.Lerp(from, properties.Position, share) + Vector3.UnitY * (4 * JumpPower * share * (1 - share));
+            yield return Wait.NextFrame;
+        }
+
+        _projectile.SetActive(false);
+        _burst.Transform.Position = properties.Position;
+        _burst.Play();
+        var cloud = IsAlly(properties.PlayerNetId) ? _allyCloud : _enemyCloud;
+        cloud.Transform.Position = properties.Position;
+        cloud.Transform.LocalScale = new Vector3(properties.Radius);
+        cloud.Play();
+    }
+
+    private bool IsAlly(uint octopus) =>
+        MainPlayer?.Behaviour is var viewer && viewer.Exists() && (viewer.NetId == octopus || Core.RefereeHolder.IsSameTeam(viewer.NetId, octopus, strongOnly: false));
+
+    private void Clear()
+    {
+        _projectile.SetActive(false);
+        _allyCloud.End();
+        _enemyCloud.End();
+    }
+}

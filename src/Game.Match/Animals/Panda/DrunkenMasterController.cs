@@ -1,0 +1,35 @@
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Status;
+
+namespace Game.Match.Animals;
+
+/// <summary>A blow makes the panda reel for a moment, faster than before and hard to hit again.</summary>
+public sealed partial class DrunkenMasterController : GameNetworkBehaviour
+{
+    /// <summary>Milliseconds.</summary>
+    [Field] private int _duration = 1800;
+
+    /// <summary>Milliseconds from one time to the next.</summary>
+    [Field] private int _cooldown = 6000;
+
+    [Field] private int _speedTier = 6;
+    [Field] private StatusBehaviour _speedUpBehaviour = null!;
+
+    private int _nextAvailableTick;
+
+    protected override void StartServerCallback() => GetComponent<HealthController>()!.OnTookDamage += Reel;
+
+    private void Reel(int damage, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (damage <= 0 || !attacker.Exists() || attacker == SceneObject || Tick < _nextAvailableTick || GetComponent<HealthController>() is not { } health || health.IsDead())
+            return;
+
+        _nextAvailableTick = Tick + ToTicks(_cooldown);
+        GetComponent<DrunkController>()!.Activate(ToTicks(_duration));
+        GetComponent<StatusSystem>()!.Add(
+            _speedUpBehaviour, ToTicks(_duration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _speedTier }, EffectType.MiniPrimalSpeed);
+    }
+}

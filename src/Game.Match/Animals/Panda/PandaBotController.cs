@@ -1,0 +1,17 @@
+using Game.Match.Arena;
+using Game.Match.Bots;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Plays the panda, who eats the bush that it hides in as soon as it is hurt.</summary>
+[Plays(CharacterEnum.Panda)]
+public sealed partial class PandaBotController : PlayerBotController
+{
+    private const float Hungry = 0.95f;
+
+    protected override bool CheckUseSpecial() =>
+        Health.CurrentHealthPercent <= Hungry && GetComponent<BiomeController>() is { } biome && biome.CurrentBiome.IsBush() && Special.IsReady;
+
+    protected override void UseSpecial() => Special.Press(Special.Ahead == default ? Transform.Forward.ToVector2() : Special.Ahead, ticksWithoutAim: 5);
+}

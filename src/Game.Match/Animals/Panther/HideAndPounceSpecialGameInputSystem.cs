@@ -1,0 +1,29 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the panther leap, wherever it is seen.</summary>
+[Starts(SkillSubCategory.HideAndPounce)]
+public sealed class HideAndPounceSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer)
+            Leap();
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (!IsServer)
+            Leap();
+    }
+
+    private void Leap()
+    {
+        if (PlayerObject.GetComponent<HideAndPounceController>() is { } pounce)
+            pounce.ExecuteSkill(Direction, Special.InputTick, Data);
+    }
+}

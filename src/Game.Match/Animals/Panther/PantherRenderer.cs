@@ -1,0 +1,120 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The panther crouches, flies through the air with its claws out, and is gone.</summary>
+public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
+{
+    private const string Invisibility = "Invisibility";
+    private const float SecondsOfClip = 0.6f;
+
+    private static readonly AnimatorName Aiming = "Aiming";
+
+    [Field] private Cloak _cloak = null!;
+    [Field] private PooledParticleSystem? _takeOff;
+    [Field] private PooledParticleSystem? _landing;
+
+    /// <summary>The same on water.</summary>
+    [Field] private PooledParticleSystem? _waterLanding;
+
+    /// <summary>What is left of it when it becomes invisible.</summary>
+    [Field] private PooledParticleSystem? _shade;
+
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    /// <summary>How high it flies, as a share of the peak.</summary>
+    [Field] private AnimationCurve _jumpInterpolation = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
+
+    [Field] private float _jumpHeight = 1.8f;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        SetBool(Aiming, !isCancelling && skillProfile is { SubCategory: SkillSubCategory.HideAndPounce });
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        SetBool(Aiming, false);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        SetBool(Aiming, false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        SetBool(Aiming, false);
+        switch (properties.Name)
+        {
+            case HideAndPounceController.Special:
+                SetFloat(SpecialMultiplierParam, properties.Duration > 0 ? SecondsOfClip / properties.Duration : 1);
+                base.ShowSpecialAnim(properties);
+                _takeOff.Begin();
+                StartRoutine(Fly(properties.Duration, _jumpHeight * properties.Range));
+                break;
+            case Invisibility:
+                Vanish(properties);
+                break;
+        }
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.Name == Invisibility)
+            _cloak.TakeOff(properties);
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties)
+    {
+        if (properties.Name == Invisibility)
+            Vanish(properties);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _cloak.Drop();
+        Land();
+    }
+
+    public void EffectStarted() => _primalVfx.Begin();
+
+    public void EffectEnd() => _primalVfx.End();
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private void Vanish(SpecialProperties properties)
+    {
+        _shade.Begin();
+        _cloak.PutOn(properties);
+    }
+
+    /// <summary>The animal's own node follows its player; only the model leaves the ground.</summary>
+    private IEnumerable<Wait> Fly(float seconds, float peak)
+    {
+        Weapons.EmptyHands(true);
+        for (var passed = 0f; passed < seconds; passed += Runtime.Current.Time.Delta)
+        {
+            CharacterModel.LocalPosition = new Vector3(0, _jumpInterpolation.Evaluate(passed / seconds) * peak, 0);
+            yield return Wait.EndOfFrame;
+        }
+
+        Land();
+        (IsOnWater ? _waterLanding : _landing).Begin();
+    }
+
+    private void Land()
+    {
+        CharacterModel.LocalPosition = Vector3.Zero;
+        Weapons.EmptyHands(false);
+    }
+}

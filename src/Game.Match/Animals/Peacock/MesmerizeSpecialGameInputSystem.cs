@@ -1,0 +1,21 @@
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the peacock fan out its tail towards somebody.</summary>
+[Starts(SkillSubCategory.Mesmerize)]
+public sealed class MesmerizeSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (!IsServer || !PlayerObject.Exists())
+            return;
+
+        PlayerObject.GetComponent<PlayerController>()!.AdjustOrientation(Special.MoveDir, force: false);
+        if (PlayerObject.GetComponent<MesmerizeController>() is { } mesmerize)
+            mesmerize.Execute(Skill, Special);
+    }
+}

@@ -1,0 +1,100 @@
+using Engine.Network;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Gives the peacock an advantage as long as its health suits a posture.</summary>
+public abstract partial class PostureController : GameNetworkBehaviour, IHealth
+{
+    private HealthController _health = null!;
+
+    [Sync] protected partial bool IsActive { get; set; }
+
+    protected abstract PeacockPosture Posture { get; }
+
+    /// <summary>What is seen on the peacock when it begins.</summary>
+    protected abstract EffectType Effect { get; }
+
+    void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => Reconsider();
+
+    void IHealth.OnAddedShield() => Reconsider();
+
+    void IHealth.OnHealed(ChangeHealthOrigin origin) => Reconsider();
+
+    void IHealth.OnRevive() => Reconsider();
+
+    void IHealth.OnGround(SceneObject? attacker) => Take(false);
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Take(false);
+
+    void IHealth.OnRespawn() => Take(Suits(1));
+
+    /// <param name="health">The share that is left, without a shield.</param>
+    protected abstract bool Suits(float health);
+
+    /// <summary>On the server, it begins or ends.</summary>
+    protected virtual void OnChange(bool isActive)
+    {
+    }
+
+    protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
+
+    protected override void StartServerCallback() => Take(Suits(1));
+
+    protected override void StartClientCallback()
+    {
+        if (GetComponent<PlayerController>() is { } player)
+            player.OnPlayerSetupReady += () => Show(IsActive);
+    }
+
+    private void Reconsider() => Take(!_health.IsDead() && Suits(_health.CurrentHealthPercent));
+
+    private void Take(bool isActive)
+    {
+        if (!IsServer || IsActive == isActive)
+            return;
+
+        IsActive = isActive;
+        OnChange(isActive);
+    }
+
+    private void OnIsActiveChanging(bool isActive)
+    {
+        if (isActive != IsActive)
+            Show(isActive);
+    }
+
+    private void Show(bool isActive)
+    {
+        foreach (var shown in SceneObject.Each<IEffect>())
+        {
+            if (isActive)
+                shown.StartEffect(Effect, 0);
+            else
+                shown.StopEffect(Effect);
+        }
+
+        // The other posture may have begun already.
+        var posture = isActive ? Posture : PeacockPosture.Neutral;
+        foreach (var other in SceneObject.Each<PostureController>())
+        {
+            if (other != this && other.IsActive)
+                posture = other.Posture;
+        }
+
+        SceneObject.StartPassive(new SpecialProperties($"{posture}"));
+    }
+}
+
+/// <summary>How the peacock carries itself.</summary>
+public enum PeacockPosture
+{
+    Neutral,
+    Shameful,
+    Graceful,
+}

@@ -1,0 +1,102 @@
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Status;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Takes the turtle into its shell, where nothing harms it and from where it goes nowhere; gone when it comes out.</summary>
+/// <remarks>The server and the turtle's own program each have one.</remarks>
+public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IShootable, IHealth
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private const string StatusImmunity = "StatusImmunityStatusBehaviour";
+
+    private HealthController _health = null!;
+    private MovementController? _movement;
+    private GameInventoryController _inventory = null!;
+    private IStatusBehaviourInstance? _statusImmunity;
+    private int _startTick;
+    private int _endTick;
+    private bool _isOver;
+
+    /// <summary>Whether a player is in such a shell.</summary>
+    public static bool Protects(SceneObject player) => player.GetComponent<ImmunityController>() is { _isOver: false };
+
+    /// <summary>The ticks that the special takes to be ready after so many ticks in the shell.</summary>
+    public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => Math.Max(2 * ticksPassed + GameConstants.TicksPerSecond, 0);
+
+    /// <param name="input">Whose tick the time counts from.</param>
+    /// <param name="ticks">How long it may last.</param>
+    public void Setup(SpecialGameInput input, int ticks)
+    {
+        (_startTick, _endTick) = (input.InputTick, input.InputTick + ticks);
+        _health = GetComponent<HealthController>()!;
+        _movement = GetComponent<MovementController>();
+        _inventory = GetComponent<GameInventoryController>()!;
+        _health.SetInvincible(true);
+        if (!GameCore.IsServer)
+            return;
+
+        if (_movement.Exists())
+        {
+            _movement.LockMovement(LockOrigin.ImmunitySpecial, ticks, int.MaxValue);
+            _movement.AddKnockBackLock();
+        }
+
+        if (GetComponent<StatusSystem>() is { } statuses)
+            _statusImmunity = statuses.Add(Assets.Load<StatusBehaviour>(StatusImmunity)!, null, null, null, EffectType.None);
+
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, input);
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (Tick >= _endTick)
+            CancelImmunity();
+    }
+
+    /// <summary>Lets the turtle out; the sooner, the sooner it can hide again.</summary>
+    public void CancelImmunity()
+    {
+        // Several ticks may run before the component is gone.
+        if (_isOver)
+            return;
+
+        (_isOver, Enabled) = (true, false);
+        _health.SetInvincible(false);
+        _inventory.SetSpecialReadyAfter(GetTicksCooldownBasedOnTimePassed(Tick - _startTick));
+        if (GameCore.IsServer)
+            Release();
+
+        this.Destroy();
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => CancelImmunity();
+
+    void IHealth.OnGround(SceneObject? attacker) => CancelImmunity();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelImmunity();
+
+    private void Release()
+    {
+        _statusImmunity?.Remove();
+        if (_movement.Exists())
+        {
+            _movement.UnlockMovement(LockOrigin.ImmunitySpecial, 0);
+            _movement.RemoveKnockBackLock();
+        }
+
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillEnd(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special), "");
+    }
+}

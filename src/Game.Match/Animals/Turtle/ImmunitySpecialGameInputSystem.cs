@@ -1,0 +1,19 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Sends the turtle into its shell.</summary>
+[Starts(SkillSubCategory.Immunity)]
+public sealed class ImmunitySpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        PlayerObject.AddComponent<ImmunityController>().Setup(Special, TicksOf(NetworkDataType.Duration));
+    }
+
+    public override void ExecutePosNotify() =>
+        PlayerObject.GetOrAddComponent<ImmunitySpecialObserver>().StartSpecial(Data.Get<short>(NetworkDataType.Duration) / 1000f);
+}

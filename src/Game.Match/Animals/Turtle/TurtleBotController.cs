@@ -1,0 +1,10 @@
+using Game.Match.Bots;
+
+namespace Game.Match.Animals;
+
+/// <summary>Plays the turtle, who waits in its shell until the coast is clear.</summary>
+[Plays(CharacterEnum.Turtle)]
+public sealed partial class TurtleBotController : ShelteringBotController
+{
+    protected override bool IsSheltered => ImmunityController.Protects(SceneObject);
+}

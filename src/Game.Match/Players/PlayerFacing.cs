@@ -1,0 +1,42 @@
+using System.Numerics;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Players;
+
+/// <summary>Where an animal looks while its player aims.</summary>
+internal sealed class PlayerFacing(PlayerRendererController player)
+{
+    private const float SecondsAfterAim = 0.35f;
+
+    private Tween _stopAiming;
+
+    /// <summary>Something else turns the player.</summary>
+    public bool IsLocked { get; set; }
+
+    public void Aim(Vector2 direction)
+    {
+        if (IsLocked || !player.Character.Exists())
+            return;
+
+        _stopAiming.Kill();
+        player.Character.SetRotation(true, new Vector3(0, direction == Vector2.Zero ? 0 : Rotation.YawOf(direction.ToVector3()), 0));
+    }
+
+    /// <summary>Looks on for a moment, as a shot may follow.</summary>
+    public void StopSoon()
+    {
+        if (IsLocked)
+            return;
+
+        _stopAiming.Kill();
+        _stopAiming = Tween.After(SecondsAfterAim, Stop).For(player);
+    }
+
+    public void Stop()
+    {
+        if (!IsLocked && player.Character.Exists())
+            player.Character.SetRotation(false);
+    }
+
+    public void End() => _stopAiming.Kill();
+}

@@ -1,0 +1,145 @@
+using Game.Match.Health;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Platform.Sound;
+
+namespace Game.Match.Players;
+
+/// <summary>Lets a player's wounds, falls, deaths and returns be seen.</summary>
+internal sealed class PlayerFate(PlayerRendererController player, PlayerController owner, HealthController? health)
+{
+    private const float SecondsUntilGone = 4;
+    private const float SecondsOfPoints = 1.5f;
+
+    private int _lastHealTick;
+
+    private PlayerRenderer? Renderer => player.Renderer;
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        // Who is hit gives himself away.
+        Renderer.SetOpacity(1, force: false);
+        ShowHealth();
+        Renderer.Label.ShowDamage(damage + shield);
+        player.Character!.Look.PlayDamageTintAnimation(damage + shield);
+        player.Character.OnTakeDamage(damage, origin);
+        if (origin.IsArenaFire())
+            player.Fire.OnArenaFire();
+    }
+
+    public void OnAddedShield() => ShowHealth();
+
+    public void OnHealed(ChangeHealthOrigin origin)
+    {
+        ShowHealth();
+        if (!Renderer.Exists())
+            return;
+
+        // What heals all the time must not give away who hides.
+        if (origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage && Renderer.Opacity <= 0)
+            return;
+
+        if (origin == ChangeHealthOrigin.HealAutoPassive)
+            Renderer.Status.ShowAutoHealEffect();
+        else if (origin == ChangeHealthOrigin.HealStandStillItem)
+            Renderer.Status.ShowHappyTreats();
+
+        if (owner.Profile?.HasItem("gummy_vitamins") == true)
+        {
+            if (GameCore.Tick - _lastHealTick < GameConstants.GummyVitaminsSFXTicksCooldown)
+                return;
+
+            _lastHealTick = GameCore.Tick;
+            Renderer.Status.ShowHealGummyVitamins();
+        }
+        else if (origin.ShouldTriggerHealEffect())
+            Renderer.Status.ShowHealEffect();
+    }
+
+    /// <summary>Knocked down.</summary>
+    public void OnGround(SceneObject? attacker)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        player.Motion.Fall();
+        player.Facing.Stop();
+        player.HideDynamicAim(skillProfile: null);
+        Renderer.SetOpacity(1, force: false);
+        Renderer.ShowGroundAnim();
+        player.Weapon.Drop();
+    }
+
+    public void OnRevive()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.SetOpacity(1, force: false);
+        Renderer.ShowReviveAnim();
+        Renderer.Label.SetPlayerUIVisible(true);
+        ShowHealth();
+        player.Weapon.TakeUp();
+    }
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        if (!Renderer.Exists())
+            return;
+
+        player.Motion.Die();
+        Renderer.SetOpacity(1, force: true);
+        Renderer.ShowDeathAnim();
+        if (attacker.Exists() && player.MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !player.IsHolder && !owner.IsChild)
+            Renderer.Label.ShowKillInfo();
+
+        Tween.After(SecondsUntilGone, HideDead).For(player);
+
+        void HideDead()
+        {
+            if (!player.IsDead || !Renderer.Exists())
+                return;
+
+            // Nothing would lead the word of his death any more.
+            Renderer.Label.HideKillInfo();
+            Renderer.HideRenderer();
+        }
+    }
+
+    /// <summary>Shows a player who has come back.</summary>
+    public void ShowRespawn()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.ShowRespawn();
+        ShowHealth();
+        player.Weapon.TakeUp();
+    }
+
+    /// <summary>Shows the death of a player who comes back, and what it is worth.</summary>
+    public void ShowFragPoints()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.ShowDeathAnim();
+        var referee = GameCore.MatchReferee;
+        var score = referee.Exists() ? referee.RulesCollection?.GetRulesComponent<ScoreVictoryRules>() : null;
+        if (!score.Exists())
+            return;
+
+        SoundsManager.Play(SoundType.TdmFragIndicator, player.SceneObject);
+        Renderer.Label.ShowFragPoints(score.GetPointsPerKill(GameCore.ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
+        Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
+    }
+
+    private void ShowHealth()
+    {
+        if (Renderer.Exists() && health.Exists())
+            Renderer.Label.SetupHealthBar(health);
+    }
+}

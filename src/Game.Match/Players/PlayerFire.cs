@@ -1,0 +1,35 @@
+namespace Game.Match.Players;
+
+/// <summary>Lets a player burn as long as anything sets him on fire.</summary>
+internal sealed class PlayerFire(PlayerRendererController player)
+{
+    private const float SecondsOfArenaFire = 0.5f;
+
+    private double _lastArenaFire = double.NegativeInfinity;
+    private Origins _origins;
+
+    [Flags]
+    private enum Origins
+    {
+        None = 0,
+        Redzone = 2,
+        Molotov = 4,
+    }
+
+    /// <summary>The burning edge of the arena has just hurt the player.</summary>
+    public void OnArenaFire() => _lastArenaFire = Runtime.Current.Time.Now;
+
+    public void SetMolotov(bool burns) => Switch(Origins.Molotov, burns);
+
+    public void Update() => Switch(Origins.Redzone, Runtime.Current.Time.Now - _lastArenaFire < SecondsOfArenaFire);
+
+    private void Switch(Origins origin, bool burns)
+    {
+        var before = _origins;
+        _origins = burns ? before | origin : before & ~origin;
+        if (before == Origins.None && _origins != Origins.None)
+            player.Renderer!.Status.StartFireEffect();
+        else if (before != Origins.None && _origins == Origins.None)
+            player.Renderer!.Status.StopFireEffect();
+    }
+}

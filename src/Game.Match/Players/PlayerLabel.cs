@@ -1,0 +1,203 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Health;
+using Game.Match.Status;
+using Game.Match.Visibility;
+using Game.Match.WorldHud;
+
+namespace Game.Match.Players;
+
+/// <summary>What is written above a player. There is nothing where no screen shows the match, and nothing above some animals.</summary>
+public sealed partial class PlayerLabel
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private readonly PlayerRenderer _player;
+    private PlayerUIRenderer? _playerUI;
+    private bool _isUIWanted = true;
+    private bool _killInfoDisplaying;
+
+    internal PlayerLabel(PlayerRenderer player) => _player = player;
+
+    /// <summary>Tells who the player is, and how strong he is for the one who looks.</summary>
+    public void SetupPlayerStats(string name, PlayerLevels levels, float maxHealth)
+    {
+        if (!_playerUI.Exists())
+            return;
+
+        _playerUI.SetPlayerName(name);
+        _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
+        _playerUI.SetPlayerPrestige(levels.PrestigeTitle);
+        _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
+    }
+
+    public void SetupHealthBar(HealthController health, bool atOnce = false) =>
+        SetupHealthBar(health.CurrentHealth, health.MaxHealth, health.InitialMaxHealth, health.CurrentShield, atOnce);
+
+    public void SetupHealthBar(float health, float maxHealth, float initialMaxHealth, float shield, bool atOnce)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetHealth(health, maxHealth, initialMaxHealth, shield, atOnce);
+    }
+
+    public void SetupHealthBarPreview(float changeAmount, bool enable)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetHealthPreview(changeAmount, enable);
+    }
+
+    /// <summary>Lets the number of a blow pop up.</summary>
+    public void ShowDamage(int damage)
+    {
+        if (_playerUI.Exists() && _player.Opacity > 0)
+            _playerUI.ShowDamage(damage);
+    }
+
+    public void SetPlayerUIVisible(bool active)
+    {
+        _isUIWanted = active;
+        Refresh();
+    }
+
+    /// <summary>Tells the player of this program that he has done it.</summary>
+    public void ShowKillInfo()
+    {
+        _killInfoDisplaying = true;
+        if (_playerUI.Exists())
+            _playerUI.EnableKillImage(points: 1);
+    }
+
+    /// <summary>Shows what the player's death is worth for whoever did it.</summary>
+    public void ShowFragPoints(int points)
+    {
+        _killInfoDisplaying = true;
+        if (_playerUI.Exists())
+            _playerUI.EnableKillImage(points);
+    }
+
+    public void HideKillInfo()
+    {
+        if (!_killInfoDisplaying)
+            return;
+
+        _killInfoDisplaying = false;
+        if (_playerUI.Exists())
+            _playerUI.DisableKillImage();
+
+        Refresh();
+    }
+
+    public void ShowWarningImage(WarningImageType imageType)
+    {
+        if (_playerUI.Exists())
+            _playerUI.CreateWarningImage(imageType);
+    }
+
+    public void HideWarningImage(WarningImageType imageType)
+    {
+        if (_playerUI.Exists())
+            _playerUI.RemoveWarningImage(imageType);
+    }
+
+    public void SetHealIndicatorVisible(bool visible)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetHealMeVisible(visible);
+    }
+
+    /// <summary>Lets the picture of what the player has got rise above him.</summary>
+    public void AddSkillUI(Sprite? picture)
+    {
+        if (_playerUI.Exists())
+            _playerUI.AddGenericImage(picture);
+    }
+
+    public void SetCooldownBarPercentage(float percentage)
+    {
+        if (_playerUI.Exists())
+            _playerUI.UpdateCooldown(percentage);
+    }
+
+    public void StartPlayerSkillCooldown(float duration, float endValue)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldown(active: true, duration, endValue);
+    }
+
+    public void UpdatePlayerSkillCooldown(float duration, float endValue)
+    {
+        if (_playerUI.Exists())
+            _playerUI.UpdateCooldown(active: true, duration, endValue);
+    }
+
+    public void EndPlayerSkillCooldown()
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldown(active: false, duration: -1, endValue: 0);
+    }
+
+    public void SetPlayerSkillCooldownColor(Color color)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetCooldownColor(color);
+    }
+
+    public Color GetPlayerSkillCooldownColor() => _playerUI.Exists() ? _playerUI.GetCooldownColor() : default;
+
+    public void DestroyAllUI()
+    {
+        if (_playerUI.Exists())
+            _playerUI.SceneObject.Destroy();
+
+        _playerUI = null;
+    }
+
+    internal void Create()
+    {
+        if (Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag).Exists())
+            _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+    }
+
+    /// <summary>A player who is far away or gone leaves no name in the air; word of his death stays.</summary>
+    internal void Refresh()
+    {
+        if (_playerUI.Exists())
+            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && _player.SceneObject.ActiveInHierarchy));
+    }
+
+    internal void Reset()
+    {
+        HideKillInfo();
+        HideWarningImage(WarningImageType.ALL);
+        SetHealIndicatorVisible(false);
+        EndPlayerSkillCooldown();
+        foreach (var kind in Enum.GetValues<StackType>())
+            OnStackChanged(kind, stacks: 0);
+
+        SetPlayerUIVisible(false);
+    }
+
+    internal void SetOpacity(float opacity)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetOpacity(_killInfoDisplaying ? 1 : opacity);
+    }
+
+    internal void OnStackChanged(StackType stackType, int stacks)
+    {
+        if (_playerUI.Exists())
+            _playerUI.OnStackChanged(stackType, stacks);
+    }
+
+    internal void Place(Vector3 position)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetWorldToScreenPosition(position);
+    }
+
+    internal void SetPlayerColors(PlayerSide side)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetPlayerColors(side);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Engine.Physics;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Players;
+
+/// <summary>Where an animal is seen: it glides after its player, who moves in ticks, runs ahead where he is being pushed, and swims, dives and hops.</summary>
+internal sealed partial class PlayerMotion
+{
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
+    private const float SmallestPush = 0.001f;
+    private const float WallMargin = 0.75f;
+    private const float SwimSeconds = 0.15f;
+    private const float DiveDepth = -3;
+    private const float SurfacingDepth = -2.5f;
+    private const float HopHeight = 3.5f;
+
+    private readonly PlayerRendererController _player;
+    private readonly ForcePrediction _forcePrediction = new();
+    private ShownPosition _position;
+    private Vector2 _lastPredictedPosition;
+    private Tween _water;
+    private float _depth;
+
+    public PlayerMotion(PlayerRendererController player) => _player = player;
+
+    private PlayerRenderer Renderer => _player.Renderer!;
+
+    private float Afloat => -_player.Character!.WaterYOffset;
+
+    private Vector3 Place => _player.Transform.Position;
+
+    /// <summary>Stands where the player is.</summary>
+    public void Begin()
+    {
+        Reset();
+        _position = new ShownPosition(_lastPredictedPosition);
+        Renderer.Transform.Position = Place;
+    }
+
+    /// <summary>Expects no push any more.</summary>
+    public void Reset() => _lastPredictedPosition = Place.ToVector2();
+
+    public void End() => _water.Kill();
+
+    public void AddPredictedForce(Vector2 force, int tick) => _forcePrediction.AddForce(force, tick);
+
+    public void BeforePhysics() => _forcePrediction.UpdatePrediction(GameCore.Tick, GameCore.Lerp);
+
+    public void AfterPhysics()
+    {
+        Reset();
+        var push = _forcePrediction.PredictedDisplacement;
+        if (push.LengthSquared() > SmallestPush)
+            _lastPredictedPosition += push * FreeShare(push);
+    }
+
+    /// <summary>Runs each frame.</summary>
+    /// <param name="corrections">How often the server has corrected the player so far.</param>
+    public void Update(int corrections)
+    {
+        _position.Update(_lastPredictedPosition, GameCore.Tick, corrections);
+        Renderer.Transform.Position = _position.Value.ToVector3() with { Y = _depth };
+    }
+
+    public void Swim() => Sink(Afloat);
+
+    public void LeaveWater() => Sink(0);
+
+    /// <param name="seconds">For how long the player has air.</param>
+    public void Dive(float seconds)
+    {
+        _water.Kill(complete: true);
+        _water = Tween.Sequence()
+            .Append(Tween.Value(_depth, DiveDepth, SwimSeconds, SetDepth))
+            .Append(() => Renderer.Status.PlaySnorkelParticle(seconds))
+            .For(_player)
+            .OnKill(Vanish);
+
+        void Vanish()
+        {
+            if (!_player.Character.Exists())
+                return;
+
+            Hide(true);
+            SetDepth(Afloat);
+        }
+    }
+
+    public void Surface(bool isGoingToGround)
+    {
+        ComeUp();
+        Renderer.Status.SplashWater();
+        if (isGoingToGround)
+            return;
+
+        _water = Tween.Sequence()
+            .Append(Tween.Value(_depth, SurfacingDepth, SwimSeconds / 2, SetDepth))
+            .Append(Tween.Value(SurfacingDepth, Afloat, SwimSeconds / 2, SetDepth))
+            .For(_player);
+    }
+
+    /// <summary>Whoever is knocked down lies there for all to see, and is not pushed on.</summary>
+    public void Fall()
+    {
+        _forcePrediction.Clear();
+        ComeUp();
+    }
+
+    public void Die()
+    {
+        Fall();
+        SetDepth(0);
+    }
+
+    /// <summary>Leaps over whatever is in the way.</summary>
+    public void Hop(float seconds)
+    {
+        var height = _depth;
+        _water.Kill(complete: true);
+        _water = Tween.Sequence()
+            .Append(Tween.Value(height, height + HopHeight, seconds / 2, SetDepth).Ease(Ease.OutCubic))
+            .Append(Tween.Value(height + HopHeight, height, seconds / 2, SetDepth).Ease(Ease.InCubic))
+            .For(_player)
+            .OnComplete(Land);
+
+        void Land()
+        {
+            var isInWater = Renderer.IsOnWater;
+            SetDepth(isInWater ? Afloat : 0);
+            if (!isInWater)
+                Renderer.Status.PlayThrustScorchEffect();
+        }
+    }
+
+    /// <summary>How much of a push is not cut short by a wall.</summary>
+    private float FreeShare(Vector2 push)
+    {
+        var way = push.ToVector3();
+        var length = way.Length();
+        return Physics.Raycast(Place + Vector3.UnitY * 0.5f, way / length, out var wall, length, GameplayHelper.ObstacleMask)
+            ? MathF.Max(wall.Distance - WallMargin, 0) / length
+            : 1;
+    }
+
+    private void Sink(float depth)
+    {
+        _water.Kill(complete: true);
+        _water = Tween.Value(_depth, depth, SwimSeconds, SetDepth).For(_player);
+    }
+
+    private void ComeUp()
+    {
+        _water.Kill(complete: true);
+        Hide(false);
+        Renderer.Status.StopSnorkelParticle();
+        _player.Character!.ForceStartWaterEffect(trailOnly: true);
+    }
+
+    private void Hide(bool isHidden)
+    {
+        Renderer.ForceHidePlayerRenderer(isHidden);
+        Renderer.ForceHideHudRenderer(isHidden);
+    }
+
+    private void SetDepth(float depth) => _depth = depth;
+}

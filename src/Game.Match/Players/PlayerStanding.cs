@@ -1,0 +1,86 @@
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
+
+namespace Game.Match.Players;
+
+/// <summary>Tells the one who looks what a player is to him, how strong beside him, and what threatens the player.</summary>
+internal sealed class PlayerStanding(PlayerRendererController shown, PlayerController player, HealthController? health)
+{
+    private VisibilitySpecial _warning;
+
+    public PlayerSide Side { get; private set; }
+
+    private PlayerRenderer Renderer => shown.Renderer!;
+
+    /// <summary>Runs each frame.</summary>
+    public void Refresh()
+    {
+        Side = Describe();
+        if (Renderer.SetPlayerColors(Side))
+            RefreshStats();
+
+        var isFriend = Side is { IsSameTeam: true, IsHolder: false } && !player.IsChild;
+        var isDown = health.Exists() && health.IsOnGround;
+        Renderer.ActivateTeamAllyCircleColor(isFriend && !isDown && !shown.IsDead);
+        Renderer.Label.SetHealIndicatorVisible(isFriend && isDown);
+    }
+
+    public void RefreshStats()
+    {
+        if (player.Profile is not { } profile)
+            return;
+
+        var main = shown.MainPlayer?.Behaviour;
+        var localLevel = main.Exists() && main.Profile is { } own ? own.CharacterLevel : profile.CharacterLevel;
+        var levels = new PlayerLevels(
+            profile.CharacterLevel,
+            ModifyLevel(profile.CharacterLevel, player.SceneObject),
+            localLevel,
+            main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel,
+            profile.PrestigeTitle);
+        Renderer.Label.SetupPlayerStats(player.GetLocalizedName() ?? "", levels, health.Exists() ? MathF.Max(health.MaxHealth, health.InitialMaxHealth) : 1);
+        if (health.Exists())
+            Renderer.Label.SetupHealthBar(health, atOnce: true);
+    }
+
+    /// <summary>Warns a player who hides but is seen.</summary>
+    public void Warn(VisibilitySpecial seenBy)
+    {
+        if (shown.IsDead)
+            seenBy = VisibilitySpecial.None;
+
+        if (_warning == seenBy)
+            return;
+
+        _warning = seenBy;
+        Renderer.Label.HideWarningImage(WarningImageType.ALL);
+        if (seenBy != VisibilitySpecial.None)
+            Renderer.Label.ShowWarningImage(seenBy.ToWarningImage());
+    }
+
+    private PlayerSide Describe()
+    {
+        var main = shown.MainPlayer?.Behaviour;
+        if (!main.Exists())
+            return default;
+
+        return new PlayerSide(
+            IsHolder: main == player,
+            IsSameTeam: GameCore.MatchReferee.Exists() && shown.Core.RefereeHolder.IsSameTeam(main.NetId, player.NetId, strongOnly: false),
+            IsHolderChild: player.ParentNetId == main.NetId,
+            player.IsGuard,
+            player.IsBot,
+            player.IsNpc,
+            player.IsChild);
+    }
+
+    private static float ModifyLevel(float level, SceneObject player)
+    {
+        foreach (var modifier in player.Each<ILevelModifier>())
+            level = modifier.ModifyLevel(level);
+
+        return level;
+    }
+}

@@ -1,0 +1,270 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Status;
+
+namespace Game.Match.Players;
+
+/// <summary>What statuses, items and skills let others see on a player. Each kind of effect has a look of its name.</summary>
+public sealed partial class PlayerStatusLooks
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private const float CriticalShakeSeconds = 0.3f;
+    private const float CriticalShakeStrength = 0.3f;
+
+    /// <summary>How wide the effects of these kinds are drawn.</summary>
+    private const float CoatRadius = 8;
+    private const float KnockbackRadius = 2.1f;
+    private const float TrailRadius = 2;
+    private const float UniqueTrailRadius = 4.4f;
+
+    private const float MuscleSeconds = 0.35f;
+
+    /// <summary>How long the steps of who walked on water stay.</summary>
+    private const float WaterStepSeconds = 3;
+
+    private static readonly EffectType[] RocketSpeeds = [EffectType.TurboRocketSpeed1, EffectType.TurboRocketSpeed2, EffectType.TurboRocketSpeed3];
+
+    private static readonly string[] SnowballSpeeds = ["SnowballSpeedSmall", "SnowballSpeedMedium", "SnowballSpeedMax"];
+
+    private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
+
+    private readonly PlayerRenderer _player;
+    private readonly PlayerEffects _effects;
+    private SceneObject? _blindness;
+    private Tween _muscles;
+    private int _fireDamageSources;
+
+    internal PlayerStatusLooks(PlayerRenderer player, PlayerEffects effects) => (_player, _effects) = (player, effects);
+
+    private CharacterRenderer? Character => _player.Character;
+
+    /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
+    public void StartEffect(EffectType type, float durationInSeconds, params object[] objects)
+    {
+        if (!Character.Exists() || Character.AvoidPlayerEffect.Contains(type))
+            return;
+
+        switch (type)
+        {
+            case EffectType.PheromoneActivation or EffectType.DamageUp or EffectType.DefenseDown or EffectType.Highlight or EffectType.Blind
+                or EffectType.Weak or EffectType.LuckyStatus or EffectType.ElectricGauntlets or EffectType.ElectricGauntletsDamage or EffectType.InstantKill
+                when _effects.IsPlaying(type):
+                break;
+            case EffectType.DoctorsCoat or EffectType.DoctorsCoatEnemy when objects is [float radius, ..]:
+                _effects.StartScaled(type, radius / CoatRadius, durationInSeconds);
+                break;
+            case EffectType.ClownNose or EffectType.GuardBadge or EffectType.PheromoneActivation or EffectType.ElectricGauntlets
+                when objects is [float scale, ..]:
+                _effects.StartScaled(type, scale, durationInSeconds);
+                break;
+            case EffectType.BlinkIn or EffectType.BlinkOut when objects is [Vector3 place, Quaternion rotation, ..]:
+                _effects.StartThere(type, place, rotation);
+                break;
+            case EffectType.SpecialKnockback:
+                // It stays where it began, and its radius arrives in place of the seconds.
+                _effects.StartThere(type, _player.Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
+                break;
+            case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
+                _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
+                break;
+            case EffectType.PoisonHands:
+                _effects.StartOn(type, Character.RightHand);
+                break;
+            case EffectType.InflatableMuscles:
+                _effects.Start(type);
+                Inflate(durationInSeconds, MuscleSeconds);
+                break;
+            case EffectType.InflatableMusclesInitialize:
+                Inflate(durationInSeconds, seconds: 0);
+                break;
+            case EffectType.Dash:
+                _player.ShowDash();
+                break;
+            case EffectType.SelfDefibrillatorDeath:
+                _player.PlayDeath();
+                _effects.Start(type);
+                _player.ShowGroundAnim();
+                break;
+            case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
+                StopRocketSpeeds();
+                _effects.Play("TurboRocketSparks");
+                _effects.Start(type);
+                break;
+            case EffectType.StinkyCloud:
+                _effects.Stop(type);
+                _effects.Start(type, durationInSeconds);
+                break;
+            default:
+                _effects.Start(type, durationInSeconds);
+                break;
+        }
+
+        Character.StartEffect(type, durationInSeconds, objects);
+    }
+
+    public void StopEffect(EffectType type, params object[] objects)
+    {
+        switch (type)
+        {
+            case EffectType.WalkOnWater:
+                _effects.Stop(type, StopBehavior.StopEmitting, WaterStepSeconds);
+                break;
+            case EffectType.SharpScytheReady:
+                _effects.Play("SharpScytheStar");
+                _effects.Stop(type);
+                break;
+            case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
+                StopRocketSpeeds();
+                break;
+            default:
+                _effects.Stop(type);
+                break;
+        }
+
+        if (Character.Exists())
+            Character.StopEffect(type, objects);
+    }
+
+    /// <summary>The snow on who was hit by snowballs slows him step by step.</summary>
+    public void OnStackChanged(StackType stackType, int stacks)
+    {
+        if (stackType == StackType.Snowball)
+        {
+            foreach (var speed in SnowballSpeeds)
+                _effects.Stop(speed);
+
+            if (stacks > 0 && stacks <= SnowballSpeeds.Length)
+                _effects.Play(SnowballSpeeds[stacks - 1]);
+        }
+
+        _player.Label.OnStackChanged(stackType, stacks);
+    }
+
+    /// <summary>Lets the player see no farther than a radius; 0 gives him his sight back.</summary>
+    public void ShowBlindness(float radius)
+    {
+        if (radius > 0 && !_blindness.Exists())
+            _blindness = Assets.Load<SceneObject>("BlindnessVfx")!.Instantiate(_player.SceneObject);
+
+        if (!_blindness.Exists())
+            return;
+
+        if (_blindness.ActiveSelf != radius > 0)
+            _blindness.SetActive(radius > 0);
+        if (radius > 0)
+            _blindness.GetComponent<MeshRenderer>()!.Material!.SetFloat(BlindnessRadius, radius);
+    }
+
+    public void StartFireEffect() => _effects.Start(EffectType.Flames);
+
+    public void StopFireEffect() => _effects.Stop(EffectType.Flames);
+
+    /// <summary>Fire does not hurt the player, for as long as anything protects him.</summary>
+    public void EnableFireRetardant(float seconds)
+    {
+        if (_fireDamageSources++ == 0)
+            _effects.Start(EffectType.FireRepellent, seconds);
+    }
+
+    public void DisableFireRetardant()
+    {
+        _fireDamageSources = Math.Max(_fireDamageSources - 1, 0);
+        if (_fireDamageSources == 0)
+            _effects.Stop(EffectType.FireRepellent);
+    }
+
+    public void PlaySnorkelParticle(float seconds)
+    {
+        _effects.Start(EffectType.Snorkel, seconds);
+        _effects.Start(EffectType.SnorkelFeedback, seconds);
+    }
+
+    public void StopSnorkelParticle()
+    {
+        _effects.Stop(EffectType.Snorkel);
+        _effects.Stop(EffectType.SnorkelFeedback);
+    }
+
+    public void SplashWater() => _effects.Start(EffectType.WaterSplash);
+
+    public void ShowMeleeDashEffect(bool hasNitro)
+    {
+        if (!Character.Exists())
+            return;
+
+        if (hasNitro)
+            _effects.Start(EffectType.NitroMeleeProjectile);
+
+        _effects.PlayTowards(EffectType.MeleeDash.GetTemplateName(), Vector3.Transform(Vector3.UnitZ, Character.Rotation));
+        Character.OnStartMeleeAttack();
+    }
+
+    public void HideMeleeDashEffect()
+    {
+        _effects.Stop(EffectType.NitroMeleeProjectile);
+        _effects.Stop(EffectType.MeleeDash);
+        if (Character.Exists())
+            Character.OnFinishMeleeAttack();
+    }
+
+    /// <summary>Draws the trail of a blow all around.</summary>
+    public void RoundMeleeTrail(bool isUnique, bool hasKnockback, float radius)
+    {
+        if (hasKnockback)
+            _effects.StartScaled(EffectType.AirKnockback, radius / KnockbackRadius);
+
+        _effects.StartScaled(isUnique ? EffectType.UniqueSpearTrail : EffectType.SpearTrail, radius / (isUnique ? UniqueTrailRadius : TrailRadius));
+    }
+
+    public void ShowCriticalHit()
+    {
+        _effects.Play("CriticalHit");
+        if (Character.Exists())
+            Character.CharacterModel.ShakePosition(new Vector3(CriticalShakeStrength), CriticalShakeSeconds, vibrations: 50).Additive();
+    }
+
+    public void ShowHealEffect()
+    {
+        _effects.Start(EffectType.HealingPlusSign);
+        _effects.Start(EffectType.HealingBond);
+    }
+
+    public void ShowHealGummyVitamins() => _effects.Play("HealGummyVitamins");
+
+    public void ShowHappyTreats() => _effects.Play("HappyTreatsEffect");
+
+    public void ShowAutoHealEffect() => _effects.Start(EffectType.AutoHeal, seconds: 1);
+
+    public void PlayThrustScorchEffect() => _effects.Start(EffectType.ThrustScorch);
+
+    internal void Reset()
+    {
+        _fireDamageSources = 0;
+        ShowBlindness(radius: 0);
+        _effects.StopAll();
+    }
+
+    /// <summary>Blows the animal up, or lets the air out.</summary>
+    private void Inflate(float size, float seconds)
+    {
+        var body = Character!.ScaleWholeRenderer ? _player.Transform : Character.Transform;
+        _muscles.Kill(complete: true);
+        if (size <= 0)
+            return;
+
+        if (seconds > 0)
+            _muscles = body.TweenScale(size, seconds).Ease(Ease.OutBack);
+        else
+            body.LocalScale = new Vector3(size);
+    }
+
+    private void StopRocketSpeeds()
+    {
+        foreach (var speed in RocketSpeeds)
+            _effects.Stop(speed, StopBehavior.StopEmittingAndClear);
+    }
+}

@@ -1,0 +1,70 @@
+using Game.Match.Inventory;
+using Game.Match.Skills;
+
+namespace Game.Match.Players;
+
+/// <summary>Which of a player's weapons his animal holds: the one that he used last.</summary>
+internal sealed class ShownWeapon(PlayerRendererController player, GameInventoryController inventory)
+{
+    private InventorySlotType _slot;
+    private SkillProfile? _weapon;
+    private (InventorySlotType Slot, SkillProfile? Skill) _lastUsed;
+
+    /// <summary>The hand keeps what it holds.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <summary>How the weapon looks in this animal's hand; none for empty hands.</summary>
+    public SkillObject? Look => _weapon == null ? null : inventory.GetWeaponLook(_weapon);
+
+    /// <summary>A slot has another weapon, or the player took another one into his hand.</summary>
+    public void Change(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
+    {
+        if (IsLocked || !slotType.IsWeapon() || !player.Renderer.Exists())
+            return;
+
+        if (skillProfile == null)
+        {
+            if (slotType == _slot)
+                Drop();
+
+            return;
+        }
+
+        forceCreate |= slotType == _slot && skillProfile != _weapon;
+        (_slot, _weapon) = (slotType, skillProfile);
+        var look = Look;
+        if (!look.Exists())
+            return;
+
+        player.Renderer.ChangeWeapon(slotType, look.GetTemplate(skillProfile.Rarity == SkillRarity.Unique), look.GetTextureFromRarity(skillProfile.Rarity), forceCreate);
+        player.Character!.Throws = IsThrown(skillProfile.Category, inventory.GetWeaponStyle(skillProfile.Category));
+    }
+
+    /// <summary>Empties the hands for now.</summary>
+    public void Drop() => player.Renderer!.ChangeWeapon(InventorySlotType.None, weapon: null, weaponTexture: null, forceCreate: false);
+
+    /// <summary>Fills the hands again.</summary>
+    public void TakeUp()
+    {
+        if (_weapon != null)
+            Change(_slot, _weapon, forceCreate: true);
+    }
+
+    public void Update(bool isDead)
+    {
+        var used = inventory.GetLastWeaponUsed();
+        if (used == _lastUsed)
+            return;
+
+        _lastUsed = used;
+        if (used.Skill != null && !isDead)
+            Change(used.Slot, used.Skill, forceCreate: false);
+    }
+
+    private static bool IsThrown(SkillCategory category, SkillCategory style) => category switch
+    {
+        SkillCategory.Bomb or SkillCategory.Boomerang => true,
+        SkillCategory.Spear => style is SkillCategory.Bow or SkillCategory.Spear or SkillCategory.FocusThrow,
+        _ => false,
+    };
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Movement;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class BlueMacawTests
+{
+    private static readonly Vector2 Healing = -Vector2.UnitY;
+    private static readonly Vector2 Speed = Vector2.UnitX;
+    private static readonly Vector2 Damage = -Vector2.UnitX;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_song_does_something_else_and_it_may_change_them_at_any_time(bool host)
+    {
+        using var match = new SpecialMatch("BlueMacaw", host, new Vector3(3, 0, 0), new Vector3(0, 0, 9));
+        var (own, foe) = (match.Of<HealthController>(), match.Foes[0]);
+        match.OnServer(() => own.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+
+        Assert.True(match.Use(Damage));
+        match.World.Ticks(40);
+        Assert.Equal([true, false], match.AreHurt);
+        Assert.Equal(2000, own.MaxHealth - own.CurrentHealth);
+
+        var hurt = foe.CurrentHealth;
+        Assert.True(match.Use(Healing));
+        match.World.Ticks(40);
+        Assert.Equal(hurt, foe.CurrentHealth);
+        Assert.True(own.MaxHealth - own.CurrentHealth < 2000);
+
+        Assert.True(match.Use(Speed));
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.Equal(MusicAuraType.Speed, side.Find(match.Animal).GetComponent<MusicAuraController>()!.ActiveMusicAura));
+        Assert.True(match.OnServer(() => match.Of<MovementController>().Speed > match.Of<MovementController>().RawSpeed));
+
+        match.World.Ticks(70);
+        Assert.False(match.Use(Speed));
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+None Damage", "+Damage Heal", "+Heal Speed", "+Speed None"], match.Shown(side)));
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(3, 200)]
+    [InlineData(9, 140)]
+    public void Whoever_has_an_audience_plays_longer(float distance, int ticks)
+    {
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(distance, 0, 0));
+        Assert.True(match.Use(Damage));
+        var playing = 0;
+        match.World.Ticks(240, () => playing += match.Of<MusicAuraController>().IsActive ? 1 : 0);
+        Assert.InRange(playing, ticks - 3, ticks + 3);
+    }
+
+    [Theory]
+    [InlineData("stun")]
+    [InlineData("death")]
+    public void Who_falls_stops_playing(string what)
+    {
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        Assert.True(match.Use(Speed));
+        match.World.Ticks(20);
+        match.Suffer(what);
+        match.World.Ticks(30);
+        Assert.All(match.World.Sides, side => Assert.False(side.Find(match.Animal).GetComponent<MusicAuraController>()!.IsActive));
+        match.AssertNothingLeft();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class EchidnaTests
+{
+    private const float Middle = 3.2f;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_quills_wait_until_they_are_hidden_and_then_prick_who_steps_into_them(bool host)
+    {
+        using var match = Start(host, new Vector3(Middle, 0, 3), new Vector3(9, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(25);
+        Assert.All(match.World.Sides, static side => Assert.Equal(QuillTrapState.Deployed, Assert.Single(side.Runtime.Scenes.FindAll<QuillTrapController>()).State));
+        StepInto(match, 0);
+        match.World.Ticks(8);
+        Assert.Equal([false, false], match.AreHurt);
+
+        match.World.Ticks(30);
+        Assert.Equal([true, false], match.AreHurt);
+        Assert.Equal(480, match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth);
+        Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>() is { } movement && movement.Speed < movement.RawSpeed));
+
+        match.World.Ticks(70);
+        Assert.All(match.World.Sides, static side => Assert.Empty(side.Runtime.Scenes.FindAll<QuillTrapController>()));
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void A_fourth_bed_takes_the_place_of_the_oldest()
+    {
+        using var match = Start(host: false, new Vector3(0, 0, 9));
+        Vector2[] ways = [Vector2.UnitX, -Vector2.UnitX, -Vector2.UnitY, new(0.7f, 0.7f)];
+        foreach (var way in ways)
+        {
+            Assert.True(match.Use(way));
+            match.World.Ticks(170);
+        }
+
+        var left = match.World.Clients[1].Runtime.Scenes.FindAll<QuillTrapController>();
+        Assert.Equal(3, left.Count());
+        Assert.DoesNotContain(left, static trap => Vector3.Distance(trap.Transform.Position, new Vector3(Middle, 0, 0)) < 0.5f);
+    }
+
+    [Fact]
+    public void Who_falls_while_it_plants_leaves_nothing()
+    {
+        using var match = Start(host: false, new Vector3(9, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(8);
+        match.Suffer("death");
+        match.World.Ticks(30);
+        Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>());
+        Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side)[^1]));
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(2, 300)]
+    [InlineData(8, 0)]
+    public void Who_hits_it_from_close_by_is_hurt_himself(float distance, int damage)
+    {
+        using var match = Start(host: false, new Vector3(distance, 0, 0));
+        var foe = match.Foes[0];
+        for (var i = 0; i < 2; i++)
+            match.OnServer(() => match.Of<HealthController>().TakeDamage(1000, foe.SceneObject, ChangeHealthOrigin.DamageSpear, bypassInvincibility: false, isCritical: false));
+
+        Assert.Equal(damage, foe.MaxHealth - foe.CurrentHealth);
+    }
+
+    private static SpecialMatch Start(bool host, params Vector3[] foes)
+    {
+        var match = new SpecialMatch("Echidna", host, foes);
+        match.World.Register("QuillTrapController");
+        return match;
+    }
+
+    private static void StepInto(SpecialMatch match, int foe) => match.OnServer(() => match.Foes[foe].GetComponent<MovementController>()!.SyncWarp(new Vector3(Middle, 0, 0.5f)));
+}

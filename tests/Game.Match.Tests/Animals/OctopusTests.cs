@@ -1,0 +1,64 @@
+using System.Numerics;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Skills;
+using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class OctopusTests
+{
+    private static readonly Vector3 InCloud = new(8, 0, 1);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_ink_blinds_those_who_are_in_it_and_a_little_longer(bool host)
+    {
+        using var match = new SpecialMatch("Octopus", host, InCloud, new Vector3(0, 0, 5));
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.All(match.World.Sides, side => Assert.Equal([true, false], AreBlind(match, side)));
+        Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>() is { } movement && movement.Speed < movement.RawSpeed));
+
+        match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, -9)));
+        match.World.Ticks(15);
+        Assert.Equal([true, false], AreBlind(match, match.World.Server));
+        match.World.Ticks(40);
+        Assert.All(match.World.Sides, side => Assert.Equal([false, false], AreBlind(match, side)));
+        match.World.Ticks(50);
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+InkBlob 0", "-InkBlob 0"], match.Shown(side)));
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(40)]
+    public void Its_ink_goes_with_it(int ticks)
+    {
+        using var match = new SpecialMatch("Octopus", foes: InCloud);
+        Assert.True(match.Use());
+        match.World.Ticks(ticks);
+        match.Suffer("death");
+        match.World.Ticks(10);
+        Assert.Equal([false], AreBlind(match, match.World.Server));
+        match.World.Ticks(130);
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void It_has_a_hand_for_a_fourth_weapon()
+    {
+        using var match = new SpecialMatch("Octopus", foes: new Vector3(9, 0, 0));
+        Assert.All(match.World.Sides, side => side.Run(() =>
+        {
+            var inventory = side.Find(match.Animal).GetComponent<GameInventoryController>()!;
+            Assert.Equal(SkillCategory.Spear, inventory.GetSupportedCategory(InventorySlotType.FourthWeapon));
+            Assert.True(inventory.HasFreeSlotOfCategory(SkillCategory.Spear));
+        }));
+    }
+
+    private static IEnumerable<bool> AreBlind(SpecialMatch match, MatchSide side) =>
+        side.Run(() => match.Foes.Select(foe => side.Find(foe).GetComponent<VisibilityController>()!.IsBlind).ToArray());
+}

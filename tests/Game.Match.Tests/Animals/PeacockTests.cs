@@ -1,0 +1,77 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class PeacockTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_looks_at_its_tail_cannot_shoot_straight(bool host)
+    {
+        using var match = new SpecialMatch("Peacock", host, new Vector3(4, 0, 1), new Vector3(0, 0, 6), new Vector3(12, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.Equal([true, false, false], AreDazzled(match, side)));
+        match.OnServer(() =>
+        {
+            var bent = Aim(match, match.World.Server, 0).DirectionModifier(Weapon(match), Vector3.UnitZ);
+            Assert.InRange(MathF.Abs(MathF.Atan2(bent.X, bent.Z)) * 180 / MathF.PI, 29.9f, 60.1f);
+        });
+
+        // The longer he looked, the longer it stays.
+        match.World.Ticks(70);
+        Assert.Equal([true, false, false], AreDazzled(match, match.World.Server));
+        match.World.Ticks(90);
+        Assert.All(match.World.Sides, side => Assert.Equal([false, false, false], AreDazzled(match, side)));
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("stun")]
+    [InlineData("death")]
+    [InlineData("cancel")]
+    public void It_folds_its_tail_when_it_is_stopped(string what)
+    {
+        using var match = new SpecialMatch("Peacock", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        match.Suffer(what);
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, side => side.Run(() => Assert.False(side.Find(match.Animal).GetComponent<MesmerizeController>()!.IsActive)));
+        match.World.Ticks(90);
+        match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(0.9f, 0.25f, false)]
+    [InlineData(0.5f, 0, false)]
+    [InlineData(0.2f, 0, true)]
+    public void Its_health_decides_how_it_carries_itself(float health, float sparedCooldown, bool isFast)
+    {
+        using var match = new SpecialMatch("Peacock", foes: new Vector3(9, 0, 0));
+        var own = match.Of<HealthController>();
+        match.OnServer(() => own.TakeDamage((int)(own.MaxHealth * (1 - health)), null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.World.Ticks(10);
+        Assert.Equal(sparedCooldown, match.Of<GracefulPostureController>().GetCooldownReduction(InventorySlotType.FirstWeapon, 0));
+        Assert.Equal(isFast, match.OnServer(() => match.Of<MovementController>().Speed > match.Of<MovementController>().RawSpeed));
+
+        match.OnServer(() => own.HealAmount(own.MaxHealth, ChangeHealthOrigin.HealConsumable, force: true));
+        match.World.Ticks(10);
+        Assert.All(match.World.Clients, side => Assert.Equal(health < 0.8f ? "passive +Graceful" : null, match.Shown(side).FindLast(static entry => entry.StartsWith("passive", StringComparison.Ordinal))));
+        match.AssertNothingLeft();
+    }
+
+    private static IEnumerable<bool> AreDazzled(SpecialMatch match, MatchSide side) => side.Run(() => match.Foes.Select((_, i) => Aim(match, side, i).IsActive).ToArray());
+
+    private static TimedShootModifier Aim(SpecialMatch match, MatchSide side, int foe) => side.Find(match.Foes[foe]).GetComponent<TimedShootModifier>()!;
+
+    private static SkillProfile Weapon(SpecialMatch match) => match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!;
+}
