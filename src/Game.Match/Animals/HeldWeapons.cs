@@ -15,8 +15,8 @@ public sealed class HeldWeapons
     private const float RecoilWay = 0.16f;
     private const float RecoilSeconds = 0.2f;
 
-    /// <summary>The word that is in every name.</summary>
-    private const string AnyPart = "";
+    /// <summary>Is in every name.</summary>
+    private const string All = "";
 
     private readonly CharacterRenderer _character;
     private readonly HeldNames _hidden;
@@ -85,9 +85,9 @@ public sealed class HeldWeapons
             ShowWeapons();
     }
 
-    public void ForceHideAllWeapons() => ForceHideWeapon(AnyPart);
+    public void ForceHideAllWeapons() => ForceHideWeapon(All);
 
-    public void ShowAllWeapons() => ShowWeapon(AnyPart);
+    public void ShowAllWeapons() => ShowWeapon(All);
 
     /// <summary>Hides all weapons for a special, or shows them again, once however often it is told.</summary>
     public void EmptyHands(bool areEmpty)
