@@ -20,7 +20,7 @@ namespace Game.Screens.Hud;
 public sealed partial class MatchView : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial MatchExit? Exit { get; }
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
@@ -175,7 +175,7 @@ public sealed partial class MatchView : Behaviour
 
     private async Task PlaySounds()
     {
-        await Task.WhenAll(Audio.LoadBankAsync("CommonSounds"), Audio.LoadBankAsync("ArenaSounds"), Audio.LoadBankAsync("Music"));
+        await Sounds.LoadSoundBanks();
         if (this.Exists())
             SoundsManager.PlayMusic(SoundType.MusicGameplayStart, SoundType.MusicGameplayStop);
     }
