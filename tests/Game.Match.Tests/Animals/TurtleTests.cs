@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -64,6 +65,28 @@ public sealed class TurtleTests
         Assert.All(match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.InRange(SecondsUntilReady(match), 0.5f, 2.5f);
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("Turtle", true)]
+    [InlineData("Fox", false)]
+    public void It_fights_on_in_the_water(string animal, bool fights)
+    {
+        using var match = new SpecialMatch(animal);
+        match.OnServer(() =>
+        {
+            Assert.True(match.Of<GameInventoryController>().AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Bow")!.GetSkillProfile(SkillRarity.Rare)!, out _));
+            foreach (var swimmer in match.Animal.GetComponents<ILake>())
+                swimmer.StartSwimming();
+        });
+        match.World.Ticks(10);
+        match.OnServer(() =>
+        {
+            var inventory = match.Of<GameInventoryController>();
+            var bow = inventory.GetSkillInSlot(InventorySlotType.FirstWeapon) != null ? InventorySlotType.FirstWeapon : InventorySlotType.ThirdWeapon;
+            Assert.Equal(fights, !inventory.IsSlotLocked(bow));
+            Assert.Equal(fights, !inventory.IsSlotLocked(InventorySlotType.Special));
+        });
     }
 
     [Theory]
