@@ -80,7 +80,7 @@ public class ArenaFrameBenchmark
             _runners[i].UpdateOutsideMatch();
         }
 
-        _view.ShowTime(_frame / 60);
+        _view.TopBar.SetTime(_frame / 60);
         _runtime.Frame(1 / 60.0);
     }
 

@@ -92,7 +92,7 @@ internal sealed partial class ArenaVisit : Behaviour
         _own.Shown.ChangeWeapon(InventorySlotType.FirstWeapon, Assets.Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: true);
         _view.Camera.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
         _view.ShowHealth(3200, 4000);
-        _view.ShowPlayers(Animals.Length);
+        _view.TopBar.PlayersAlive = Animals.Length;
         foreach (var stick in _view.WeaponJoysticks)
         {
             stick.OnClick += Shoot;
@@ -111,7 +111,7 @@ internal sealed partial class ArenaVisit : Behaviour
             _own.Shown.Character!.SetRotation(true, new Vector3(0, Rotation.YawOf(aim.ToVector3()), 0));
         else
             _own.Shown.Character!.SetRotation(false);
-        _view.ShowTime((int)Runtime.Current.Time.Now);
+        _view.TopBar.SetTime((int)Runtime.Current.Time.Now);
     }
     private void Shoot() => _own.Shown.Character!.ShowShootAnim();
 }

@@ -11,11 +11,13 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
+using Game.Screens.Hud.Map;
+using Game.Screens.Hud.Outcome;
 using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up. "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Winners" the end.</summary>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
@@ -34,8 +36,12 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var subject = name.Length > Prefix.Length ? name[(Prefix.Length + 1)..] : "0";
         var isRevival = subject.Equals("Revival", StringComparison.OrdinalIgnoreCase);
         var isHouse = subject.Equals("House", StringComparison.OrdinalIgnoreCase);
+        var isDeath = subject.Equals("Death", StringComparison.OrdinalIgnoreCase);
+        var isMap = subject.Equals("Map", StringComparison.OrdinalIgnoreCase);
+        var isNews = subject.Equals("News", StringComparison.OrdinalIgnoreCase);
+        var isEnd = subject.Equals("Winners", StringComparison.OrdinalIgnoreCase);
         var isTimed = float.TryParse(subject, CultureInfo.InvariantCulture, out seconds);
-        if (!isRevival && !isHouse && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
+        if (!isRevival && !isHouse && !isDeath && !isMap && !isNews && !isEnd && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
             return false;
 
         var runtime = Runtime.Current;
@@ -49,9 +55,19 @@ internal sealed partial class MatchVisit : Behaviour, IView
             Skip(runtime);
 
         var own = match.Result.MainPlayerHolder.Behaviour!;
-        if (isTimed)
+        if (isTimed || isDeath)
         {
-            Watch(own);
+            Watch(own, isDeath);
+            seconds = isDeath ? SecondsToSettle : seconds;
+        }
+        else if (isNews || isEnd)
+        {
+            var players = GameCore.MatchReferee!.PlayersCollection;
+            var others = players.BotsInGame.Concat(players.GuardsInGame).ToArray();
+            foreach (var other in others.AsSpan(0, isNews ? 3 : others.Length))
+                other.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+
+            seconds = isNews ? 0.3f : SecondsToSettle;
         }
         else if (isRevival)
         {
@@ -64,8 +80,10 @@ internal sealed partial class MatchVisit : Behaviour, IView
         else
         {
             own.GetComponent<HealthController>()!.SetInvincible(true);
-            own.GetComponent<MovementController>()!.SyncWarp(isHouse ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(ground));
+            own.GetComponent<MovementController>()!.SyncWarp(isHouse ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(isMap ? BiomeType.GrassDefault : ground));
             seconds = SecondsToSettle;
+            if (isMap)
+                runtime.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
         }
 
         for (; seconds > 0; seconds -= Step)
@@ -77,11 +95,17 @@ internal sealed partial class MatchVisit : Behaviour, IView
         return true;
     }
 
-    /// <summary>Whoever fell watches the one who did it.</summary>
-    private static void Watch(PlayerController own)
+    /// <summary>Whoever fell reads who did it, and then watches him.</summary>
+    private static void Watch(PlayerController own, bool isReading)
     {
         var watched = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
         own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, watched, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
+        while (!card.IsShown)
+            Skip(Runtime.Current);
+
+        if (!isReading)
+            card.Continue();
     }
 
     /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>

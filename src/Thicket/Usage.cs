@@ -11,6 +11,7 @@ internal static class Usage
         play build-content                  check all content and pack it into one file
 
         A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch)  --port N  --fallback 1 (joins without UDP)
+                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3 (items, whose levels may follow, and what else the player has earned)
         And a view these:     --language ID  --size 1920x1080  --shot FILE (writes a picture instead)
         """;
 

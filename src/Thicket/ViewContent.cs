@@ -5,6 +5,8 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Screens.Hud.Map;
 using Game.Screens.Navigation;
 
 namespace Thicket;
@@ -69,7 +71,11 @@ internal static partial class ViewContent
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);
-        // Pictures of models could not be taken before.
+        // Pictures of arenas and models could not be taken before.
+        if (ArenaRoot.Current.Exists())
+            ArenaRoot.Current.Picture.DestroyNow();
+        foreach (var map in runtime.Scenes.FindAll<MiniMapViewController>())
+            map.ShowPicture();
         foreach (var image in runtime.Scenes.FindAll<Image>())
             image.SetMeshDirty();
 

@@ -22,11 +22,11 @@ public sealed class MetagameServerTests
 
     [Theory]
     [InlineData("")]
-    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:dragon:Ann")]
-    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion: ")]
-    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion:A\nnn")]
-    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion:A name that is far too long")]
-    [InlineData("guest:short:lion:Ann")]
+    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:dragon::Ann")]
+    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion:: ")]
+    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion::A\nnn")]
+    [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion::A name that is far too long")]
+    [InlineData("guest:short:lion::Ann")]
     public void Improper_passes_let_nobody_in(string token) => Assert.Null(Enter(token).Profile);
 
     /// <summary>The name is the one that the player's system knows him by, unless he says another.</summary>

@@ -7,7 +7,8 @@ namespace Backend.Metagame;
 /// <param name="Secret">Drawn anew for every guest.</param>
 /// <param name="Character">The key of the guest's animal.</param>
 /// <param name="Name">What the others see.</param>
-public sealed record GuestPass(string Secret, string Character, string Name)
+/// <param name="Luggage">What the guest brings along, see <see cref="GuestLuggage"/>.</param>
+public sealed record GuestPass(string Secret, string Character, string Name, string Luggage = "")
 {
     private const string Kind = "guest";
     private const int SecretBytes = 16;
@@ -17,19 +18,19 @@ public sealed record GuestPass(string Secret, string Character, string Name)
     public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
 
     /// <summary>What the guest shows to be let in.</summary>
-    public string AccessToken => $"{Kind}:{Secret}:{Character}:{Name}";
+    public string AccessToken => $"{Kind}:{Secret}:{Character}:{Luggage}:{Name}";
 
     /// <summary>Makes a new guest. A name that no match would take, such as a system's long one for its user, is cut or replaced.</summary>
-    public static GuestPass Create(string character, string name)
+    public static GuestPass Create(string character, string name, string luggage = "")
     {
         var shown = name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
-        return new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest");
+        return new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest", luggage);
     }
 
     /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
     public static GuestPass? Read(string accessToken) =>
-        accessToken.Split(':', 4) is [Kind, { Length: SecretBytes * 2 } secret, var character, var name] && IsProperName(name)
-            ? new GuestPass(secret, character, name)
+        accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
+            ? new GuestPass(secret, character, name, luggage)
             : null;
 
     /// <summary>Without the secret, so that it stands in no log.</summary>

@@ -49,6 +49,7 @@ public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
 
         // Everybody plays alone.
         var profile = new GetPlayerProfileAnswer { Id = guest.PlayerId, Name = guest.Name, Char = guest.Character, TeamId = guest.PlayerId, ActiveCharLevel = 1 };
+        GuestLuggage.Unpack(guest.Luggage, profile, config);
         players[guest.PlayerId] = new MatchPlayer
         {
             Profile = profile,

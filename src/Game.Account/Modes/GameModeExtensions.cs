@@ -30,6 +30,21 @@ public static class GameModeExtensions
         : Enum.TryParse<GameModeType>(text, ignoreCase: true, out var mode) && Enum.IsDefined(mode) ? mode
         : GameModeType.Solo;
 
+    public static int NumberOfPlayersPerTeam(this GameModeType mode) => mode switch
+    {
+        GameModeType.Duo or GameModeType.Arena_04_Duo or GameModeType.Arena_05_Duo or GameModeType.LegendaryWatch_Duo
+            or (>= GameModeType.Duo2v2_Center and <= GameModeType.Duo2v2_Savanna) => 2,
+        GameModeType.Trio or GameModeType.Trio3v3 or GameModeType.Arena_04_Trio or GameModeType.Arena_05_Trio or GameModeType.LegendaryWatch_Trio
+            or (>= GameModeType.Trio3v3_Center and <= GameModeType.Trio3v3_Savanna) => 3,
+        GameModeType.Quad or GameModeType.Quad2 => 4,
+        GameModeType.Penta or GameModeType.Penta5v5 or GameModeType.Deathmatch or GameModeType.Arena_04_Penta or GameModeType.Arena_05_Penta
+            or GameModeType.LegendaryWatch_Penta or (>= GameModeType.Penta5v5_Center and <= GameModeType.Penta5v5_Savanna) => 5,
+        GameModeType.Hepta or GameModeType.Hepta2 => 7,
+        GameModeType.Ennea or GameModeType.Ennea2 => 9,
+        GameModeType.Deca => 10,
+        _ => 1,
+    };
+
     public static bool IsSoloGameMode(this GameModeType mode) => mode.GameModeString().Contains("solo", StringComparison.Ordinal);
 
     public static bool IsDuoGameMode(this GameModeType mode) => mode.GameModeString().Contains("duo", StringComparison.Ordinal);

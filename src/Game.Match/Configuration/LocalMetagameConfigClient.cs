@@ -16,6 +16,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     {
         var config = Read<ConfigGameInfo>("mock-config");
         config.ConfigSeason = null;
+        config.MergeFrom(Read<ConfigGameInfo>("items-account"));
         foreach (var character in Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData)
             config.MergeFrom(Read<ConfigGameInfo>($"{character.Key}-account"));
 

@@ -55,7 +55,6 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     private int _invincibleCount;
     private StatusSystem? _statusSystem;
     private StatusValue? _healModifierStatusValue;
-    private ItemDefibrillatorVestController? _defibrillatorVest;
 
     public HealthController()
     {
@@ -135,7 +134,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     public bool Invincible => _invincibleCount > 0;
 
     /// <summary>The owner could bring itself back to life.</summary>
-    public bool CanUseDefibrillatorVest => _defibrillatorVest.Exists() && _defibrillatorVest.CanBeUsed;
+    public bool CanUseDefibrillatorVest => GetComponent<ItemDefibrillatorVestController>() is { CanBeUsed: true };
 
     /// <inheritdoc cref="PlayerRespawn.CanRespawn"/>
     public bool CanRespawn => _respawn.CanRespawn;
@@ -398,8 +397,6 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         _teamLoss.Setup(_random);
         _healModifierStatusValue = Assets.Main.Load<StatusValue>("HealModifierStatusValue");
     }
-
-    protected override void StartCallback() => _defibrillatorVest = GetComponent<ItemDefibrillatorVestController>();
 
     protected override void StartClientCallback()
     {

@@ -8,6 +8,7 @@ using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
@@ -319,7 +320,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!Renderer.Exists())
             return;
 
-        Renderer.Status.ShowMeleeDashEffect(hasNitro: false);
+        Renderer.Status.ShowMeleeDashEffect(ItemKey.HasNitroItem(SceneObject, SkillCategory.Spear));
         if (TryGetOwnCamera(out var camera))
             camera.OnMeleeSpear();
     }

@@ -21,6 +21,9 @@ public static class StatusAttributes
     /// <summary>How far infrared vision reaches on the map.</summary>
     public const string InfraredRadius = "infrared_binoculars_detection_radius";
 
+    /// <summary>What comes with a status that changes a value, and nothing else.</summary>
+    public static Dictionary<string, float> Of(float value) => new() { [Value] = value };
+
     /// <summary>The number of that name, if it was given.</summary>
     internal static float? Find(this IReadOnlyDictionary<string, float>? attributes, string name) =>
         attributes != null && attributes.TryGetValue(name, out var value) ? value : null;

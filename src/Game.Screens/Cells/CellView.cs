@@ -21,6 +21,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     private Vector3 _initialLocalScale;
     private Tween _clickTween;
+    private Tween _entrance;
     private Tween _shakeIconAnimation;
     private Vector3 _originalPosition;
     private Vector3 _originalRotation;
@@ -33,7 +34,15 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
     [Field] public partial bool UseDefaultClickAnimation { get; set; } = true;
 
     /// <summary>The place in the collection: later ones appear later.</summary>
-    public int Index { get; set; }
+    public int Index
+    {
+        get;
+        set
+        {
+            field = value;
+            OnIndexChanged();
+        }
+    }
 
     public Action<CellView>? ClickCallback { get; private set; }
 
@@ -88,7 +97,8 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
     /// <summary>Shrinks and swings back.</summary>
     public void AnimPunchScale(float magnitude = 1)
     {
-        if (_initialLocalScale.LengthSquared() < 1e-10f)
+        _entrance.Kill(complete: true);
+        if (!_clickTween.IsAlive)
             _initialLocalScale = RectTransform.LocalScale;
 
         _clickTween.Kill();
@@ -98,9 +108,10 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     public void ScaleIn(float duration = 0.2f, float delayFactor = 0.03f, float scaleFactor = 0.9f, float maxDelay = 0.2f)
     {
+        _entrance.Kill(complete: true);
         var rest = RectTransform.LocalScale;
         RectTransform.LocalScale = rest * scaleFactor;
-        RectTransform.TweenScale(rest, duration).Delay(Delay(delayFactor, maxDelay)).Ease(Ease.OutBack).For(this);
+        _entrance = RectTransform.TweenScale(rest, duration).Delay(Delay(delayFactor, maxDelay)).Ease(Ease.OutBack).For(this);
         FadeIn(0.6f, duration, delayFactor, maxDelay);
     }
 
@@ -112,9 +123,10 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     public void TranslateX(float duration = 0.2f, float delayFactor = 0.03f, int translation = 100, float maxDelay = 0.2f)
     {
+        _entrance.Kill(complete: true);
         var rest = RectTransform.LocalPosition;
         RectTransform.LocalPosition = rest with { X = rest.X - translation };
-        RectTransform.TweenLocalMove(rest, duration).Delay(Delay(delayFactor, maxDelay)).Ease(Ease.OutBack).For(this);
+        _entrance = RectTransform.TweenLocalMove(rest, duration).Delay(Delay(delayFactor, maxDelay)).Ease(Ease.OutBack).For(this);
         FadeIn(0.6f, duration, delayFactor, maxDelay);
     }
 
@@ -137,6 +149,10 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
             _shakeIconAnimation.Kill();
             (RectTransform.LocalPosition, RectTransform.LocalEulerAngles) = (_originalPosition, _originalRotation);
         }
+    }
+
+    protected virtual void OnIndexChanged()
+    {
     }
 
     private float Delay(float factor, float most) => MathF.Min(Index * factor, most);

@@ -11,17 +11,16 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
 using Game.Screens.Controls;
+using Game.Screens.Hud.Announcements;
+using Game.Screens.Hud.Info;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The first thing over a running match: sticks, weapons, health, and how the match stands.</summary>
-public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
+/// <summary>What a player plays a match with: sticks, weapons, his health, and the camera that follows him.</summary>
+public sealed partial class MatchView : Behaviour
 {
-    [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial AudioSystem Audio { get; }
-
-    private const int TicksPerSecond = 20;
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
@@ -29,16 +28,48 @@ public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
     [Field] private ControlBinding[] _aimBindings = [];
     [Field] private RectTransform _healthPanel = null!;
     [Field] private Slider _health = null!;
-    [Field] private Text _time = null!;
-    [Field] private Text _players = null!;
+    [Field] public TopBarGameInfo TopBar { get; private set; } = null!;
+    [Field] public AnnouncementsView Announcements { get; private set; } = null!;
 
-    /// <summary>What nobody needs once it is over.</summary>
+    /// <summary>What only those need who play.</summary>
     [Field] private SceneObject[] _gameControls = [];
 
-    private int _shownSecond = -1;
-    private int _shownPlayers = -1;
+    /// <summary>What nobody needs once it is over.</summary>
+    [Field] private SceneObject[] _gameNews = [];
+
+    /// <summary>For animals that carry four weapons.</summary>
+    [Field] private SceneObject _fourthWeapon = null!;
+
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
     private bool _wasMoving;
+
+    /// <summary>Decides what is shown.</summary>
+    public HudLayout Layout
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var control in _gameControls)
+                control.SetActive(value == HudLayout.Playing);
+            foreach (var news in _gameNews)
+                news.SetActive(value != HudLayout.Over);
+
+            if (value is HudLayout.Playing or HudLayout.Watching)
+            {
+                Announcements.Enable();
+                TopBar.EnableBar();
+            }
+            else
+            {
+                Announcements.Disable();
+                TopBar.DisableBar(force: false);
+            }
+
+            if (value != HudLayout.Playing)
+                MainPlayer?.InputHolder.StopMoveInput();
+        }
+    }
 
     public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
 
@@ -68,54 +99,14 @@ public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
         _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
     }
 
-    public void ShowTime(int seconds)
-    {
-        if (_shownSecond == seconds)
-            return;
-
-        _shownSecond = seconds;
-        _time.Value = $"{seconds / 60}:{seconds % 60:00}";
-    }
-
-    public void ShowPlayers(int count)
-    {
-        if (_shownPlayers == count)
-            return;
-
-        _shownPlayers = count;
-        _players.Value = count.ToString(CultureInfo.InvariantCulture);
-    }
-
-    public void OnReceiveInitialData(MatchInitialStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
-
-    public void OnSomeoneDies(SomeoneDiesStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
-
-    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data) => ShowPlayers(data.PlayersCount + data.GuardsCount);
-
     protected override void Awake() => PlaySounds().Forget();
 
-    protected override void Start()
-    {
-        if (Core.Exists() && GameCore.Enabled)
-            Core.RefereeHolder.AddObserver(this);
-    }
-
-    protected override void OnDestroy()
-    {
-        SoundsManager.PlayMusic(SoundType.None);
-        if (Core.Exists() && GameCore.Enabled)
-            Core.RefereeHolder.RemoveObserver(this);
-    }
+    protected override void OnDestroy() => SoundsManager.PlayMusic(SoundType.None);
 
     protected override void Update()
     {
-        if (Camera.IsShowingWinners)
-        {
-            foreach (var control in _gameControls)
-                control.SetActive(false);
-
+        if (Layout != HudLayout.Playing)
             return;
-        }
 
         var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
@@ -126,9 +117,9 @@ public sealed partial class MatchView : Behaviour, IMatchRefereeObserver
             return;
 
         Move(direction);
-        MoveJoystick.SceneObject.SetActive(!MainPlayer.SpectatorHolder.Behaviour.Exists());
         ShowHealth();
-        ShowTime(GameCore.MatchReferee is var referee && referee.Exists() ? Math.Max(0, referee.TicksSinceMatchStarted / TicksPerSecond) : 0);
+        var inventory = MainPlayer.InventoryHolder.Behaviour;
+        _fourthWeapon.SetActive(inventory.Exists() && inventory.FourthWeaponBehaviour.Exists());
     }
 
     private void Move(Vector2 direction)

@@ -7,6 +7,7 @@ using Game.Match.Simulation;
 using Game.Match.Stickers;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
+using Game.Screens.Maps;
 
 namespace Game.Screens.Matchmaking;
 
@@ -14,9 +15,6 @@ namespace Game.Screens.Matchmaking;
 public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
-
-    /// <summary>How much of the land beyond the walls is shown, in units.</summary>
-    private const float Margin = 12;
 
     /// <summary>New pins come one after the other until the server tells of everybody again.</summary>
     private const float SecondsToAppear = 0.95f * GameConstants.LandingPositionUpdateTickRate / GameConstants.TicksPerSecond;
@@ -26,7 +24,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private readonly List<PlayerPinView> _players = [];
     private readonly List<PlayerPinView> _guards = [];
     private readonly List<(Vector2 Place, RectTransform Dot)> _dots = [];
-    private Rect _land;
+    private ArenaMap? _map;
     private int _ownIndex = -1;
 
     [Part] private RawImage _picture = null!;
@@ -91,21 +89,14 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     /// <summary>The player chooses a place on the land.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Own.Exists() && CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
-            OnSetPlayerPosition?.Invoke((_land.Min + (point - _pins.Rect.Min) / _pins.Rect.Size * _land.Size).ToVector3());
+        if (Own.Exists() && _map != null && CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
+            OnSetPlayerPosition?.Invoke(_map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size).ToVector3());
     }
 
     protected override void Awake()
     {
-        var arena = ArenaRoot.Current;
-        if (!arena.Exists())
-            return;
-
-        var reach = MathF.Max(arena.Max.X - arena.Min.X, arena.Max.Y - arena.Min.Y) / 2 + Margin;
-        var middle = (arena.Min + arena.Max) / 2;
-        _land = new Rect(middle.X - reach, middle.Y - reach, reach * 2, reach * 2);
-        _picture.Texture = arena.Picture;
-        _picture.UvRect = new Rect(_land.X / ArenaRoot.MapSize + 0.5f, _land.Y / ArenaRoot.MapSize + 0.5f, _land.Width / ArenaRoot.MapSize, _land.Height / ArenaRoot.MapSize);
+        _map = ArenaMap.Find();
+        _map?.Show(_picture);
     }
 
     protected override void LateUpdate()
@@ -115,7 +106,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         foreach (var pin in _players)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
 
-        if (Own is var own && own.Exists())
+        if (_map != null && Own is var own && own.Exists())
             LeaveBehind(own.Place);
     }
 
@@ -131,7 +122,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             _dots.RemoveAt(i);
         }
 
-        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < Arrival / _land.Width * _pins.Rect.Width)
+        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < Arrival / _map!.Land.Width * _pins.Rect.Width)
             _flag.SceneObject.SetActive(false);
     }
 
@@ -161,7 +152,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     }
 
     /// <summary>Finds a place of the ground on the map, from its lower left corner.</summary>
-    private Vector2 Project(Vector2 place) => (place - _land.Min) / _land.Size * _pins.Rect.Size;
+    private Vector2 Project(Vector2 place) => _map == null ? Vector2.Zero : _map.Project(place) * _pins.Rect.Size;
 }
 
 /// <summary>One dot of a way on the landing map.</summary>

@@ -1,7 +1,9 @@
 using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Texts;
+using Game.Screens.Bans;
 using Game.Screens.Buttons;
+using Protos;
 
 namespace Game.Screens.Navigation;
 
@@ -78,6 +80,19 @@ public sealed partial class SceneWireframe
 
     /// <summary>After a good connection the next error can be answered at once.</summary>
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
+
+    /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
+    public void PresentBanPopup(AuthenticatePlayerAnswer answer)
+    {
+        if (CurrentLoadingViewController == null)
+        {
+            LogUtils.LogError("<SceneWireframe> PresentBanPopup() with no _loadingViewController");
+            return;
+        }
+
+        CurrentViewController ??= CurrentLoadingViewController;
+        new BanController(this, basicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban).CheckBans();
+    }
 
     private void PresentConnectionErrorPopup(string code)
     {

@@ -1,5 +1,6 @@
 using Game.Platform.Loading;
 using Game.Platform.Logs;
+using Game.Platform.Preferences;
 using Game.Screens.Toasts;
 
 namespace Game.Screens.Navigation;
@@ -8,6 +9,7 @@ namespace Game.Screens.Navigation;
 public sealed partial class SceneWireframe(IBasicViewControllerFactory basicViewControllerFactory) : IOverlayMessageDisplayer, IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
 
     private const string ContentSceneName = "ContentScene";
     private const string GameSceneName = "GameScene";
@@ -47,6 +49,25 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
         completion?.Invoke(viewController);
     }
 
+    /// <summary>Leaves a match, or begins, with the menus.</summary>
+    /// <param name="create">Makes the screen on which the menus lie, once their scene is ready for it.</param>
+    /// <param name="completion">Goes to one of them.</param>
+    public void PresentMetagame<T>(Func<T> create, Action<T>? completion = null) where T : ISceneViewController
+    {
+        PlayerPreferencesVolatile.InGameplay = false;
+        if (Runtime.Current.Scenes.Find(ContentSceneName) is { IsLoaded: true } scene)
+            Framework.RootScene = scene;
+
+        SetActiveScene(ContentSceneName);
+        PresentRootViewController(create(), completion);
+    }
+
+    public void PresentGameplay(ISceneViewController match)
+    {
+        PlayerPreferencesVolatile.InGameplay = true;
+        PresentRootViewController(match);
+    }
+
     public void DismissRootViewController()
     {
         CurrentViewController?.DismissViewController(static left => left.Destroy());
@@ -72,6 +93,15 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
 
     public void ShowBattlePassMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
         Toast(toasts => Fill(toasts.CreateBattlePassProgressMessage(), message, initialValue, endValue, fullValue, completed));
+
+    /// <summary>A bar shows only for those who had points before.</summary>
+    public void ShowLiveEventMessage(LiveEventLook look, string message, string pointsMessage, float initialValue, float endValue, float fullValue, bool completed) => Toast(toasts =>
+    {
+        var view = toasts.CreateLiveEventProgressionMessage();
+        view.Setup(look, message, pointsMessage, showBar: initialValue > 0);
+        if (initialValue > 0)
+            view.DoFillAnimation(initialValue, endValue, fullValue, completed);
+    });
 
     public void SetActiveScene(string sceneName)
     {

@@ -19,7 +19,10 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     [Bind] public partial PopupButton? Right { get; private set; }
 
     /// <summary>Without a way to close it, the player has to use a button.</summary>
-    [Bind] public partial bool CanBeClosed { get; private set; } = true;
+    [Bind] public partial bool CanBeClosed { get; set; } = true;
+
+    /// <summary>Else the buttons do their work and leave the popup where it is.</summary>
+    public bool ButtonsClose { get; set; } = true;
 
     /// <summary>Runs when the popup leaves.</summary>
     public Action? OnDismiss { get; set; }
@@ -87,7 +90,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     private void Press(PopupButton? button)
     {
-        DismissViewController(static left => left.Destroy());
+        if (ButtonsClose)
+            Close();
+
         button?.Pressed?.Invoke();
     }
 

@@ -1,11 +1,22 @@
 using System.Numerics;
-using Engine.Animation;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
 
 namespace Game.Screens.Previews;
+
+/// <summary>What an animal does in a preview.</summary>
+public enum PreviewPose
+{
+    /// <summary>Greets every now and again.</summary>
+    Store,
+
+    Win,
+
+    /// <summary>As its player sees it when he is out.</summary>
+    Death,
+}
 
 /// <summary>Shows an animal as a living model in the middle of a screen; players turn it with a finger.</summary>
 public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler
@@ -22,20 +33,21 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private const float Headroom = 1.12f;
     private const float StandingHeight = 2;
 
-    private static readonly int LobbyIdle = Animator.HashOf("LobbyIdle");
-    private static readonly int LobbyReaction = Animator.HashOf("LobbyReactionTrigger");
-
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
     [Part] private SceneObject? _shadow;
+
+    /// <summary>Where things stand that belong to the animal's head, its face and its feet, wherever those are.</summary>
+    [Part] private RectTransform? _stickerPosition;
+    [Part] private RectTransform? _facePosition;
+    [Part] private RectTransform? _pedestalPosition;
     [Field] private float _rotationDrag = 0.8f;
     [Field] private float _cameraAngleX = 168;
     [Field] private Color _disabledColor = new(0.55f, 0.55f, 0.65f);
 
     private readonly SpinQueue _dragQueue = new(3);
     private SceneObject? _rig;
-    private SceneObject? _model;
-    private Animator? _animator;
+    private CharacterRenderer? _animal;
     private Camera? _camera;
     private RenderTexture? _texture;
     private float _charRotation;
@@ -54,6 +66,16 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>A plain picture in place of the model.</summary>
     [Bind] public partial bool IsFlat { get; set; }
 
+    [Bind] public partial bool IsGray { get; set; }
+
+    [Bind] public partial PreviewPose Pose { get; set; }
+
+    /// <summary>The animal is heard as well.</summary>
+    [Field] public bool WithSound { get; set; }
+
+    /// <summary>But not when it first greets.</summary>
+    [Field] public bool DisableFirstSound { get; set; }
+
     [Field] public partial bool Interactable { get; set; } = true;
     [Field] public partial bool RotationEnabled { get; set; } = true;
     [Field] public ObjectEvent OnClick { get; private set; } = new();
@@ -61,7 +83,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>Shows an animal; the same one again only greets.</summary>
     public void Setup(CharacterObject character, bool isFlat = false)
     {
-        if (Character == character && IsFlat == isFlat && _model.Exists())
+        if (Character == character && IsFlat == isFlat && _animal.Exists())
             ResetCharStoreAnimation();
 
         (Character, IsFlat) = (character, isFlat);
@@ -69,17 +91,20 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public void ResetCharStoreAnimation()
     {
-        if (_animator.Exists())
-            _animator.SetTrigger(LobbyReaction);
+        if (_animal.Exists() && Pose == PreviewPose.Store)
+            _animal.ForcePlayCharStore();
     }
 
     /// <summary>Shows no model any more.</summary>
     public void Clean()
     {
-        if (_model.Exists())
-            _model.Destroy();
+        if (_animal.Exists())
+        {
+            _animal.ForceStopLobbySounds();
+            _animal.SceneObject.Destroy();
+        }
 
-        (_model, _animator) = (null, null);
+        _animal = null;
     }
 
     public void OnBeginDrag(PointerEvent pointer) => _isDragging = true;
@@ -124,11 +149,11 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     protected override void Update()
     {
-        if (!_model.Exists())
+        if (!_animal.Exists())
             return;
 
         if (RotationEnabled)
-            _model.Transform.LocalEulerAngles = new Vector3(0, _cameraAngleX + _charRotation * DegreesPerUnit, 0);
+            _animal.Transform.LocalEulerAngles = new Vector3(0, _cameraAngleX + _charRotation * DegreesPerUnit, 0);
 
         if (_isDragging)
             return;
@@ -140,14 +165,16 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>The texture fits the element only once the layout is done.</summary>
     protected override void LateUpdate()
     {
-        if (_model.Exists() && SizeOfTexture() != (_texture.Exists() ? (_texture.Width, _texture.Height) : default))
+        if (_animal.Exists() && SizeOfTexture() != (_texture.Exists() ? (_texture.Width, _texture.Height) : default))
             Film();
     }
 
     partial void OnCharacterChanged() => Show();
     partial void OnSkinChanged() => Show();
     partial void OnIsFlatChanged() => Show();
+    partial void OnPoseChanged() => Show();
     partial void OnIsLockedChanged() => Tint();
+    partial void OnIsGrayChanged() => Tint();
 
     private CharacterObjectSkin? ShownSkin =>
         Character.Exists() ? Array.Find(Character.Skins, skin => skin.Id == Skin) ?? Character.Skin : null;
@@ -188,14 +215,34 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         }
 
         _rig.SetActive(true);
-        _model = model.Create();
-        _model.SetParent(_rig, keepWorldPose: false);
-        _animator = _model.AddComponent<Animator>();
-        _animator.Controller = AnimalMoves.Of(model);
-        _animator.Play(LobbyIdle);
+        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _rig);
+        _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
         (_charRotation, _averageDragQueue) = (0, 0);
         Film();
-        ResetCharStoreAnimation();
+        PlacePositions();
+        if (Pose == PreviewPose.Store)
+            _animal.PlayCharStore(DisableFirstSound);
+        else if (Pose == PreviewPose.Win)
+            _animal.SetupWinAnimation();
+        else
+            _animal.SetupDeathViewAnimation();
+    }
+
+    private void PlacePositions()
+    {
+        Place(_stickerPosition, _animal!.StickerUITransform);
+        Place(_facePosition, _animal.FaceUITransform);
+        Place(_pedestalPosition, _animal.Transform);
+    }
+
+    private void Place(RectTransform? position, Transform at)
+    {
+        if (!position.Exists() || !_texture.Exists())
+            return;
+
+        var pixel = _camera!.WorldToScreenPoint(at.Position);
+        (position.AnchorMin, position.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        position.AnchoredPosition = new Vector2(pixel.X / _texture.Width, pixel.Y / _texture.Height) * RectTransform.Size;
     }
 
     private void Film()
@@ -207,7 +254,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
         _texture = Rigs.Borrow(width, height);
         (_camera!.TargetTexture, _picture.Texture) = (_texture, _texture);
-        var shown = MathF.Max(StandingHeight, _model!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0) * Headroom;
+        var shown = MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0) * Headroom;
         var transform = _camera.Transform;
         transform.LocalEulerAngles = new Vector3(Pitch, 0, 0);
         transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
@@ -239,5 +286,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         _picture.Color = color;
         if (_flat.Exists())
             _flat.Color = color;
+        if (_animal.Exists())
+            _animal.Look.SetGrayScale(IsGray);
     }
 }

@@ -16,6 +16,11 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
         DismissViewController(static left => left.Destroy());
         completion?.Invoke();
     });
+
+    /// <summary>Nobody can leave before there is somewhere to go.</summary>
+    protected override void OnBackPressed()
+    {
+    }
 }
 
 /// <summary>Makes the screens that come with the program.</summary>

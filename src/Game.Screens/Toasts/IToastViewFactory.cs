@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Game.Screens.Toasts;
 
 /// <summary>Makes the short messages that show and end by themselves.</summary>
@@ -8,6 +10,7 @@ public interface IToastViewFactory
     IProgressMessageView CreateMissionProgressMessage();
     IProgressMessageView CreateSagaMapMissionProgressMessage();
     IProgressMessageView CreateBattlePassProgressMessage();
+    ILiveEventMessageView CreateLiveEventProgressionMessage();
 }
 
 public interface IShortMessageView
@@ -31,6 +34,18 @@ public interface IProgressMessageView
     void DoFillAnimation(float initialValue, float endValue, float fullValue, bool completed);
 }
 
+/// <summary>How a live event looks wherever it is named.</summary>
+public readonly record struct LiveEventLook(Sprite? Icon, Color Color);
+
+/// <summary>A message about what a player did for a live event.</summary>
+public interface ILiveEventMessageView
+{
+    /// <param name="earnedPoints">What is written in place of the bar.</param>
+    void Setup(LiveEventLook look, string message, string earnedPoints, bool showBar);
+
+    void DoFillAnimation(float initialValue, float endValue, float fullValue, bool completed);
+}
+
 /// <summary>The templates of all short messages.</summary>
 public sealed partial class ToastViewFactory : DataAsset, IToastViewFactory
 {
@@ -39,12 +54,14 @@ public sealed partial class ToastViewFactory : DataAsset, IToastViewFactory
     [Field] private SceneObject? _missionProgressMessage;
     [Field] private SceneObject? _sagaMapMissionProgressMessage;
     [Field] private SceneObject? _battlePassProgressMessage;
+    [Field] private SceneObject? _liveEventProgressionMessage;
 
     public IShortMessageView CreateShortMessage() => Create<IShortMessageView>(_shortMessage);
     public IMessageView CreateMessage() => Create<IMessageView>(_message);
     public IProgressMessageView CreateMissionProgressMessage() => Create<IProgressMessageView>(_missionProgressMessage);
     public IProgressMessageView CreateSagaMapMissionProgressMessage() => Create<IProgressMessageView>(_sagaMapMissionProgressMessage);
     public IProgressMessageView CreateBattlePassProgressMessage() => Create<IProgressMessageView>(_battlePassProgressMessage);
+    public ILiveEventMessageView CreateLiveEventProgressionMessage() => Create<ILiveEventMessageView>(_liveEventProgressionMessage);
 
     private static T Create<T>(SceneObject? template) where T : class => template!.Instantiate().GetComponentInChildren<T>(includeInactive: true)!;
 }

@@ -127,7 +127,7 @@ public partial class MessageView : ToastView, IMessageView
 }
 
 /// <summary>A text with a bar that fills up.</summary>
-public sealed partial class ProgressMessageView : ToastView, IProgressMessageView
+public partial class ProgressMessageView : ToastView, IProgressMessageView
 {
     private const float FillDelay = 0.3f;
     private const float FillDuration = 0.7f;
@@ -156,5 +156,26 @@ public sealed partial class ProgressMessageView : ToastView, IProgressMessageVie
             if (_bar.GetComponentInChildren<Text>() is { } text)
                 text.Value = $"{MathF.Floor(value):0}/{fullValue:0}";
         }
+    }
+}
+
+/// <summary>What a player did for a live event, in the event's colours.</summary>
+public sealed partial class LiveEventsMessageView : ProgressMessageView, ILiveEventMessageView
+{
+    [Part] private Image _icon = null!;
+    [Part] private Image _disc = null!;
+    [Part] private Text _points = null!;
+    [Part] private SceneObject _progress = null!;
+
+    public void Setup(LiveEventLook look, string message, string earnedPoints, bool showBar)
+    {
+        if (look.Icon.Exists())
+            _icon.Sprite = look.Icon;
+
+        _disc.Color = look.Color;
+        _points.Value = earnedPoints;
+        _points.SceneObject.SetActive(!showBar);
+        _progress.SetActive(showBar);
+        Setup(message);
     }
 }

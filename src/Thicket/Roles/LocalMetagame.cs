@@ -31,7 +31,13 @@ internal static class LocalMetagame
             return null;
         }
 
-        var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name);
+        if (GuestLuggage.FindUnknown(options.Luggage, Config) is { } unknown)
+        {
+            Console.Error.WriteLine($"There is no \"{unknown}\" to play with. There are: {string.Join(", ", GuestLuggage.GetKnown(Config))}.");
+            return null;
+        }
+
+        var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name, options.Luggage);
         return new MetagamePlayerCache(new Player(pass.AccessToken, pass.PlayerId));
     }
 }

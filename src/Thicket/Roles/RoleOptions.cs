@@ -8,8 +8,9 @@ namespace Thicket.Roles;
 /// <param name="Name">What the others call the player.</param>
 /// <param name="Animal">The player's animal.</param>
 /// <param name="Mode">The game mode of a match that this program hosts.</param>
+/// <param name="Luggage">The player's items and upgrades.</param>
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
-internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo")
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "")
 {
     private static readonly RoleOptions Defaults = new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
@@ -44,6 +45,7 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
         "--name" when value.Length > 0 => this with { Name = value },
         "--fallback" when int.TryParse(value, out var failures) && failures >= 0 => this with { Fallback = failures },
         "--mode" when value.Length > 0 => this with { Mode = value },
+        "--with" when !value.Contains(':') => this with { Luggage = value },
         "--animal" when value.Length > 0 => this with { Animal = value },
         _ => null,
     };

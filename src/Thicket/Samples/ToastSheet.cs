@@ -29,6 +29,9 @@ internal sealed partial class ToastSheet : UiBehaviour
             progress.Setup("赢得 3 场战斗");
             progress.DoFillAnimation(1, 3, 3, completed: true);
             Lower(progress, place);
+            var won = factory.CreateLiveEventProgressionMessage();
+            won.Setup(new LiveEventLook(null, new Color(1, 0.42f, 0.17f)), "丛林庆典", "+ 250", showBar: false);
+            Lower(won, place + 1);
             yield return Wait.Seconds(Pause);
         }
     }
@@ -39,11 +42,13 @@ internal sealed partial class ToastSheet : UiBehaviour
             box.SceneObject.AddComponent<Lowered>().Lines = place;
     }
 
+    private const int LinesInColumn = 5;
+
     /// <summary>Keeps a message off the others.</summary>
     internal sealed partial class Lowered : UiBehaviour
     {
         public int Lines { get; set; }
 
-        protected override void LateUpdate() => RectTransform.AnchoredPosition = new System.Numerics.Vector2(0, 440 - Lines * 128);
+        protected override void LateUpdate() => RectTransform.AnchoredPosition = new System.Numerics.Vector2(Lines < LinesInColumn ? -530 : 530, 360 - Lines % LinesInColumn * 170);
     }
 }

@@ -1,8 +1,14 @@
 using System.Numerics;
 using Game.Match.Inventory;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Screens.Controls;
 using Game.Screens.Hud;
+using Game.Screens.Hud.Announcements;
+using Game.Screens.Hud.Controls;
+using Protos;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -11,15 +17,11 @@ public sealed class SkillControlTests
     [Fact]
     public void A_special_whose_aim_comes_back_is_kept()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
-        var (match, player) = OpenMatch.Hosted("ann");
-        using var open = match;
-        var runtime = player.Side.Runtime;
-        var stick = player.Side.Run(() => runtime.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate().GetComponentsInChildren<WeaponJoystick>().Single(static stick => stick.Name == "Special"));
-        match.Wait(1);
+        using var match = new HudMatch();
+        var stick = match.Find<WeaponJoystick>("Special");
         Assert.True(IsReady());
 
-        var finger = new Finger(runtime);
+        var finger = new Finger(match.Runtime);
         finger.Drag(stick, default, new Vector2(120, 0), default);
         match.Wait(0.5);
         Assert.True(IsReady());
@@ -29,6 +31,75 @@ public sealed class SkillControlTests
         Assert.False(IsReady());
         Assert.Empty(match.Errors);
 
-        bool IsReady() => player.Side.Run(() => player.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
+        bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
+    }
+
+    [Fact]
+    public void An_empty_weapon_says_why_it_does_not_shoot()
+    {
+        using var match = new HudMatch();
+        match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.RemoveSkillInSlot(InventorySlotType.SecondWeapon));
+        new Finger(match.Runtime).Tap(match.Find<WeaponJoystick>("Second weapon"));
+        match.Wait(0.1);
+        Assert.Equal(10, match.Find<AnnouncementsView>().CurrentAnnouncement!.Item.Priority);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>The finger leaves while the weapon still needs a few ticks.</summary>
+    [Fact]
+    public void A_shot_that_comes_a_little_early_goes_off_by_itself()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        using var match = new HudMatch();
+        var inventory = match.Ann.Inventory.Behaviour!;
+        var stick = match.Find<WeaponJoystick>("First weapon");
+        var finger = new Finger(match.Runtime);
+        match.Ann.Side.Run(() =>
+        {
+            var category = inventory.GetSupportedCategory(slot);
+            inventory.AddSkillInSlot(slot, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(SkillRarity.Uncommon));
+        });
+        match.Wait(0.2);
+        finger.Drag(stick, default, new Vector2(120, 0));
+        match.Wait(0.2);
+        var shots = Shots();
+        while (match.Ann.Side.Run(() => inventory.RemainingTimeToUseSkill(slot)) > 7)
+            match.Wait(0.05);
+
+        finger.Drag(stick, default, new Vector2(120, 0));
+        match.Wait(1);
+        Assert.Equal(shots + 1, Shots());
+        Assert.Empty(match.Errors);
+
+        int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
+    }
+
+    /// <summary>He has the gems for one.</summary>
+    [Fact]
+    public void Three_taps_without_a_med_kit_buy_one_and_use_it()
+    {
+        ContentTypes.Include(typeof(MatchView).Assembly);
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer
+        {
+            GemBalance = 15,
+            ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10 } },
+        };
+        var visitor = match.Announce("ann");
+        var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate());
+        visitor.Connect();
+        match.Wait(4);
+        var button = view.GetComponentsInChildren<WeaponJoystick>().Single(static stick => stick.Name == "Med-kit");
+        var price = view.GetComponentInChildren<ConsumablesPurchaseTooltipView>()!;
+        Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
+
+        var finger = new Finger(visitor.Side.Runtime);
+        finger.Tap(button);
+        Assert.Equal(PurchaseTooltipState.TapConfirm, price.State);
+        finger.Tap(button);
+        match.Wait(1);
+        Assert.Equal((5, true), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
+        Assert.Equal(PurchaseTooltipState.Hidden, price.State);
+        Assert.Empty(match.Errors);
     }
 }

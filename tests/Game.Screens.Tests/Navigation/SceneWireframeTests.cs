@@ -1,8 +1,10 @@
 using Game.Platform.Loading;
+using Game.Screens.Bans;
 using Game.Screens.Navigation;
 using Game.Screens.Popups;
 using Game.Screens.Startup;
 using Game.Screens.Toasts;
+using Protos;
 
 namespace Game.Screens.Tests.Navigation;
 
@@ -68,6 +70,37 @@ public sealed class SceneWireframeTests : RuntimeTest
         Assert.False(menu.ViewSceneObject.Exists() || popup.ViewSceneObject.Exists());
         Assert.True(match.ViewSceneObject!.ActiveSelf && _router.CurrentLoadingViewController!.ViewSceneObject!.ActiveSelf);
     }
+
+    [Theory]
+    [InlineData("ban", "cheating", "", false, "ban_notification_8")]
+    [InlineData("notify", "", "code-of-conduct", true, "ban_notification_13")]
+    [InlineData("ban", "", "code-of-conduct", false, "ban_notification_6")]
+    [InlineData("warn", "", "self-harm", true, "selfharm_notification_2")]
+    [InlineData("warn", "", "", true, "ban_notification_2")]
+    [InlineData("mute", "", "", null, "")]
+    public void A_player_learns_what_the_server_has_against_him(string action, string reason, string kind, bool? canClose, string says)
+    {
+        var answer = new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = "0123abcdef", Ban = new Ban { Action = action, Reason = reason, NotificationType = kind, Duration = "2m5d" } } };
+        _router.PresentBanPopup(answer);
+        Assert.NotEmpty(Logged);
+        _router.PresentLoadingView("connection");
+        _router.PresentBanPopup(answer);
+        Assert.False(_router.IsStarting());
+        var popup = _router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
+        Assert.Equal(canClose, popup?.CanBeClosed);
+        Assert.Contains(says, popup?.Description ?? "", StringComparison.Ordinal);
+        _router.OnBackPressed();
+        _router.OnBackPressed();
+        Assert.Equal(canClose != false, _router.CurrentLoadingViewController.GetTopMostViewController() == _router.CurrentLoadingViewController);
+        Assert.True(_router.CurrentLoadingViewController.ViewSceneObject.Exists());
+    }
+
+    [Theory]
+    [InlineData("2m5d", "65d")]
+    [InlineData("1d6h", "1d 6h")]
+    [InlineData("12h", "12h")]
+    [InlineData("", "0h")]
+    public void Bans_are_told_in_days_and_hours(string duration, string expected) => Assert.Equal(expected, BanController.GetFilteredDuration(duration));
 
     [Fact]
     public void A_long_message_stays_longer_than_a_short_one()

@@ -39,6 +39,13 @@ public sealed partial class Bindings : Behaviour, IStandIn
         }
     }
 
+    /// <summary>Lets the copy of something on show have the same values as that.</summary>
+    public static void Share(SceneObject shown, SceneObject copy)
+    {
+        if (Array.Find(shown.GetComponents<Bindings>(), static bindings => bindings.NeedsSource) is { Source: { } source })
+            Connect(copy, source);
+    }
+
     ContentHandler? IStandIn.FindHandler(string name) => Source is { } source ? SourceType.Of(source.GetType()).FindHandler(name) : null;
 
     /// <summary>Reads every value again.</summary>

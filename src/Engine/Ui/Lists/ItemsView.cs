@@ -21,6 +21,9 @@ public abstract partial class ItemsView : UiBehaviour
         }
     }
 
+    /// <summary>Names what the items belong to; when that changes, the elements move in again: <c>page="{Tabs.Selected}"</c>, after the items.</summary>
+    [Field] public partial string Page { get; set; } = "";
+
     /// <summary>What cells are made from; it never shows itself.</summary>
     internal CellTemplates Cells
     {
@@ -43,6 +46,13 @@ public abstract partial class ItemsView : UiBehaviour
 
     /// <summary>Brings the cells in line with the items.</summary>
     protected abstract void Show();
+
+    /// <summary>Lets the elements on show move in, one after the other.</summary>
+    protected virtual void Enter()
+    {
+    }
+
+    partial void OnPageChanged() => Enter();
 
     /// <summary>Makes a cell that shows nothing yet and is switched off.</summary>
     internal Cell CreateCell(int kind, SceneObject parent)

@@ -55,7 +55,10 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         _before.AddRange(_lines);
         Arrange();
         if (isFirst)
-            Fill();
+        {
+            Scroller.Source = this;
+            Enter();
+        }
         else if (!_lines.SequenceEqual(_before))
             Scroller.ReloadDataWithoutScroll();
         else
@@ -142,10 +145,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         }
     }
 
-    /// <summary>Shows the first elements, which may move in one after the other.</summary>
-    private void Fill()
+    protected override void Enter()
     {
-        Scroller.Source = this;
         var index = 0;
         foreach (var cell in Scroller.ActiveCellViews)
             ((ListRow)cell).Enter(ref index);

@@ -8,25 +8,31 @@ public sealed partial class Repeater : ItemsView
 
     protected override void Show()
     {
-        var isFirst = _shown.Count == 0;
-        for (var i = 0; i < Items.Count; i++)
+        var (isFirst, place) = (_shown.Count == 0, 0);
+        foreach (var item in Items)
         {
-            var kind = Cells.KindOf(Items[i]);
-            if (i < _shown.Count && _shown[i].Kind != kind)
-                RestFrom(i);
-
+            var kind = Cells.KindOf(item);
             if (kind < 0)
                 continue;
 
-            if (i >= _shown.Count)
+            if (place < _shown.Count && _shown[place].Kind != kind)
+                RestFrom(place);
+
+            if (place == _shown.Count)
                 _shown.Add(Take(kind));
 
-            _shown[i].Show(Items[i]);
-            if (isFirst)
-                _shown[i].Enter(i);
+            _shown[place++].Show(item);
         }
 
-        RestFrom(Items.Count);
+        RestFrom(place);
+        if (isFirst)
+            Enter();
+    }
+
+    protected override void Enter()
+    {
+        for (var i = 0; i < _shown.Count; i++)
+            _shown[i].Enter(i);
     }
 
     private Cell Take(int kind)

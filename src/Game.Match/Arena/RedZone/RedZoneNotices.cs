@@ -34,7 +34,7 @@ internal sealed class RedZoneNotices(RedZoneController zone, RedZoneData data)
         else if (_outside.Add(health.NetId))
         {
             var immunity = player.GetComponent<IRedZoneTemporaryImmunity>();
-            var immuneTicks = immunity == null ? 0 : GameCore.ToTicksFromSeconds(immunity.RedZoneStartDelayInSeconds);
+            var immuneTicks = immunity.Exists() ? GameCore.ToTicksFromSeconds(immunity.RedZoneStartDelayInSeconds) : 0;
             foreach (var observer in player.Each<IRedZone>())
                 observer.EnterRedZone(data.TicksToGiveDamage, immuneTicks);
         }

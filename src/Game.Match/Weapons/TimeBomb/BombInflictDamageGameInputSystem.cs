@@ -51,7 +51,7 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
         bomb.SetupTimeBombDamage(properties, (int)shot.Knockback);
         ServerSpawnController.SpawnObject(bomb.SceneObject);
         BombFireAreaController.TrySpawn(PlayerObject, target, shot.Damage, shot.ProjectileRadius, properties.ExplosionTick, isCluster: false);
-        if (PlayerObject.GetComponent<IClusterBomb>() != null)
+        if (PlayerObject.GetComponent<IClusterBomb>().Exists())
             ScatterAfter(bomb, PlayerObject, properties, Normalize(ShootDir), shot.Knockback);
     }
 

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
+using Game.Platform.Objects;
+
+namespace Game.Match.Items;
+
+/// <summary>For a while after its wearer's special, whoever comes near him stands still and has eyes for nobody else.</summary>
+[ItemAttr(Radius, Lock, Cooldown, Aura)]
+public sealed partial class ItemPheromoneController : BaseItemController, IGameFixedUpdateObserver, ISpecialServer
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    private const string Radius = "push_to_self_radius";
+    private const string Lock = "push_to_self_duration";
+    private const string Cooldown = "push_to_self_cooldown";
+    private const string Aura = "push_to_self_aura_duration";
+
+    /// <summary>Who is caught, and when he was.</summary>
+    private readonly List<(PlayerController Player, int Tick)> _affected = [];
+
+    private HitController _hits = null!;
+    private int _nextUseTick;
+    private int _auraEnd = -1;
+    private bool _isRecovering;
+
+    public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill)
+    {
+        if (Tick < _nextUseTick)
+            return;
+
+        _auraEnd = Tick + GetTicks(Aura);
+        _nextUseTick = Tick + GetTicks(Cooldown);
+        _isRecovering = true;
+        RpcShowActivation();
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer)
+            return;
+
+        if (Tick <= _auraEnd)
+            Catch();
+
+        Hold();
+        if (!_isRecovering || Tick <= _nextUseTick)
+            return;
+
+        _isRecovering = false;
+        RpcStartEffect(EffectType.PheromoneReady, 0);
+    }
+
+    protected override void AwakeCallback() => _hits = SceneObject.GetOrAddComponent<HitController>();
+
+    protected override void StartServerCallback()
+    {
+        _nextUseTick = Tick + GetTicks(Cooldown);
+        _isRecovering = true;
+    }
+
+    [ClientCall] private partial void RpcShowActivation();
+
+    [ClientCall] private partial void RpcShowTarget(SceneObject? target, bool isCaught);
+
+    private void Catch()
+    {
+        _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        var count = _hits.CheckHitColliders(Get(Radius), NetId, Tick - Lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false);
+        foreach (var hit in _hits.HittingInfo.AsSpan(0, count))
+        {
+            if (hit.HitCollider.GetComponent<PlayerController>() is not { } player || !IsWeak(player) || _affected.Exists(one => one.Player == player))
+                continue;
+
+            var ticks = GetTicks(Lock);
+            player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
+            player.GetComponent<MovementController>()!.LockMovement(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
+            _affected.Add((player, Tick));
+            RpcShowTarget(player.SceneObject, isCaught: true);
+        }
+    }
+
+    private void Hold()
+    {
+        for (var i = _affected.Count - 1; i >= 0; i--)
+        {
+            var (player, tick) = _affected[i];
+            if (player.Exists() && Tick - tick <= GetTicks(Lock))
+            {
+                player.AdjustOrientation((Transform.Position - player.Transform.Position).ToVector2(), force: true);
+                continue;
+            }
+
+            _affected.RemoveAt(i);
+            if (player.Exists())
+                RpcShowTarget(player.SceneObject, isCaught: false);
+        }
+    }
+
+    private bool IsWeak(PlayerController player) =>
+        !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+        && player.GetComponent<HealthController>() is { } health
+        && !health.IsDead()
+        && player.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true
+        && !player.GetComponent<BarrelController>().Exists()
+        && !player.GetComponent<ImmunityController>().Exists()
+        && player.GetComponent<QuickImmunityController>() is not { IsSpecialActive: true }
+        && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater or PlayerStatus.Flying };
+
+    private void OnRpcShowActivation() => SceneObject.StartEffect(EffectType.PheromoneActivation, 0, Get(Radius));
+
+    private void OnRpcShowTarget(SceneObject? target, bool isCaught)
+    {
+        if (!target.Exists())
+            return;
+
+        if (isCaught)
+            target.StartEffect(EffectType.PheromoneTarget);
+        else
+            target.StopEffect(EffectType.PheromoneTarget);
+    }
+}

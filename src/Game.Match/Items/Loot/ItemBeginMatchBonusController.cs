@@ -1,0 +1,62 @@
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+
+namespace Game.Match.Items;
+
+/// <summary>Makes its wearer wide awake when a match begins: he runs and picks up faster, by less and less.</summary>
+[ItemAttr(Speed, Pickup, Duration)]
+public sealed partial class ItemBeginMatchBonusController : BaseItemController, IPickupBoost, IGameFixedUpdateObserver, IHealth
+{
+    private const string Speed = "begin_match_bonus_speed";
+    private const string Pickup = "begin_match_bonus_pickup_percentage";
+    private const string Duration = "begin_match_bonus_duration_seconds";
+    private const int Steps = 4;
+
+    private SpeedShare _speed;
+    private bool _isPlaying;
+
+    private bool IsActive =>
+        GameCore.MatchReferee is { State: MatchState.Running } referee && referee.TicksSinceMatchStarted >= 0 && referee.TicksSinceMatchStarted <= GetTicks(Duration);
+
+    public int BoostPickupWeaponSpeed(int ticks) => IsActive ? PickupTime.Shorten(ticks, Get(Pickup)) : ticks;
+
+    public int BoostPickupConsumableSpeed(int ticks) => BoostPickupWeaponSpeed(ticks);
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || (!IsActive && !_isPlaying))
+            return;
+
+        var step = IsActive ? Steps * GameCore.MatchReferee!.TicksSinceMatchStarted / Math.Max(1, GetTicks(Duration)) : Steps;
+        _speed.Set(GetComponent<MovementController>()!, Get(Speed) * (Steps - step) / Steps);
+        if (IsActive != _isPlaying)
+            Show(IsActive);
+
+        _isPlaying = IsActive;
+    }
+
+    public void OnRevive() => Show(IsActive);
+
+    public void OnRespawn() => Show(false);
+
+    public void OnGround(SceneObject? attacker) => Show(false);
+
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Show(false);
+
+    protected override void StartCallback() => GetComponent<GameInventoryController>()!.RefreshPickupBoostObservers();
+
+    private void Show(bool isAwake)
+    {
+        if (!IsServer)
+            return;
+
+        if (isAwake)
+            RpcStartEffect(EffectType.WakeUpCoffee, 0);
+        else
+            RpcStopEffect(EffectType.WakeUpCoffee);
+    }
+}

@@ -1,0 +1,50 @@
+using Game.Match.Arena;
+using Game.Match.Simulation;
+
+namespace Game.Match.Items;
+
+/// <summary>Lets its wearer dive as long as his air lasts; it comes back on land.</summary>
+[ItemAttr(Seconds)]
+public sealed partial class ItemWalkUnderWaterController : BaseItemController, IWalkUnderWater, ILake, IGameFixedUpdateObserver
+{
+    private const string Seconds = "walk_under_water";
+    private const float BreathPerTick = 0.75f;
+
+    /// <summary>For so long after a swim nothing changes.</summary>
+    private const int TicksToRest = 22;
+
+    private float _usedTicks;
+    private int _restEnd;
+    private bool _isUnderWater;
+
+    public float WalkUnderWaterSeconds => Enabled ? MathF.Max(0, MostTicks - _usedTicks) / GameConstants.TicksPerSecond : 0;
+
+    public bool IgnoreUnderWater { get; private set; }
+
+    private float MostTicks => Get(Seconds) * GameConstants.TicksPerSecond;
+
+    /// <summary>Lets the wearer stay at the surface for now.</summary>
+    public void IgnoreUnderWaterItem(bool ignore) => IgnoreUnderWater = ignore;
+
+    public void StartSwimming()
+    {
+    }
+
+    public void StopSwimming()
+    {
+        if (!IgnoreUnderWater)
+            (_isUnderWater, _restEnd) = (false, Tick + TicksToRest);
+    }
+
+    public void StartUnderWater() => _isUnderWater |= !IgnoreUnderWater;
+
+    public void StopUnderWater(bool isGoingToGround)
+    {
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IgnoreUnderWater && Tick >= _restEnd)
+            _usedTicks = Math.Clamp(_usedTicks + (_isUnderWater ? 1 : -BreathPerTick), 0, MostTicks);
+    }
+}

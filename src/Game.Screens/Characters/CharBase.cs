@@ -1,0 +1,33 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Platform.Logs;
+
+namespace Game.Screens.Characters;
+
+/// <summary>What an animal stands on, from the plainest to the rarest.</summary>
+public enum CharBaseEnum
+{
+    None,
+    Bronze,
+    Silver,
+    Gold,
+    Unique,
+}
+
+/// <summary>How the things that animals stand on look.</summary>
+public sealed partial class CharBaseSpriteData : DataAsset
+{
+    [Field] public Dictionary<CharBaseEnum, Sprite> Data { get; private set; } = [];
+}
+
+public static class CharBaseExtension
+{
+    public static CharBaseEnum RarityToCharBaseEnum(this MetagameRarityType rarity)
+    {
+        if (rarity is >= MetagameRarityType.Common and <= MetagameRarityType.Legendary)
+            return (CharBaseEnum)rarity;
+
+        LogUtils.LogError($"There's no char base enum for {rarity}");
+        return CharBaseEnum.None;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Platform.Sound;
+using Protos;
+
+namespace Game.Screens.Characters;
+
+/// <summary>What a pedestal tells about the animal on it.</summary>
+public enum PedestalState
+{
+    Empty,
+
+    /// <summary>The way through the trophies of a tier.</summary>
+    Mastery,
+
+    /// <summary>The trophies alone.</summary>
+    Simple,
+
+    /// <summary>In which league the animal can be found.</summary>
+    FoundAt,
+
+    NotFound,
+    EarlyAccess,
+}
+
+/// <summary>The log that an animal stands on: <c>&lt;CharacterPedestal state="Mastery" trophies="{Trophies}" tierMin="100" tierMax="200"/&gt;</c>.</summary>
+public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandler
+{
+    private const float CountSeconds = 1;
+
+    [Field] private PanelLook? _baseLook;
+    [Field] private Dictionary<PrestigeTitle, PanelLook> _prestigeLooks = [];
+
+    /// <summary>How full the bar is at least and at most before the tier is mastered, so that one always sees both ends.</summary>
+    [Field] private float _minProgressBarPercentage = 0.06f;
+
+    [Field] private float _maxProgressBarPercentage = 0.94f;
+
+    private Tween _counting;
+    private Action? _onMasteryClicked;
+
+    [Bind] public partial PedestalState State { get; set; }
+    [Bind] public partial PrestigeTitle Prestige { get; set; }
+    [Bind] public partial int Trophies { get; set; }
+
+    /// <summary>The most that the animal ever had.</summary>
+    [Bind] public partial int MaxTrophies { get; set; }
+
+    [Bind] public partial int TierMin { get; set; }
+    [Bind] public partial int TierMax { get; set; } = 1;
+
+    /// <summary>What waits at the end of the tier.</summary>
+    [Bind] public partial Sprite? Prize { get; set; }
+
+    [Bind] public partial int ToRedeemPrizes { get; set; }
+
+    /// <summary>Shows the prize before it is earned.</summary>
+    [Bind] public partial bool ForceShowPrize { get; set; }
+
+    /// <summary>The text on the plate, in the player's language.</summary>
+    [Bind] public partial string League { get; set; } = "";
+
+    [Bind] public partial bool IsDisabled { get; set; }
+
+    [Bind] public bool IsMastered => Trophies >= TierMax || ToRedeemPrizes > 0;
+    [Bind] public bool HasBegun => IsMastered || Trophies >= TierMin;
+    [Bind] public float Progress => IsMastered ? 1 : ShareOf(Trophies);
+    [Bind] public float BestProgress => ShareOf(Math.Max(MaxTrophies, Trophies));
+    [Bind] public bool HasPrize => ShowsMastery && Prize.Exists() && (ForceShowPrize || ToRedeemPrizes > 0);
+    [Bind] public int PrizesToTell => ToRedeemPrizes > 1 ? ToRedeemPrizes : 0;
+    [Bind] public string TrophiesText => Trophies.ToString(CultureInfo.InvariantCulture);
+    [Bind] public bool ShowsMastery => State == PedestalState.Mastery;
+    [Bind] public bool ShowsTrophies => State == PedestalState.Simple;
+    [Bind] public bool ShowsPlate => State is PedestalState.FoundAt or PedestalState.NotFound or PedestalState.EarlyAccess;
+    [Bind] public bool IsBare => Prestige == PrestigeTitle.None && !ShowsMastery && !ShowsPlate;
+    [Bind] public PanelLook? Look => _prestigeLooks.GetValueOrDefault(Prestige, _baseLook!);
+    [Bind] public Color Tint => IsDisabled ? new Color(0.62f, 0.62f, 0.68f) : Color.White;
+
+    /// <summary>Raised when won trophies have been counted.</summary>
+    public event Action? OnFinishedAnimation;
+
+    public void SetupPedestalMastery(PrestigeTitle prestige, int trophies, int maxTrophies, int tierMin, int tierMax)
+    {
+        _counting.Kill();
+        (State, IsDisabled, Prestige) = (PedestalState.Mastery, false, prestige);
+        (Trophies, MaxTrophies, TierMin, TierMax) = (trophies, maxTrophies, tierMin, tierMax);
+    }
+
+    public void SetupSimple(int trophies) => (State, IsDisabled, Trophies) = (PedestalState.Simple, false, trophies);
+
+    public void SetupEmpty(PrestigeTitle prestige) => (State, IsDisabled, Prestige) = (PedestalState.Empty, false, prestige);
+
+    public void SetupNotFoundInfo(string league, PedestalState state, bool disabled) =>
+        (State, League, IsDisabled, Prestige) = (state, league, disabled, PrestigeTitle.None);
+
+    /// <summary>Without a callback taps do nothing.</summary>
+    public void SetupMasteryClickCallback(Action? onMasteryClicked) => _onMasteryClicked = onMasteryClicked;
+
+    /// <summary>Counts won trophies up, and the bar with them.</summary>
+    public void AddTrophiesAnimation(int trophiesToAdd)
+    {
+        _counting.Kill(complete: true);
+        _counting = Tween.Value(Trophies, Trophies + trophiesToAdd, CountSeconds, value => Trophies = (int)value)
+            .Ease(Ease.OutCubic).For(this).OnComplete(() => OnFinishedAnimation?.Invoke());
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!ShowsMastery || _onMasteryClicked == null)
+            return;
+
+        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+        _onMasteryClicked();
+    }
+
+    private float ShareOf(int trophies) =>
+        Math.Clamp((trophies - TierMin) / (float)Math.Max(TierMax - TierMin, 1), _minProgressBarPercentage, _maxProgressBarPercentage);
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Screens.Cells;
+
+namespace Game.Screens.Characters;
+
+/// <summary>An animal in a collection: <c>&lt;MetagameCharCell character="{this}" trophies="{Trophies}"/&gt;</c>.</summary>
+public sealed partial class MetagameCharCell : CellView
+{
+    [Part] private RectTransform? _skew;
+
+    /// <summary>None for an empty place.</summary>
+    [Bind] public partial CharacterObject? Character { get; set; }
+
+    /// <summary>Stands for all animals together.</summary>
+    [Bind] public partial bool IsAll { get; set; }
+
+    [Bind] public partial bool Selected { get; set; }
+
+    /// <summary>The animal is not the player's yet.</summary>
+    [Bind] public partial bool IsLocked { get; set; }
+
+    /// <summary>Below 0 there is nothing to count yet.</summary>
+    [Bind] public partial int Trophies { get; set; } = -1;
+
+    [Bind] public partial int Notifications { get; set; }
+
+    /// <summary>Neighbours in a grid of two columns differ, not only those in a row.</summary>
+    [Field] public bool UseSpecialRuleToFlip { get; set; }
+
+    [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;
+    [Bind] public bool HasCharacter => Character.Exists() && !IsAll;
+    [Bind] public bool IsEmpty => !Character.Exists() && !IsAll;
+    [Bind] public string TrophiesText => Trophies < 0 ? "-" : Trophies.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>What lies behind the animal leans to the other side.</summary>
+    public bool ShouldFlip => IsFlipped(Index, UseSpecialRuleToFlip);
+
+    public static bool IsFlipped(int index, bool useSpecialRule) => useSpecialRule ? index / 2 % 2 == index % 2 : index % 2 != 0;
+
+    public override void SetSelected(bool selected)
+    {
+        if (!IsLocked && !IsEmpty)
+            Selected = selected;
+    }
+
+    protected override void OnIndexChanged()
+    {
+        if (_skew.Exists())
+            _skew.LocalScale = new Vector3(1, ShouldFlip ? -1 : 1, 1);
+    }
+}

@@ -1,0 +1,99 @@
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Match.WorldHud;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Hud.Announcements;
+
+/// <summary>Tells the news of the match, one at a time. What matters less than the present news is dropped.</summary>
+public sealed partial class AnnouncementsView : UiBehaviour
+{
+    [Dependency] private partial GameCore? Core { get; }
+
+    [Field] private AnnouncementItemView _itemTemplate = null!;
+    [Field] private Sprite _topPredatorMarker = null!;
+    [Field] private Sprite _notAllowedMarker = null!;
+    [Field] private Sprite _starMarker = null!;
+
+    private readonly List<AnnouncementItemView> _itemViewPool = [];
+    private AnnouncementItemFactory? _factory;
+    private bool _isEnabled = true;
+
+    /// <summary>The line that was shown last, even when it is gone.</summary>
+    public AnnouncementItemView? CurrentAnnouncement { get; private set; }
+
+    private AnnouncementItemFactory Factory
+    {
+        get
+        {
+            var config = GameCore.Config;
+            return _factory ??= new AnnouncementItemFactory(
+                config.Find<CharactersConfigObject>()!, config.SkillsConfig, config.Find<ColorsConfigObject>()!, _topPredatorMarker, _notAllowedMarker, _starMarker);
+        }
+    }
+
+    /// <summary>Shows a message, which may contain pictures; false when it was dropped.</summary>
+    /// <param name="priority">A smaller one replaces the present news.</param>
+    public bool ShowMessage(int priority, string message, float duration, bool isToast = false)
+    {
+        var current = CurrentAnnouncement;
+        if (!_isEnabled)
+            return false;
+
+        if (current.Exists() && current.IsActive())
+        {
+            if (priority >= current.Item.Priority)
+                return false;
+
+            current.Hide();
+        }
+
+        CurrentAnnouncement = Take();
+        CurrentAnnouncement.SceneObject.SetActive(true);
+        CurrentAnnouncement.Setup(Factory.CreateAnnouncementItem(priority, message, duration), isToast);
+        StartRoutine(ReturnLater(CurrentAnnouncement));
+        return true;
+    }
+
+    public bool ShowToastMessage(int priority, string message, float duration) => ShowMessage(priority, message, duration, isToast: true);
+
+    /// <summary>The same with a text of the player's language, unless the game mode has no use for it.</summary>
+    public bool ShowLocalizedMessage(int priority, string localizationKey, float duration, bool isToast, params object[] localizationParams)
+    {
+        var rules = Core.Exists() && GameCore.Enabled ? Core.CurrentRuleset.RulesCollection?.GetRulesComponent<ToastRules>() : null;
+        return !(rules.Exists() && rules.ShouldSuppress(localizationKey))
+            && ShowMessage(priority, LocalizationManager.GetLocalizedString(localizationKey, localizationParams), duration, isToast);
+    }
+
+    /// <inheritdoc cref="AnnouncementItemFactory.GetStylizedName"/>
+    public string GetStylizedName(string name, string character, bool isApex, PlayerMatchStatus status) => Factory.GetStylizedName(name, character, isApex, status);
+
+    public void Enable() => _isEnabled = true;
+
+    public void Disable()
+    {
+        _isEnabled = false;
+        if (CurrentAnnouncement.Exists())
+            CurrentAnnouncement.Hide();
+    }
+
+    private AnnouncementItemView Take()
+    {
+        if (_itemViewPool.Count == 0)
+            return _itemTemplate.SceneObject.Instantiate(SceneObject).GetComponent<AnnouncementItemView>()!;
+
+        var view = _itemViewPool[0];
+        _itemViewPool.RemoveAt(0);
+        return view;
+    }
+
+    private IEnumerator<Wait> ReturnLater(AnnouncementItemView view)
+    {
+        yield return Engine.Wait.Seconds(view.GetDurationInSeconds());
+        view.SceneObject.SetActive(false);
+        _itemViewPool.Add(view);
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Screens.Controls;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Uses the special, or the item in a slot: aimed with a stick where that makes sense, else at the press itself.</summary>
+/// <remarks>Another press ends a special that can be ended; some are stronger the longer they are held.</remarks>
+public sealed partial class AbilityControl : SkillControl
+{
+    private const float ShortestPushSquared = 1e-4f;
+
+    /// <summary>A centred stick still says where the player looks.</summary>
+    private const float RestingPush = 0.01f;
+
+    [Field] private FloatingJoystick? _moveJoystick;
+
+    private double? _pressedAt;
+
+    private bool IsSpecial => Slot == InventorySlotType.Special;
+
+    protected override void Press(GameInventoryController? inventory)
+    {
+        _pressedAt = null;
+        if (!IsSpecial || !inventory.Exists() || inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: false })
+            return;
+
+        if (inventory.IsInventoryInBufferMode)
+        {
+            Refuse();
+        }
+        else if (inventory.CanUseSkill(Slot))
+        {
+            _pressedAt = Runtime.Current.Time.Now;
+            Input.SpecialInputDown(null);
+        }
+        else
+        {
+            CancelOrRefuse(inventory);
+        }
+    }
+
+    protected override void LetGo(GameInventoryController? inventory)
+    {
+        if (_pressedAt is { } start && inventory.Exists() && inventory.CanUseSkill(Slot))
+            Input.SpecialInputUp(_moveJoystick.Exists() ? _moveJoystick.Direction : Vector2.Zero, (float)(Runtime.Current.Time.Now - start));
+
+        _pressedAt = null;
+    }
+
+    protected override void Hold(GameInventoryController inventory)
+    {
+        if (inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: true } skill)
+            return;
+
+        if (!inventory.CanUseSkill(Slot))
+        {
+            StopAiming(inventory, isCancelled: true);
+            return;
+        }
+
+        var direction = Aim(Joystick.Direction);
+        var isCancelling = Joystick.IsCancelling() && skill.CanCancelHintOnJoystickCenter;
+        IsAiming |= Joystick.IsDragging || inventory.IsDynamicAimSkill(Slot);
+        if (inventory.IsDynamicAimSkill(Slot))
+            Input.AddDynamicAimInput(direction, Slot, isCancelling, Joystick.IsDragging);
+        else if (Joystick.IsDragging)
+            Input.GenericAimInput(direction, Slot, isCancelling, canUse: true);
+    }
+
+    protected override void Tap(GameInventoryController inventory)
+    {
+        if (inventory.GetSkillInSlot(Slot) is not { } skill)
+            Refuse();
+        else if (!skill.IsJoystickEnabled)
+            UseWithoutAim(inventory);
+        else if (!inventory.CanUseSkill(Slot))
+            CancelOrRefuse(inventory);
+        else
+        {
+            StopAiming(inventory, isCancelled: false);
+            Input.AutoAimInput(Slot);
+        }
+    }
+
+    protected override void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled)
+    {
+        if (inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: true } skill)
+        {
+            Tap(inventory);
+            return;
+        }
+
+        if (!inventory.CanUseSkill(Slot))
+        {
+            if (!IsAiming)
+                CancelOrRefuse(inventory);
+
+            return;
+        }
+
+        isCancelled &= skill.CanCancelHintOnJoystickCenter;
+        StopAiming(inventory, isCancelled);
+        Input.GenericInput(Aim(direction), Slot, isCancelled);
+    }
+
+    /// <summary>A special has already been used when the finger came down.</summary>
+    private void UseWithoutAim(GameInventoryController inventory)
+    {
+        if (IsSpecial)
+            return;
+
+        if (inventory.CanUseSkill(Slot))
+            Input.UseConsumableInput(Slot, Vector2.Zero);
+        else
+            Refuse();
+    }
+
+    private void CancelOrRefuse(GameInventoryController inventory)
+    {
+        if (IsSpecial && inventory.CanCancelSkill(Slot))
+            Input.SpecialCanceled();
+        else
+            Refuse();
+    }
+
+    private void StopAiming(GameInventoryController inventory, bool isCancelled)
+    {
+        if (!IsAiming)
+            return;
+
+        IsAiming = false;
+        if (inventory.IsDynamicAimSkill(Slot))
+            Input.AddStopAimDynamicInput(Slot, isCancelled);
+        else
+            Input.AddStopGenericAimingInput(Slot, isCancelled);
+    }
+
+    private Vector2 Aim(Vector2 push) => push.LengthSquared() < ShortestPushSquared ? Input.Behaviour!.Forward * RestingPush : push;
+}

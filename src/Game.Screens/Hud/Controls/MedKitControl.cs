@@ -1,0 +1,163 @@
+using System.Numerics;
+using Game.Match.Flow;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Uses a med-kit, or buys one where that is possible: a tap asks, a second one buys, and a third one uses it as soon as it arrives.</summary>
+public sealed partial class MedKitControl : SkillControl
+{
+    [Dependency] private partial GameCore? Core { get; }
+
+    private const int RefusalPriority = 11;
+    private const int WaitPriority = 12;
+    private const float SecondsToConfirm = 2;
+
+    /// <summary>How long the price stands out: at first, and after each tap.</summary>
+    private const float SecondsOfFirstFocus = 7;
+    private const float SecondsOfFocus = 5;
+    private const float RestingOpacity = 0.6f;
+
+    [Field] private ConsumablesPurchaseTooltipView _tooltip = null!;
+
+    private ConsumablesPurchaseController? _shop;
+    private Routine? _confirmation;
+    private double _focusEnds;
+    private bool _isSoldOut;
+    private bool _isProcessing;
+    private bool _usesOnArrival;
+
+    /// <summary>The next tap buys.</summary>
+    private bool IsAsking => _tooltip.State == PurchaseTooltipState.TapConfirm;
+
+    private bool HasMedKit => MainPlayer!.InventoryHolder.Behaviour is var inventory && inventory.Exists() && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;
+
+    private bool IsAllowed => !_isSoldOut && !_isProcessing && _shop.Exists() && _shop.IsMedKitPurchaseAllowed();
+
+    protected override void Start()
+    {
+        base.Start();
+        MainPlayer?.AddStartHandler(FindShop);
+        if (MainPlayer != null)
+            MainPlayer.InventoryHolder.OnAddOrUseMedKit += OnAddOrUseMedKit;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        LeaveShop();
+        MainPlayer?.RemoveStartHandler(FindShop);
+        if (MainPlayer != null)
+            MainPlayer.InventoryHolder.OnAddOrUseMedKit -= OnAddOrUseMedKit;
+    }
+
+    protected override void Update() => _tooltip.SetAlpha(Runtime.Current.Time.Now < _focusEnds ? 1 : RestingOpacity);
+
+    protected override void Hold(GameInventoryController inventory)
+    {
+    }
+
+    protected override void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled) => Tap(inventory);
+
+    protected override void Tap(GameInventoryController inventory)
+    {
+        Focus(SecondsOfFocus);
+        if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is { Slot: var slot })
+        {
+            _usesOnArrival = false;
+            Input.UsePotionInput(slot);
+        }
+        else if (_isProcessing)
+        {
+            _usesOnArrival = true;
+            Refuse("wait_a_moment", WaitPriority);
+        }
+        else if (!IsAllowed)
+        {
+            Refuse("gameplay_message_no_health_kit", RefusalPriority);
+        }
+        else if (IsAsking)
+        {
+            _isProcessing = true;
+            ShowOffer();
+            Input.MedKitPurchaseInput(InventorySlotType.FirstMedKit);
+        }
+        else
+        {
+            _tooltip.Setup(PurchaseTooltipState.TapConfirm, _shop!.GetNextMedKitPrice());
+            _confirmation = StartRoutine(EndConfirmation());
+        }
+    }
+
+    /// <summary>Only matches on a server of others sell something.</summary>
+    private void FindShop()
+    {
+        LeaveShop();
+        if (MainPlayer is { IsLocal: true } && Core.Exists() && !Core.RefereeHolder.MatchType.IsLocalMatch()
+            && MainPlayer.Behaviour!.GetComponent<ConsumablesPurchaseController>() is { } shop && shop.HasConsumablesConfig() && shop.IsMedKitPurchaseEnabled())
+        {
+            _shop = shop;
+            shop.OnProcessingEndWithSuccess += EndPurchase;
+            Focus(SecondsOfFirstFocus);
+        }
+
+        ShowOffer();
+    }
+
+    private void LeaveShop()
+    {
+        if (_shop.Exists())
+            _shop.OnProcessingEndWithSuccess -= EndPurchase;
+
+        _shop = null;
+    }
+
+    private void EndPurchase(string consumableKey, int price, bool isSold)
+    {
+        _isProcessing = false;
+        if (!isSold)
+        {
+            _usesOnArrival = false;
+            Refuse("purchase_error", RefusalPriority);
+        }
+
+        ShowOffer();
+    }
+
+    private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
+    {
+        if (added != null && _usesOnArrival && Inventory is var inventory && inventory.Exists())
+            Tap(inventory);
+        else if (added == null)
+            Focus(SecondsOfFocus);
+
+        ShowOffer();
+    }
+
+    /// <summary>Shows the price while there is no med-kit; who cannot pay it any more is not asked again.</summary>
+    private void ShowOffer()
+    {
+        _confirmation?.Stop();
+        var isWanted = _shop.Exists() && !HasMedKit && !_isProcessing && !_isSoldOut;
+        if (isWanted && !IsAllowed)
+        {
+            _isSoldOut = true;
+            _tooltip.PlaySoldOutAnim();
+        }
+        else
+        {
+            _tooltip.Setup(isWanted ? PurchaseTooltipState.PriceTag : PurchaseTooltipState.Hidden, _shop.Exists() ? _shop.GetNextMedKitPrice() : 0);
+        }
+    }
+
+    private IEnumerator<Wait> EndConfirmation()
+    {
+        yield return Engine.Wait.Seconds(SecondsToConfirm);
+        ShowOffer();
+    }
+
+    private void Focus(float seconds) => _focusEnds = Runtime.Current.Time.Now + seconds;
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Teams;
+using Game.Platform.Geometry;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Lets a player show something to his team: a finger slides from the control to it, a key or the wheel of the mouse means what is under the mouse.</summary>
+public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial EventSystem Events { get; }
+
+    private const Key PingKey = Key.V;
+
+    /// <summary>Whoever only taps means the place that his animal looks at.</summary>
+    private const float LookDistance = 6;
+
+    /// <summary>What there is to see of the control; hidden from those who have no team.</summary>
+    [Part] private SceneObject _body = null!;
+
+    /// <summary>Follows the finger.</summary>
+    [Part] private RectTransform _pin = null!;
+
+    private TeamInputController? Team =>
+        GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } && MainPlayer?.TeamInputHolder.Behaviour is { IsLocalPlayer: true } own && own.Exists() ? own : null;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+    }
+
+    /// <summary>The smallest way counts.</summary>
+    public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (CanvasPoints.TryFindLocal(RectTransform, pointer.Position, out var place))
+            _pin.AnchoredPosition = place - RectTransform.Rect.Center;
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        _pin.AnchoredPosition = Vector2.Zero;
+        if (!CanvasPoints.TryFindLocal(RectTransform, pointer.Position, out var place) || !RectTransform.Rect.Contains(place))
+            PointAt(pointer.Position);
+        else if (MainPlayer?.Behaviour is var player && player.Exists() && Camera.Main is var camera && camera.Exists())
+            PointAt(camera.WorldToScreenPoint(player.Transform.Position + player.Transform.Forward * LookDistance).AsVector2());
+    }
+
+    protected override void Update()
+    {
+        _body.SetActive(Team.Exists());
+        if ((Input.WasPressed(PingKey) && !Events.IsTyping) || Input.WasPressed(MouseButton.Middle))
+            PointAt(Input.MousePosition);
+    }
+
+    private void PointAt(Vector2 screen)
+    {
+        if (Team is var team && team.Exists() && Camera.Main is var camera && camera.Exists())
+            team.WorldRayInput(camera.ScreenPointToRay(screen));
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Texts;
+using Game.Screens.Controls;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Aims and uses what is in one slot of the player's inventory with a stick.</summary>
+public abstract partial class SkillControl : Behaviour
+{
+    [Dependency] protected partial MainPlayerHolder? MainPlayer { get; }
+
+    private const float MessageDuration = 1.5f;
+
+    [Field] private InventorySlotType _slot;
+
+    private (Vector2 Direction, int Tick) _lastAim;
+
+    public InventorySlotType Slot => View.Slot;
+
+    protected SkillSlotView View { get; private set; } = null!;
+
+    protected WeaponJoystick Joystick { get; private set; } = null!;
+
+    /// <summary>A hint of the slot's skill is to be seen.</summary>
+    protected bool IsAiming { get; set; }
+
+    protected GameInputHolder Input => MainPlayer!.InputHolder;
+
+    /// <summary>The player's own inventory; none while he cannot act.</summary>
+    protected GameInventoryController? Inventory =>
+        MainPlayer is { InventoryHolder: { IsLocal: true, Behaviour: var inventory } } && inventory.Exists() && Input.ValidateInput() ? inventory : null;
+
+    protected override void Awake()
+    {
+        View = GetComponent<SkillSlotView>()!;
+        View.Slot = _slot;
+        Joystick = GetComponent<WeaponJoystick>()!;
+        Joystick.OnPointerDownCallback += () => Press(Inventory);
+        Joystick.OnPointerUpCallback += () => LetGo(Inventory);
+        Joystick.OnClick += () => WhenAble(Tap);
+        Joystick.OnDragRelease += (direction, isCancelled) => WhenAble(inventory => Release(inventory, direction, isCancelled));
+    }
+
+    protected override void Start()
+    {
+        if (MainPlayer != null)
+            Input.OnSlotError += Refuse;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (MainPlayer != null)
+            Input.OnSlotError -= Refuse;
+    }
+
+    protected override void Update()
+    {
+        if (!Joystick.IsPointerDown || Inventory is var inventory && !inventory.Exists())
+            return;
+
+        // A finger that rests says the same in every frame.
+        var aim = (Joystick.Direction, GameCore.Tick);
+        if (_lastAim == aim)
+            return;
+
+        _lastAim = aim;
+        Hold(inventory);
+    }
+
+    protected virtual void Press(GameInventoryController? inventory)
+    {
+    }
+
+    protected virtual void LetGo(GameInventoryController? inventory)
+    {
+    }
+
+    /// <summary>The finger is on the stick, in each tick.</summary>
+    protected abstract void Hold(GameInventoryController inventory);
+
+    protected abstract void Tap(GameInventoryController inventory);
+
+    protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
+
+    /// <summary>Shakes the control, and says why if there is something to say.</summary>
+    protected void Refuse(string reasonKey = "", int priority = 0)
+    {
+        View.Shake();
+        if (reasonKey.Length > 0 && GetComponentInParent<MatchView>() is { } match)
+            match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(reasonKey), MessageDuration);
+    }
+
+    private void Refuse(InventorySlotType slot, NetworkErrorType error)
+    {
+        if (slot == Slot)
+            View.Shake();
+    }
+
+    private void WhenAble(Action<GameInventoryController> act)
+    {
+        if (Inventory is var inventory && inventory.Exists())
+            act(inventory);
+    }
+}

@@ -1,0 +1,167 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Shows what lies in one slot of the inventory that this program follows, and when it is ready.</summary>
+public sealed partial class SkillSlotView : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const float EmptyOpacity = 0.3f;
+    private const float LockedOpacity = 0.5f;
+    private const float SecondsToPulse = 0.1f;
+    private const float PulseScale = 1.2f;
+    private const int MostMedKits = 2;
+    private const float ShakeDistance = 15;
+    private const float ShakeStep = 0.05f;
+
+    [Field] private Image _icon = null!;
+    [Field] private Image _cooldown = null!;
+
+    /// <summary>A rim in the colour of the skill's rarity.</summary>
+    [Field] private Image _rarity = null!;
+
+    /// <summary>A bright ring that runs out while the skill lasts.</summary>
+    [Field] private Image? _running;
+
+    /// <summary>Tells that another press ends the skill.</summary>
+    [Field] private SceneObject? _cross;
+
+    [Field] private SceneObject? _lock;
+
+    /// <summary>How many uses or pieces there are.</summary>
+    [Field] private Text? _amount;
+
+    /// <summary>Gives the skill away for what lies under the player.</summary>
+    [Field] private Button? _exchange;
+
+    private SkillProfile? _shownSkill;
+    private (int Have, int Most) _shownAmount = (-1, -1);
+    private Tween _shake;
+    private float _restX;
+    private bool _isShown;
+    private bool _wasReady = true;
+
+    [Field] public InventorySlotType Slot { get; set; }
+
+    public bool IsMedKit => Slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
+
+    /// <summary>Says that this does not work now.</summary>
+    public void Shake()
+    {
+        if (_shake.IsPlaying)
+            return;
+
+        _restX = RectTransform.AnchoredPosition.X;
+        var height = RectTransform.AnchoredPosition.Y;
+        _shake = Tween.Sequence()
+            .Append(RectTransform.TweenAnchoredMove(new Vector2(_restX - ShakeDistance, height), ShakeStep))
+            .Append(RectTransform.TweenAnchoredMove(new Vector2(_restX + ShakeDistance, height), ShakeStep * 2))
+            .Append(RectTransform.TweenAnchoredMove(new Vector2(_restX, height), ShakeStep))
+            .For(this);
+    }
+
+    protected override void Awake()
+    {
+        if (_exchange.Exists())
+            _exchange.OnClick.Add(() => MainPlayer!.InventoryHolder.ForceInventoryExchange(Slot));
+    }
+
+    protected override void OnDisable() => _shake.Kill(complete: true);
+
+    protected override void Update()
+    {
+        if (MainPlayer == null || !MainPlayer.InventoryHolder.Behaviour.Exists())
+            return;
+
+        var inventory = MainPlayer.InventoryHolder.Behaviour;
+        if (IsMedKit)
+            Slot = inventory.GetAnySkillProfile(SkillCategory.MedKit)?.Slot ?? InventorySlotType.FirstMedKit;
+
+        var skill = inventory.GetSkillInSlot(Slot);
+        ShowSkill(skill, inventory);
+        ShowTimes(skill, inventory);
+        ShowAmount(skill, inventory);
+        var isLocked = skill != null && inventory.IsSlotLocked(Slot);
+        if (_lock.Exists())
+            _lock.SetActive(isLocked);
+        if (_exchange.Exists())
+            _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot));
+
+        var opacity = skill == null ? EmptyOpacity : isLocked ? LockedOpacity : 1;
+        if (_icon.Color.A != opacity)
+            _icon.Color = _icon.Color with { A = opacity };
+    }
+
+    private void ShowTimes(SkillProfile? skill, GameInventoryController inventory)
+    {
+        var left = skill == null || inventory.CheckForCharges(Slot) > 0 ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(Slot), 0, 1);
+
+        // While inputs wait, a special that is ready cannot be used either.
+        if (left == 0 && skill is { Category: SkillCategory.Special } && inventory.IsInventoryInBufferMode)
+            left = 1;
+
+        var passed = 1f;
+        var isRunning = skill != null && inventory.GetMaxCharges(Slot) <= 1 && inventory.GetActiveCooldownTimePercentLeft(Slot, out passed);
+        if (_running.Exists())
+        {
+            _running.SceneObject.SetActive(isRunning);
+            _running.FillAmount = 1 - passed;
+        }
+
+        if (_cross.Exists())
+            _cross.SetActive(isRunning && skill is { IsChanneling: false, IsCancellable: true });
+
+        _cooldown.FillAmount = isRunning ? 0 : left;
+        var isReady = left == 0 && !isRunning;
+        if (isReady && !_wasReady && skill != null)
+            Pulse();
+
+        _wasReady = isReady;
+    }
+
+    private void Pulse()
+    {
+        Tween.Kill(_icon.RectTransform, complete: true);
+        _icon.RectTransform.TweenScale(PulseScale, SecondsToPulse).Ease(Ease.OutSine).Loops(2, LoopMode.Yoyo);
+    }
+
+    private void ShowAmount(SkillProfile? skill, GameInventoryController inventory)
+    {
+        if (!_amount.Exists())
+            return;
+
+        var most = IsMedKit ? MostMedKits : inventory.GetMaxCharges(Slot);
+        var amount = skill == null || most < 2 ? default : (IsMedKit ? inventory.QuantityOfHealthKit() : inventory.CheckForCharges(Slot), most);
+        if (_shownAmount == amount)
+            return;
+
+        _shownAmount = amount;
+        _amount.Value = amount == default ? "" : string.Create(CultureInfo.InvariantCulture, $"{amount.Item1}/{amount.Item2}");
+    }
+
+    private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
+    {
+        if (_isShown && ReferenceEquals(_shownSkill, skill))
+            return;
+
+        (_isShown, _shownSkill, _wasReady) = (true, skill, true);
+        _rarity.SceneObject.SetActive(skill is { Rarity: > SkillRarity.Common });
+        var skills = GameCore.Config.SkillsConfig;
+        if (skill != null)
+            _rarity.Color = skills.GetRarityColor(skill.Rarity);
+
+        // An empty slot shows what fits into it.
+        var picture = skill != null
+            ? skills.GetSkillObject(skill).GetSpriteRarity(skill.Rarity)
+            : skills.GetEmptyWeaponSprite(inventory.GetSupportedCategory(Slot));
+        if (picture.Exists())
+            _icon.Sprite = picture;
+    }
+}

@@ -1,0 +1,48 @@
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Stickers;
+using Game.Screens.Controls;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Lets the player show the stickers of his deck.</summary>
+public sealed partial class StickerControl : Behaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private EmojiJoystick _joystick = null!;
+    private PlayerProfile? _shown;
+
+    protected override void Awake()
+    {
+        _joystick = GetComponent<EmojiJoystick>()!;
+        _joystick.OnClick += sticker => Send(sticker, isCancelled: false);
+        _joystick.OnDragRelease += Send;
+    }
+
+    protected override void Update()
+    {
+        if (MainPlayer == null || !MainPlayer.Behaviour.Exists() || MainPlayer.Behaviour.Profile is not { } profile)
+            return;
+
+        if (!ReferenceEquals(_shown, profile))
+        {
+            _shown = profile;
+            _joystick.Setup([.. profile.StickerDeck], GameCore.Config.Find<StickersConfigObject>()!, isTeamMatch: GameCore.TeamManager is { TeamSize: > 1 });
+        }
+        else if (!_joystick.IsPointerDown && MainPlayer.InventoryHolder.TryUpdateStickers(_joystick.CurrentEmojis))
+            _joystick.Setup(_joystick.CurrentEmojis);
+    }
+
+    private void Send(string sticker, bool isCancelled)
+    {
+        if (isCancelled || MainPlayer == null)
+            return;
+
+        if (GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted())
+            MainPlayer.InputHolder.LandingStickerInput(sticker);
+        else
+            MainPlayer.InputHolder.StickerInput(sticker);
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Game.Match.Inventory;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Shoots with the weapon in a slot. A shot that comes a little early waits until the weapon is ready.</summary>
+public sealed partial class WeaponControl : SkillControl
+{
+    private const int BufferMargin = 4;
+    private const int NoWeaponPriority = 10;
+
+    protected override void Hold(GameInventoryController inventory)
+    {
+        var canAim = inventory.CanAimSkill(Slot);
+        if (!Joystick.IsDragging || Joystick.Direction == Vector2.Zero || !canAim)
+        {
+            if (!canAim)
+                StopAiming(Joystick.IsCancelling());
+
+            return;
+        }
+
+        var (direction, isCancelling, canUse) = (Joystick.Direction, Joystick.IsCancelling(), inventory.CanUseSkill(Slot));
+        IsAiming = true;
+        if (inventory.IsAimShootSkill(Slot))
+            Input.AddAimShootInput(direction, Slot, isCancelling);
+        else if (!inventory.IsDynamicAimSkill(Slot))
+            Input.AimInput(direction, Slot, isCancelling, canUse);
+        else if (canUse)
+            Input.AddDynamicAimInput(direction, Slot, isCancelling, isDragging: true);
+    }
+
+    protected override void Tap(GameInventoryController inventory)
+    {
+        if (inventory.CanUseSkill(Slot))
+            Input.AutoAimInput(Slot);
+        else if (MayWait(inventory))
+            Input.BufferInput(inventory.RemainingTimeToUseSkill(Slot) + BufferMargin, Input.Behaviour!.GetAutoAimDirection(Slot), Slot, canceled: false);
+        else
+            RefuseShot(inventory);
+    }
+
+    protected override void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled)
+    {
+        isCancelled &= inventory.GetSkillInSlot(Slot) is { CanCancelHintOnJoystickCenter: true };
+        if (!inventory.CanUseSkill(Slot))
+        {
+            if (isCancelled || !MayWait(inventory))
+                StopAiming(isCancelled);
+            else
+                Input.BufferInput(inventory.RemainingTimeToUseSkill(Slot), direction, Slot, canceled: false);
+
+            if (!isCancelled && !MayWait(inventory))
+                RefuseShot(inventory);
+        }
+        else if (inventory.IsAimShootSkill(Slot))
+        {
+            Input.AddStopAimShootInput(Slot, direction, isCancelled);
+        }
+        else
+        {
+            // The shot needs what the aim found out.
+            Input.ShootInput(direction, Slot, isCancelled);
+            if (inventory.IsDynamicAimSkill(Slot))
+                Input.AddStopAimDynamicInput(Slot, isCancelled);
+            else
+                Input.AddStopAimingInput(Slot, isCancelled);
+        }
+
+        IsAiming = false;
+    }
+
+    /// <summary>The weapon is ready so soon that the shot is kept until then.</summary>
+    private bool MayWait(GameInventoryController inventory) => inventory.CanAimSkill(Slot) && inventory.RemainingTimeToUseSkill(Slot) > 0;
+
+    private void RefuseShot(GameInventoryController inventory)
+    {
+        if (inventory.HasSkillInSlot(Slot))
+            Refuse();
+        else
+            Refuse("gameplay_message_no_weapon", NoWeaponPriority);
+    }
+
+    private void StopAiming(bool isCancelled)
+    {
+        if (!IsAiming)
+            return;
+
+        IsAiming = false;
+        Input.AddStopAimingInput(Slot, isCancelled);
+    }
+}

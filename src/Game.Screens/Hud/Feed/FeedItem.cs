@@ -1,0 +1,11 @@
+using Engine.Ui;
+
+namespace Game.Screens.Hud.Feed;
+
+/// <summary>One line of the kill feed.</summary>
+public sealed partial class FeedItem : UiBehaviour
+{
+    [Part] public CanvasGroup Group { get; private set; } = null!;
+
+    [Bind] public partial FeedItemStruct ItemStruct { get; set; }
+}

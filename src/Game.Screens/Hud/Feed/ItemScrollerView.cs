@@ -1,0 +1,100 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Game.Screens.Hud.Feed;
+
+/// <summary>The kill feed: new lines come below the others, old ones leave from the top, faster when many wait.</summary>
+public sealed partial class ItemScrollerView : UiBehaviour
+{
+    private const float DeltaY = 65;
+    private const int FirstLines = 5;
+
+    [Field] private FeedItem _itemTemplate = null!;
+
+    private readonly List<FeedItem> _feedItemPool = new(FirstLines);
+    private readonly List<FeedItem> _showingItems = new(FirstLines);
+    private Tween _tween;
+    private bool _updateRunning;
+
+    /// <summary>The time that the feed takes for one line, in seconds.</summary>
+    public float WaitInterval => 1.75f - MathF.Min(0.04f * _showingItems.Count, 0.6f);
+
+    /// <summary>Adds a line unless it is empty or still there.</summary>
+    public void AddItemToScroll(FeedItemStruct item)
+    {
+        if (item.IsEmpty() || _showingItems.Exists(shown => IsSame(shown.ItemStruct, item)))
+            return;
+
+        var line = TakeLine();
+        line.RectTransform.AnchoredPosition = new Vector2(0, -DeltaY * _showingItems.Count);
+        line.ItemStruct = item;
+        line.Group.Alpha = 1;
+        _showingItems.Add(line);
+        _tween = Tween.Sequence().AppendPause(WaitInterval * 0.2f).OnComplete(StartUpdating).For(this);
+    }
+
+    protected override void Awake()
+    {
+        for (var i = 0; i < FirstLines; i++)
+            _feedItemPool.Add(CreateLine());
+    }
+
+    protected override void OnDestroy() => _tween.Kill();
+
+    private static bool IsSame(FeedItemStruct one, FeedItemStruct other) =>
+        one.KillerName == other.KillerName && one.DeadName == other.DeadName && one.KillerChar == other.KillerChar && one.DeadChar == other.DeadChar;
+
+    private FeedItem TakeLine()
+    {
+        if (_feedItemPool.Count == 0)
+            return CreateLine();
+
+        var line = _feedItemPool[0];
+        _feedItemPool.RemoveAt(0);
+        return line;
+    }
+
+    private FeedItem CreateLine()
+    {
+        var line = _itemTemplate.SceneObject.Instantiate(SceneObject).GetComponent<FeedItem>()!;
+        line.Group.Alpha = 0;
+        return line;
+    }
+
+    private void StartUpdating()
+    {
+        if (!_updateRunning && IsActiveAndEnabled)
+            StartRoutine(UpdateItemList());
+    }
+
+    protected override void OnDisable() => _updateRunning = false;
+
+    /// <summary>Lines that were left when the feed was hidden go on leaving.</summary>
+    protected override void OnEnable()
+    {
+        if (_showingItems.Count > 0)
+            StartUpdating();
+    }
+
+    private IEnumerator<Wait> UpdateItemList()
+    {
+        _updateRunning = true;
+        yield return Engine.Wait.Seconds(WaitInterval);
+        while (_showingItems.Count > 0)
+        {
+            var first = _showingItems[0];
+            first.Group.TweenFade(0, WaitInterval).OnComplete(() => _feedItemPool.Add(first));
+            yield return Engine.Wait.Seconds(WaitInterval * 0.8f);
+            foreach (var line in _showingItems)
+            {
+                if (line != first)
+                    line.RectTransform.TweenAnchoredMove(line.RectTransform.AnchoredPosition + new Vector2(0, DeltaY), WaitInterval * 0.2f).Ease(Ease.OutSine);
+            }
+
+            _showingItems.RemoveAt(0);
+            yield return Engine.Wait.Seconds(WaitInterval * 0.5f);
+        }
+
+        _updateRunning = false;
+    }
+}

@@ -1,0 +1,126 @@
+using Engine.Ui;
+using Game.Match.Health;
+using Game.Match.Players;
+
+namespace Game.Screens.Hud.Info;
+
+/// <summary>Tints both sides of the screen: a flash for each hit, a slow pulse while there is little health left.</summary>
+public sealed partial class GameplayDangerView : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const float FadeInDuration = 0.1f;
+    private const float ShortestFlash = 0.5f;
+    private const float LongestFlash = 3;
+    private const float PulseDuration = 1;
+
+    [Part] private CanvasGroup _sides = null!;
+    [Part] private Image _left = null!;
+    [Part] private Image _right = null!;
+    [Field] private Color _damageColor = new(1, 0, 0, 0.32f);
+
+    private Tween _animation;
+    private HealthController? _health;
+
+    /// <summary>A player who has fallen is in no danger any more.</summary>
+    private bool _isLowHealthEnabled = true;
+
+    public bool IsPlayingLoop { get; private set; }
+
+    public void SetColor(Color color) => _left.Color = _right.Color = color;
+
+    public void PlayAnim(bool isLoop, float duration)
+    {
+        IsPlayingLoop = isLoop;
+        _animation.Kill();
+        _sides.Alpha = 0;
+        _animation = Tween.Sequence()
+            .Append(_sides.TweenFade(1, FadeInDuration).Ease(Ease.OutSine))
+            .Append(_sides.TweenFade(0, duration).Ease(Ease.InSine))
+            .Loops(isLoop ? -1 : 1)
+            .For(this);
+    }
+
+    public void StopAnim()
+    {
+        IsPlayingLoop = false;
+        _animation.Kill();
+        _animation = _sides.TweenFade(0, FadeInDuration).Ease(Ease.InSine);
+    }
+
+    /// <summary>Keeps the tint as it is.</summary>
+    public void PlayNoAnim()
+    {
+        _animation.Kill();
+        _sides.Alpha = 1;
+    }
+
+    protected override void Start()
+    {
+        _sides.Alpha = 0;
+        SetColor(_damageColor);
+        MainPlayer?.AddStartHandler(FollowPlayer);
+    }
+
+    protected override void OnDestroy()
+    {
+        MainPlayer?.RemoveStartHandler(FollowPlayer);
+        Follow(null);
+    }
+
+    private void FollowPlayer() => Follow(MainPlayer is { IsLocal: true } ? MainPlayer.Behaviour!.GetComponent<HealthController>() : null);
+
+    private void Follow(HealthController? health)
+    {
+        if (_health.Exists())
+        {
+            _health.OnTookDamage -= FlashForDamage;
+            _health.OnLowHealth -= Pulse;
+            _health.OnNormalHealth -= Calm;
+            _health.OnDied -= Fall;
+            _health.OnGround -= Fall;
+            _health.OnRevive -= Rise;
+            _health.OnRespawn -= Return;
+        }
+
+        _health = health;
+        if (!health.Exists())
+            return;
+
+        health.OnTookDamage += FlashForDamage;
+        health.OnLowHealth += Pulse;
+        health.OnNormalHealth += Calm;
+        health.OnDied += Fall;
+        health.OnGround += Fall;
+        health.OnRevive += Rise;
+        health.OnRespawn += Return;
+    }
+
+    private void FlashForDamage(int amount, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (!IsPlayingLoop)
+            PlayAnim(isLoop: false, Math.Clamp(amount / (_health!.MaxHealth * 0.5f) * LongestFlash, ShortestFlash, LongestFlash));
+    }
+
+    private void Pulse()
+    {
+        if (_isLowHealthEnabled && !IsPlayingLoop)
+            PlayAnim(isLoop: true, PulseDuration);
+    }
+
+    private void Calm()
+    {
+        if (_isLowHealthEnabled && IsPlayingLoop)
+            StopAnim();
+    }
+
+    private void Fall(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        StopAnim();
+        _isLowHealthEnabled = false;
+    }
+
+    private void Rise(SceneObject player) => Return();
+
+    private void Return() => _isLowHealthEnabled = true;
+}

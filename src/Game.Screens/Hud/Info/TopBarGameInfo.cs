@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+
+namespace Game.Screens.Hud.Info;
+
+/// <summary>The bar at the top: how long the match has run, who is left, and what the player has achieved.</summary>
+public sealed partial class TopBarGameInfo : UiBehaviour
+{
+    /// <summary>One for each star that a match can bring.</summary>
+    [Part] private RectTransform _stars = null!;
+    [Part] private SceneObject _bar = null!;
+
+    private bool _disabledForced;
+    private int _shownSecond = -1;
+
+    [Bind] public partial string Time { get; set; } = "0:00";
+    [Bind] public partial int PlayersAlive { get; set; }
+    [Bind] public partial int Kills { get; set; }
+    [Bind] public partial string Trophies { get; set; } = "0";
+
+    [Bind] public partial bool ShowsKills { get; set; } = true;
+    [Bind] public partial bool ShowsTrophies { get; set; }
+    [Bind] public partial bool ShowsStars { get; set; }
+
+    /// <summary>Stars that the player has earned.</summary>
+    public int Stars { get; private set; }
+
+    public int MostStars => _stars.ChildCount;
+
+    /// <param name="force">It stays away until the next call without that.</param>
+    public void DisableBar(bool force)
+    {
+        _disabledForced = force;
+        _bar.SetActive(false);
+    }
+
+    public void EnableBar()
+    {
+        if (!_disabledForced)
+            _bar.SetActive(true);
+    }
+
+    public void SetTime(int seconds)
+    {
+        if (_shownSecond == seconds)
+            return;
+
+        _shownSecond = seconds;
+        Time = string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+    }
+
+    public void SetPlayerTrophies(int trophies) => Trophies = (trophies >= 1 ? "+" : "") + trophies.ToString(CultureInfo.InvariantCulture);
+
+    public void SetPlayerStars(int stars)
+    {
+        Stars = stars;
+        for (var i = 0; i < _stars.ChildCount; i++)
+            StarAt(i).SetActive(i < stars);
+    }
+
+    public Vector3 GetStarPosition(int index) => _stars.GetChild(Math.Clamp(index, 0, _stars.ChildCount - 1)).Position;
+
+    /// <summary>Each place holds its star.</summary>
+    private SceneObject StarAt(int index) => _stars.GetChild(index).GetChild(0).SceneObject;
+}

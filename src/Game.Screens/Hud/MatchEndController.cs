@@ -1,0 +1,130 @@
+using System.Globalization;
+using Game.Match.Cameras;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Screens.Hud.Equipment;
+using Game.Screens.Hud.Outcome;
+
+namespace Game.Screens.Hud;
+
+/// <summary>Leads a player out of the match: from the card of his death to those who still fight, and to the winners.</summary>
+public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserver
+{
+    [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    /// <summary>The best places wait for the winners, who usually follow at once.</summary>
+    private const int LastPlaceToWait = 2;
+
+    private const float LongestWait = 3;
+
+    [Field] private MatchView _view = null!;
+    [Field] private GameplayDeathView _deathView = null!;
+    [Field] private GameplaySpectateView _spectateView = null!;
+    [Field] private GameplayWinnerView _winnerView = null!;
+
+    public void OnMatchEnded(MatchEndedStruct data, bool isServer)
+    {
+        if (isServer || _view.Layout == HudLayout.Over)
+            return;
+
+        if (data.RankPosition > LastPlaceToWait)
+            ShowDeathView(data.RankPosition);
+        else
+            StartRoutine(ShowDeathViewLater(data.RankPosition));
+    }
+
+    /// <summary>Fills the card with the killer, who may come before or after the place.</summary>
+    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
+    {
+        if (data.PlayerDied)
+            _deathView.SetupAttackerInfo(data, FindItems(data));
+    }
+
+    public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
+    {
+        _deathView.SetupAttackerInfo(data.PlayerDiedDetail, FindItems(data.PlayerDiedDetail));
+        ShowDeathView(data.MatchEnded.RankPosition);
+    }
+
+    public void OnMatchFinished(MatchFinishedStruct data)
+    {
+        var winners = data.Winners ?? [];
+        var isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
+        var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());
+        var result = !hasWon ? PlayerGameResultType.Loser : data.IsDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner;
+        if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is var player && player.Exists())
+            winners = Array.FindAll(winners, winner => Core!.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
+
+        _view.Layout = HudLayout.Over;
+        _deathView.Hide();
+        _spectateView.Hide();
+        var camera = GameplayCameraController.Main;
+        if (camera.Exists())
+            camera.SetMatchWinners(winners);
+
+        _winnerView.Setup(data, winners, result, isDeathmatch, isDeathmatch ? DescribeScore() : "");
+    }
+
+    protected override void Start()
+    {
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.AddObserver(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.RemoveObserver(this);
+    }
+
+    private IEnumerator<Wait> ShowDeathViewLater(int rank)
+    {
+        yield return Engine.Wait.Seconds(LongestWait);
+
+        // Guards may keep the last ones busy for long.
+        if (_view.Layout != HudLayout.Over && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists())
+            ShowDeathView(rank);
+    }
+
+    private void ShowDeathView(int rank)
+    {
+        if (_view.Layout == HudLayout.Over)
+            return;
+
+        _view.Layout = HudLayout.Fallen;
+        _deathView.Setup(rank, () => Watch(rank));
+    }
+
+    private void Watch(int rank)
+    {
+        _deathView.Hide();
+        _view.Layout = HudLayout.Watching;
+        _spectateView.Setup(rank);
+    }
+
+    private ItemsData FindItems(SomeoneDiesDetailedStruct death)
+    {
+        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
+        {
+            if (player.Exists() && player.GetComponent<PlayerController>() is { Profile: { } profile } killer && killer.NetId == death.OtherId)
+                return ItemsData.CreateItemsData(profile.Items.Items, death.OtherCharLoadoutSize);
+        }
+
+        return new ItemsData(death.OtherCharLoadoutSize, []);
+    }
+
+    /// <summary>The own team's points come first.</summary>
+    private string DescribeScore()
+    {
+        var rules = Core!.CurrentRuleset.RulesCollection?.GetRulesComponent<ScoreVictoryRules>();
+        if (!rules.Exists() || GameCore.TeamManager is not { } teams)
+            return "";
+
+        var own = MainPlayer?.Behaviour is var player && player.Exists() ? teams.GetTeamId(player.NetId) : default;
+        var points = rules.TeamPointsById.OrderByDescending(team => team.Key == own).Select(static team => team.Value.ToString(CultureInfo.InvariantCulture));
+        return string.Join(" : ", points);
+    }
+}

@@ -1,0 +1,39 @@
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Hud.Outcome;
+
+/// <summary>A winner as his card tells of him.</summary>
+public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer)
+{
+    public string Name => Player.IsGuard ? LocalizationManager.GetLocalizedString("char_details_guard_name") : Player.PlayerName ?? "";
+
+    public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "");
+}
+
+/// <summary>The card of one winner: who he is, and how many he has beaten.</summary>
+public sealed partial class CharKillsCountView : UiBehaviour
+{
+    private const float SecondsToMvp = 2.8f;
+    private const float SecondsToShow = 0.3f;
+
+    [Field] private Color _colorTextLocalPlayer = Color.White;
+    [Field] private Color _colorTextDefault = Color.White;
+    [Part] private CanvasGroup _iconMvp = null!;
+
+    [Bind] public partial WinnerCard? Winner { get; set; }
+
+    [Bind] public Color NameColor => Winner is { IsLocalPlayer: true } ? _colorTextLocalPlayer : _colorTextDefault;
+
+    /// <summary>The badge comes once everybody has looked at the winners.</summary>
+    public void ShowIconMVP()
+    {
+        _iconMvp.Alpha = 0;
+        _iconMvp.TweenFade(1, SecondsToShow).Delay(SecondsToMvp);
+    }
+
+    protected override void OnEnable() => ShowIconMVP();
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Texts;
+using Game.Screens.Hud.Equipment;
+
+namespace Game.Screens.Hud.Outcome;
+
+/// <summary>The card of a player's death: his place, who killed him, and what the killer wears.</summary>
+public sealed partial class GameplayDeathView : UiBehaviour
+{
+    private const string Lava = "lava";
+    private const string RedZone = "redzone";
+    private const float SecondsToFall = 0.9f;
+    private const float SecondsToShow = 0.3f;
+
+    [Part] private CanvasGroup _card = null!;
+
+    private Action? _continue;
+
+    [Bind] public partial string Place { get; set; } = "";
+    [Bind] public partial string KillerName { get; set; } = "";
+
+    /// <summary>Who did it; none when it was the arena itself.</summary>
+    [Bind] public partial CharacterObject? Killer { get; set; }
+
+    /// <summary>The part of the arena that did it.</summary>
+    [Bind] public partial Sprite? Fire { get; set; }
+
+    [Bind] public partial bool IsGuard { get; set; }
+
+    [Bind] public partial ItemsData Items { get; set; }
+
+    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+
+    [Bind] public bool IsFire => Fire.Exists();
+
+    public bool IsShown => _card.SceneObject.ActiveSelf;
+
+    /// <summary>Shows the card once the player has seen himself fall.</summary>
+    public void Setup(int currentPlace, Action continueCallback)
+    {
+        Place = currentPlace.ToString(CultureInfo.InvariantCulture);
+        _continue = continueCallback;
+        if (IsShown)
+            return;
+
+        _card.SceneObject.SetActive(true);
+        _card.Alpha = 0;
+        _card.TweenFade(1, SecondsToShow).Delay(SecondsToFall);
+        _card.Transform.LocalScale = new System.Numerics.Vector3(0.8f);
+        _card.Transform.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
+    }
+
+    public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, ItemsData items)
+    {
+        var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+        var key = death.OtherChar ?? "";
+        if (key == RedZone || key.Contains(Lava, StringComparison.Ordinal))
+        {
+            key = key == RedZone ? RedZone : Lava;
+            (Killer, IsGuard, Items) = (null, false, default);
+            Fire = characters.GetCharIcon(key);
+            KillerName = LocalizationManager.GetLocalizedString(key);
+            return;
+        }
+
+        Fire = null;
+        IsGuard = key.Contains("guard", StringComparison.Ordinal);
+        Killer = characters.GetCharacterByKey(key, death.OtherSkinId);
+        KillerName = CharacterNames.Localize(death.OtherName, key);
+        Items = IsGuard ? default : items;
+    }
+
+    public void Hide() => _card.SceneObject.SetActive(false);
+
+    protected override void Awake() => Hide();
+
+    [Handler] public void Continue() => _continue?.Invoke();
+}

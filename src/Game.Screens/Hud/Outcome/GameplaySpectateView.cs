@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Hud.Equipment;
+
+namespace Game.Screens.Hud.Outcome;
+
+/// <summary>Tells a player who is out whom he watches and what that player has, and leads to the others.</summary>
+public sealed partial class GameplaySpectateView : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial MatchExit? Exit { get; }
+
+    private const float SecondsToCome = 0.5f;
+    private const float SecondsToLeave = 0.15f;
+    private const float WayOut = 1.2f;
+
+    [Part] private RectTransform _panel = null!;
+
+    private PlayerController? _watched;
+    private float _restingHeight;
+    private bool _enabled;
+
+    [Bind] public partial string PlayerName { get; set; } = "";
+    [Bind] public partial string CharName { get; set; } = "";
+    [Bind] public partial Sprite? CharImage { get; set; }
+    [Bind] public partial string Rank { get; set; } = "";
+    [Bind] public partial ItemsData Items { get; set; }
+
+    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+
+    [Bind] public bool CanLeave => Exit != null;
+
+    public bool Visible { get; private set; }
+
+    /// <summary>Begins to follow whom the player watches.</summary>
+    public void Setup(int rank)
+    {
+        Rank = LocalizationManager.GetLocalizedString("player_death_message", rank);
+        _enabled = true;
+    }
+
+    public void Hide()
+    {
+        _enabled = false;
+        if (!Visible)
+            return;
+
+        Visible = false;
+        Tween.Kill(_panel);
+        _panel.TweenAnchoredMove(Outside, SecondsToLeave).Ease(Ease.InSine).OnComplete(() => _panel.SceneObject.SetActive(false));
+    }
+
+    protected override void Awake()
+    {
+        _restingHeight = _panel.AnchoredPosition.Y;
+        _panel.SceneObject.SetActive(false);
+    }
+
+    protected override void Update()
+    {
+        var watched = MainPlayer?.Behaviour;
+        if (!_enabled || !watched.Exists() || watched.IsLocalPlayer || watched.Profile is not { } profile)
+            return;
+
+        if (!Visible)
+            Show();
+
+        if (_watched == watched)
+            return;
+
+        _watched = watched;
+        var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
+        PlayerName = watched.GetLocalizedName() ?? "";
+        CharName = character.Exists() ? LocalizationManager.GetLocalizedString("char_level", LocalizationManager.GetLocalizedString(character.NameKey), profile.CharacterLevel + 1) : "";
+        CharImage = character.Exists() ? character.CharIcon : null;
+        Items = ItemsData.CreateItemsData(profile.Items.Items, profile.LoadoutSize);
+    }
+
+    private Vector2 Outside => new(_panel.AnchoredPosition.X, -_panel.Size.Y * WayOut);
+
+    private void Show()
+    {
+        Visible = true;
+        Tween.Kill(_panel);
+        _panel.SceneObject.SetActive(true);
+        _panel.AnchoredPosition = Outside;
+        _panel.TweenAnchoredMove(new Vector2(_panel.AnchoredPosition.X, _restingHeight), SecondsToCome).Ease(Ease.OutBack);
+    }
+
+    private void Change(bool isPrevious)
+    {
+        SoundsManager.Play(SoundType.ButtonSpectate, SceneObject);
+        MainPlayer?.SpectatorHolder.ChangePlayer(isPrevious);
+    }
+
+    [Handler] private void WatchPrevious() => Change(isPrevious: true);
+    [Handler] private void WatchNext() => Change(isPrevious: false);
+    [Handler] private void Leave() => Exit?.Leave();
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Hud.Equipment;
+using Game.Screens.Hud.Info;
+
+namespace Game.Screens.Hud.Outcome;
+
+/// <summary>Frames the winners on their stage: what they are called, a card for each, and the way to the next match.</summary>
+public sealed partial class GameplayWinnerView : UiBehaviour
+{
+    [Dependency] private partial MatchExit? Exit { get; }
+
+    private const float SecondsToFrame = 1.5f;
+    private const float SecondsToCards = 2.5f;
+    private const float SlideDuration = 0.5f;
+    private const float CardsDuration = 0.3f;
+    private const string MusicSwitch = "tdm_music";
+
+    [Field] private DeathmatchStylesheet _deathmatchStylesheet = null!;
+    [Part] private SceneObject _stage = null!;
+    [Part] private RectTransform _top = null!;
+    [Part] private RectTransform _bottom = null!;
+    [Part] private CanvasGroup _stats = null!;
+
+    [Bind] public partial string Title { get; set; } = "";
+    [Bind] public partial Color TitleColor { get; set; } = Color.White;
+    [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
+
+    /// <summary>What the first winner wears.</summary>
+    [Bind] public partial ItemsData Items { get; set; }
+
+    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+
+    /// <summary>The scores of two teams; empty elsewhere.</summary>
+    [Bind] public partial string Score { get; set; } = "";
+
+    [Bind] public partial bool CanLeave { get; set; }
+
+    /// <param name="winners">Whom the stage shows.</param>
+    public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, string score)
+    {
+        SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
+        SoundsManager.SetState("Combat", "Win");
+        var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
+        (Title, TitleColor, Score) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, score);
+        var hasMvp = data.HasMvp && !data.IsDraw;
+        Winners = [.. winners.Select(winner => new WinnerCard(winner, hasMvp && winner.PlayerNetId == data.MvpNetId, winner.IsLocalPlayer()))];
+        Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
+        Present();
+    }
+
+    private static string TitleKey(MatchFinishedStruct data, PlayerGameResultType result) =>
+        data.GuardWon ? "guards_won"
+        : result == PlayerGameResultType.Winner ? "victory"
+        : data.Winners is { Length: > 1 } ? "champions_of_the_zoo"
+        : data.Winners is { Length: 1 } ? "champion_of_the_zoo"
+        : "match_draw";
+
+    protected override void Awake() => _stage.SetActive(false);
+
+    private void Present()
+    {
+        _stage.SetActive(true);
+        Slide(_top, _top.Size.Y);
+        Slide(_bottom, -_bottom.Size.Y);
+        _stats.Alpha = 0;
+        _stats.TweenFade(1, CardsDuration).Delay(SecondsToCards).OnComplete(() => CanLeave = Exit != null);
+    }
+
+    private static void Slide(RectTransform panel, float height)
+    {
+        var rest = panel.AnchoredPosition;
+        panel.AnchoredPosition = rest + new Vector2(0, height);
+        panel.TweenAnchoredMove(rest, SlideDuration).Delay(SecondsToFrame).Ease(Ease.OutCubic);
+    }
+
+    [Handler] private void Continue() => Exit?.Leave();
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Sound;
+using Game.Screens.Hud.Announcements;
+using Game.Screens.Hud.Info;
+
+namespace Game.Screens.Hud.Stars;
+
+/// <summary>Lets a star that a player has earned fly out of the news into its place at the top.</summary>
+public sealed partial class StarAnimator : UiBehaviour
+{
+    private const float AnimationTime = 1;
+    private const float TurnTime = 0.8f;
+    private const float SecondsToRead = 1.1f;
+
+    [Field] private AnnouncementsView _announcementsView = null!;
+    [Field] private TopBarGameInfo _topBarGameInfo = null!;
+    [Part] private Image _star = null!;
+
+    /// <param name="starIndex">Its place, from 0.</param>
+    public void AnimateStar(int starIndex) => StartRoutine(Fly(starIndex));
+
+    private IEnumerator<Wait> Fly(int starIndex)
+    {
+        yield return Engine.Wait.Seconds(SecondsToRead);
+        var news = _announcementsView.CurrentAnnouncement;
+        var from = news.Exists() && news.IsActive() ? news.Picture : null;
+        if (!from.Exists())
+            yield break;
+
+        var star = _star.RectTransform;
+        star.Position = from.Transform.Position;
+        star.LocalEulerAngles = Vector3.Zero;
+        star.SceneObject.SetActive(true);
+        SoundsManager.Play(SoundType.StarArrivingGamePlay, _announcementsView.SceneObject);
+        star.TweenTurn(new Vector3(0, 0, -360), TurnTime).Ease(Ease.Linear);
+        star.TweenMove(_topBarGameInfo.GetStarPosition(starIndex), AnimationTime).Ease(Ease.InOutQuad).OnComplete(() =>
+        {
+            star.SceneObject.SetActive(false);
+            _topBarGameInfo.SetPlayerStars(starIndex + 1);
+            SoundsManager.Play(SoundType.StarPlacement, _announcementsView.SceneObject);
+        });
+    }
+}

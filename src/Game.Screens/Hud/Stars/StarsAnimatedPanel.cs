@@ -1,0 +1,100 @@
+using Engine.Ui;
+
+namespace Game.Screens.Hud.Stars;
+
+/// <summary>A row of stars that fill up one after the other, also with those of other rows.</summary>
+public sealed partial class StarsAnimatedPanel : UiBehaviour
+{
+    private const float DelayToChests = 0.15f;
+
+    [Field] private StarsAnimated[] _stars = [];
+
+    /// <summary>Whose stars move here.</summary>
+    [Field] private StarsAnimatedPanel? _from;
+
+    /// <summary>Whose stars follow them.</summary>
+    [Field] private StarsAnimatedPanel? _fromBonus;
+
+    /// <summary>Seconds from one star to the next.</summary>
+    [Field] private float _delay = 0.018f;
+
+    private int _filledStars;
+
+    [Field] public ObjectEvent OnAnimateFromOtherPanelCompleted { get; private set; } = new();
+    [Field] public ObjectEvent OnAnimateFromBonusPanelCompleted { get; private set; } = new();
+    [Field] public ObjectEvent OnAnimateFillInStarsCompleted { get; private set; } = new();
+
+    public IReadOnlyList<StarsAnimated> GetInstantiatedStars => _stars;
+
+    /// <summary>The stars of the other row that still have room here.</summary>
+    private int Coming => _from.Exists() ? Math.Min(_from._filledStars, _stars.Length - _filledStars) : 0;
+
+    private bool HasBonus => _fromBonus.Exists() && _fromBonus._filledStars > 0;
+
+    public void Setup(int filledStars, bool startFilled, bool showEmptySlots)
+    {
+        _filledStars = Math.Clamp(filledStars, 0, _stars.Length);
+        for (var i = 0; startFilled && i < _stars.Length; i++)
+        {
+            if (i < _filledStars)
+                _stars[i].SetFilled();
+            else if (!showEmptySlots)
+                _stars[i].SceneObject.SetActive(false);
+        }
+    }
+
+    public void DoFillInStarsAnim(float delay)
+    {
+        for (var i = 0; i < _filledStars; i++)
+            _stars[i].DoFillAnim(_delay * i + delay, i == _filledStars - 1 ? OnAnimateFillInStarsCompleted.Invoke : null);
+
+        if (_filledStars == 0)
+            OnAnimateFillInStarsCompleted.Invoke();
+    }
+
+    public void DoWentToChestsFadeAnim()
+    {
+        for (var i = _filledStars - 1; i >= 0; i--)
+            _stars[i].DoWentToChestAnim(_delay * i + DelayToChests);
+    }
+
+    public void AnimateFromOtherPanel() => Take(_from, _filledStars, Coming, extraSteps: 0, useTranslateX: false, () =>
+    {
+        OnAnimateFromOtherPanelCompleted.Invoke();
+        if (!HasBonus)
+            OnAnimateFillInStarsCompleted.Invoke();
+    });
+
+    public void AnimateFromBonusPanel()
+    {
+        var first = _filledStars + Coming;
+        var count = HasBonus ? Math.Min(_fromBonus!._filledStars, _stars.Length - first) : 0;
+        Take(_fromBonus, first, count, extraSteps: 1, useTranslateX: true, () =>
+        {
+            OnAnimateFromBonusPanelCompleted.Invoke();
+            OnAnimateFillInStarsCompleted.Invoke();
+        });
+    }
+
+    private void Take(StarsAnimatedPanel? from, int first, int count, int extraSteps, bool useTranslateX, Action completed)
+    {
+        for (var i = 0; i < count; i++)
+            _stars[first + i].DoComeFrom(from!._stars[i], _delay * (first + i + extraSteps), i == count - 1 ? completed : null, useTranslateX);
+
+        if (count <= 0)
+            completed();
+    }
+}
+
+/// <summary>The stars on the button that leads into a match; covered while there is no room for chests.</summary>
+public sealed partial class StarsButtonContainer : UiBehaviour
+{
+    [Part] private StarsAnimatedPanel _starsAnimatedPanel = null!;
+    [Part] private SceneObject _chestsSlotsFullOverlay = null!;
+
+    public void Setup(int filledStars, bool startFilled, bool isLocked)
+    {
+        _starsAnimatedPanel.Setup(filledStars, startFilled, showEmptySlots: true);
+        _chestsSlotsFullOverlay.SetActive(isLocked);
+    }
+}

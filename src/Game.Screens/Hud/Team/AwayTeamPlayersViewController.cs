@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+
+namespace Game.Screens.Hud.Team;
+
+/// <summary>Keeps an arrow for each team mate who is off screen.</summary>
+public sealed partial class AwayTeamPlayersViewController : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    [Field] private TeamArrow _arrowTemplate = null!;
+
+    private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
+
+    public void SetAwayPlayers(PlayerController localPlayer, IReadOnlyList<SceneObject> awayPlayers)
+    {
+        var camera = Camera.Main;
+        var isBlind = !camera.Exists() || localPlayer.GetComponent<VisibilityController>() is { IsBlind: true };
+        foreach (var (member, arrow) in _currentAwayPlayers)
+            arrow.SceneObject.SetActive(!isBlind && IsShown(camera!, localPlayer, member));
+
+        for (var i = 0; !isBlind && i < awayPlayers.Count; i++)
+        {
+            var member = awayPlayers[i];
+            if (!IsShown(camera!, localPlayer, member) || member.GetComponent<PlayerController>() is not { Profile: { } profile } mate)
+                continue;
+
+            if (!_currentAwayPlayers.TryGetValue(member, out var arrow))
+                _currentAwayPlayers[member] = arrow = CreateArrow(profile);
+
+            var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
+            arrow.SetPosition(camera!, localPlayer.Transform.Position, member.Transform.Position, isDead);
+        }
+    }
+
+    /// <summary>Whether a place of the picture, from 0 to 1, is so far outside that an arrow has to point there.</summary>
+    public static bool IsPositionAway(Vector2 viewport) => viewport.X is < -0.015f or > 1.015f || viewport.Y is < -0.065f or > 1.045f;
+
+    protected override void Update()
+    {
+        var player = MainPlayer?.Behaviour;
+        if (player.Exists() && GameCore.TeamManager is { TeamSize: > 1 } teams)
+            SetAwayPlayers(player, teams.GetTeamObjects(player.NetId, strongOnly: true));
+        else if (_currentAwayPlayers.Count > 0)
+            Clear();
+    }
+
+    private static bool IsShown(Camera camera, PlayerController localPlayer, SceneObject member) =>
+        member.Exists() && member != localPlayer.SceneObject
+        && GameCore.TeamManager is { } teams && teams.GetTeamObjects(localPlayer.NetId, strongOnly: true).Contains(member)
+        && member.GetComponent<HealthController>() is { AwaitingRespawn: false }
+        && IsPositionAway(camera.WorldToViewportPoint(member.Transform.Position).AsVector2());
+
+    private TeamArrow CreateArrow(PlayerProfile profile)
+    {
+        var arrow = _arrowTemplate.SceneObject.Instantiate(SceneObject).GetComponent<TeamArrow>()!;
+        arrow.Face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey);
+        return arrow;
+    }
+
+    private void Clear()
+    {
+        foreach (var arrow in _currentAwayPlayers.Values)
+            arrow.SceneObject.Destroy();
+
+        _currentAwayPlayers.Clear();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Platform.Interpolation;
+
+namespace Game.Screens.Hud.Team;
+
+/// <summary>Points from the edge of the screen to a team mate outside of it.</summary>
+public sealed partial class TeamArrow : UiBehaviour
+{
+    /// <summary>Whoever is farther away, in units, counts as being this far.</summary>
+    private const float MaxDistance = 40;
+
+    private const float ShortestWay = 1e-5f;
+
+    /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
+    private const float SnapDistance = 112;
+
+    /// <summary>The room between the arrow's middle and the edge.</summary>
+    [Field] private float _margin = 70;
+
+    [Part] private RectTransform _pointer = null!;
+    [Part] private SceneObject _healIndicator = null!;
+
+    private Vector3Interpolator _place = new(default, SnapDistance);
+
+    [Bind] public partial Sprite? Face { get; set; }
+
+    /// <param name="camera">What shows the arena.</param>
+    /// <param name="localPlayer">Where the player is.</param>
+    /// <param name="otherPlayer">Where his team mate is.</param>
+    /// <param name="isDead">The team mate waits for help.</param>
+    public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead)
+    {
+        _healIndicator.SetActive(isDead);
+        var from = camera.WorldToViewportPoint(localPlayer);
+        var to = camera.WorldToViewportPoint(SetMaxAway(localPlayer, otherPlayer));
+        var room = ((RectTransform)Transform.Parent!).Size;
+        var way = (to - from).AsVector2() * room;
+        var angle = way.Length() > ShortestWay ? MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 90 : -90;
+        _pointer.LocalEulerAngles = new Vector3(0, 0, angle);
+        var edge = new Rect(0, 0, room.X, room.Y).Expand(-_margin);
+        if (!LineRectIntersection(to.AsVector2() * room, from.AsVector2() * room, edge, out var crossing))
+            return;
+
+        _place.UpdateValue(new Vector3(crossing, 0));
+        RectTransform.AnchoredPosition = _place.CurrentValue.AsVector2();
+    }
+
+    public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>
+        Vector3.Distance(local, away) > MaxDistance ? local + Vector3.Normalize(away - local) * MaxDistance : away;
+
+    /// <summary>Finds where a way enters a rectangle.</summary>
+    public static bool LineRectIntersection(Vector2 start, Vector2 end, Rect rect, out Vector2 point)
+    {
+        ReadOnlySpan<(int Axis, float Edge)> edges = [(0, rect.Max.X), (0, rect.X), (1, rect.Max.Y), (1, rect.Y)];
+        foreach (var (axis, edge) in edges)
+        {
+            var length = end[axis] - start[axis];
+            var share = (edge - start[axis]) / length;
+            if (length == 0 || share is < 0 or > 1)
+                continue;
+
+            point = Vector2.Lerp(start, end, share);
+            var across = 1 - axis;
+            if (point[across] >= rect.Min[across] && point[across] <= rect.Max[across])
+                return true;
+        }
+
+        point = default;
+        return false;
+    }
+}

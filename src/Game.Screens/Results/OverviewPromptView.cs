@@ -1,0 +1,56 @@
+using Engine.Ui;
+
+namespace Game.Screens.Results;
+
+/// <summary>One player in the overview of a match.</summary>
+public sealed record OverviewPromptPanelModel(string PlayerName, string ClanName, string Score, Sprite? CharIcon)
+{
+    public bool IsMvp { get; init; }
+    public bool IsCurrentPlayer { get; init; }
+    public bool IsCurrentPlayerTeam { get; init; }
+
+    /// <summary>Asks the player to be a friend; none for those who are.</summary>
+    public Action? InviteFriend { get; init; }
+
+    public bool CanInvite => InviteFriend != null;
+}
+
+/// <summary>Two teams side by side at the end of their match: the player's own is the blue one.</summary>
+public sealed partial class OverviewPromptView : UiBehaviour
+{
+    [Bind] public partial IReadOnlyList<OverviewPromptPanelModel> BlueTeam { get; private set; } = [];
+    [Bind] public partial IReadOnlyList<OverviewPromptPanelModel> RedTeam { get; private set; } = [];
+    [Bind] public partial long BlueTeamScore { get; set; }
+    [Bind] public partial long RedTeamScore { get; set; }
+
+    [Bind] public string BlueResult => ResultKey(BlueTeamScore, RedTeamScore);
+    [Bind] public string RedResult => ResultKey(RedTeamScore, BlueTeamScore);
+
+    /// <param name="players">Of both teams, in any order.</param>
+    public void Setup(IEnumerable<OverviewPromptPanelModel> players, long blueTeamScore, long redTeamScore)
+    {
+        var teams = players.ToLookup(static player => player.IsCurrentPlayerTeam);
+        (BlueTeam, RedTeam, BlueTeamScore, RedTeamScore) = ([.. teams[true]], [.. teams[false]], blueTeamScore, redTeamScore);
+    }
+
+    private static string ResultKey(long own, long other) => own > other ? "game_result_victory" : own < other ? "game_result_defeat" : "game_result_draw";
+}
+
+/// <summary>The line of one player in the overview of a match.</summary>
+public sealed partial class OverviewPromptPanelView : UiBehaviour
+{
+    [Bind] public partial OverviewPromptPanelModel? Model { get; set; }
+
+    [Handler] private void Invite() => Model?.InviteFriend?.Invoke();
+}
+
+/// <summary>A banner in the colour of a place: gold, silver, bronze, and one for all others.</summary>
+public sealed partial class RankingBannerView : UiBehaviour
+{
+    /// <summary>The looks of the first places, and then that of the others.</summary>
+    [Field] private List<PanelLook> _looks = [];
+
+    [Bind] public partial uint Placement { get; set; }
+
+    [Bind] public PanelLook Look => _looks[Placement > 0 && Placement < _looks.Count ? (int)Placement - 1 : ^1];
+}

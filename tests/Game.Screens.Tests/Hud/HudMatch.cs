@@ -1,0 +1,62 @@
+using Engine.Ui;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Tests.Flow;
+using Game.Platform.Texts;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tests.Hud;
+
+/// <summary>A match of one player, with everything that he sees over it.</summary>
+internal sealed class HudMatch : IDisposable
+{
+    private readonly OpenMatch _match;
+
+    /// <param name="gameMode">What is played.</param>
+    public HudMatch(string gameMode = "solo")
+    {
+        ContentTypes.Include(typeof(MatchView).Assembly);
+        (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 });
+        var isRead = false;
+        Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));
+        SpinWait.SpinUntil(() =>
+        {
+            Wait(0.05);
+            return isRead;
+        });
+        Root = Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate());
+        Wait(1);
+    }
+
+    public Visitor Ann { get; }
+
+    public SceneObject Root { get; }
+
+    public Runtime Runtime => Ann.Side.Runtime;
+
+    public MatchReferee Referee => _match.Referee;
+
+    public IReadOnlyList<SceneObject> Bots => [.. Referee.PlayersCollection.BotsInGame];
+
+    public IEnumerable<string> Errors => _match.Errors;
+
+    public T Find<T>() where T : Component => Root.GetComponentInChildren<T>(includeInactive: true)!;
+
+    public T Find<T>(string name) where T : Component => Root.GetComponentsInChildren<T>(includeInactive: true).First(found => found.Name == name);
+
+    /// <summary>Every text that can be read now.</summary>
+    public IEnumerable<string> Texts => Root.GetComponentsInChildren<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value);
+
+    public void Kill(SceneObject victim, SceneObject? killer, ChangeHealthOrigin origin = ChangeHealthOrigin.DamageBow)
+    {
+        Ann.Side.Run(() => victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, killer, origin, bypassInvincibility: true, isCritical: false));
+        Wait(0.3);
+    }
+
+    public void Wait(double seconds) => _match.Wait(seconds);
+
+    public void Dispose() => _match.Dispose();
+}

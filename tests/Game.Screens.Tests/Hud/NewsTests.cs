@@ -1,0 +1,68 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Screens.Hud;
+using Game.Screens.Hud.Announcements;
+using Game.Screens.Hud.Feed;
+using Game.Screens.Hud.Info;
+using Game.Screens.Hud.Outcome;
+
+namespace Game.Screens.Tests.Hud;
+
+public sealed class NewsTests : IDisposable
+{
+    private readonly HudMatch _match = new();
+
+    [Fact]
+    public void Each_kill_gives_a_line_with_both_faces_and_the_weapon_and_the_third_one_a_leader()
+    {
+        var bots = _match.Bots;
+        var (killer, news) = (bots[0], _match.Find<AnnouncementsView>());
+        _match.Kill(bots[1], killer);
+        _match.Kill(bots[2], killer, ChangeHealthOrigin.DamageSpecial);
+        Assert.False(news.CurrentAnnouncement.Exists());
+        _match.Kill(bots[3], killer, ChangeHealthOrigin.DamageBomb);
+
+        var name = killer.GetComponent<PlayerController>()!.Profile!.Name!;
+        var lines = _match.Root.GetComponentsInChildren<FeedItem>().Where(static line => line.Group.Alpha > 0).Select(static line => line.ItemStruct).ToArray();
+        Assert.Equal(3, lines.Length);
+        Assert.All(lines, line => Assert.True(line.KillerChar.Exists() && line.KillerWeapon.Exists() && line.DeadChar.Exists() && line.KillerName == name));
+        Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
+        Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>Whoever dies is told twice of it, by the general news and by his card.</summary>
+    [Fact]
+    public void The_card_of_ones_death_names_the_killer_and_leads_on_to_watching()
+    {
+        var (killer, view, card) = (_match.Bots[0], _match.Find<MatchView>(), _match.Find<GameplayDeathView>());
+        var profile = killer.GetComponent<PlayerController>()!.Profile!;
+        _match.Kill(_match.Ann.Own!.SceneObject, killer);
+        _match.Wait(1);
+        Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
+        Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
+        Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
+
+        _match.Ann.Side.Run(card.Continue);
+        _match.Wait(5);
+        Assert.Equal((HudLayout.Watching, false), (view.Layout, card.IsShown));
+        Assert.True(_match.Find<GameplaySpectateView>().Visible);
+        Assert.Contains(_match.Find<GameplaySpectateView>().PlayerName, _match.Texts);
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_winner_is_named_on_his_stage()
+    {
+        foreach (var other in (SceneObject[])[.. _match.Bots, .. _match.Referee.PlayersCollection.GuardsInGame])
+            _match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, _match.Ann.Own!.SceneObject, ChangeHealthOrigin.DamageBow, true, false));
+
+        _match.Wait(4);
+        Assert.Equal(HudLayout.Over, _match.Find<MatchView>().Layout);
+        var winner = Assert.Single(_match.Find<GameplayWinnerView>().Winners);
+        Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
+        Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Engine.Ui.Text>());
+        Assert.Empty(_match.Errors);
+    }
+
+    public void Dispose() => _match.Dispose();
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Screens.Hud.Map;
+using Game.Screens.Hud.Team;
+
+namespace Game.Screens.Tests.Hud;
+
+public sealed class TeamTests
+{
+    [Fact]
+    public void A_fallen_team_mate_turns_red_on_the_map_and_his_arrow_bears_a_heart()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mate = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).First(member => member != own.SceneObject);
+        match.Ann.Side.Run(() => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(30, 0, 0)));
+        match.Wait(0.5);
+        Assert.DoesNotContain(match.Root.GetComponentsInChildren<MinimapIcon>(), IsRed);
+        var arrow = match.Root.GetComponentsInChildren<TeamArrow>().First(static arrow => arrow.RectTransform.AnchoredPosition.X > 1101);
+        var heart = arrow.Transform.Find("healIndicator")!.SceneObject;
+        Assert.False(heart.ActiveSelf);
+
+        match.Kill(mate, null);
+        Assert.True(mate.GetComponent<HealthController>()!.IsDead());
+        Assert.Single(match.Root.GetComponentsInChildren<MinimapIcon>(), IsRed);
+        Assert.True(heart.ActiveSelf);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>The screen measures 100 by 50; whoever is looked for stands beyond one of its edges.</summary>
+    [Theory]
+    [InlineData(150, 25, 100, 25)]
+    [InlineData(-50, 25, 0, 25)]
+    [InlineData(50, 125, 50, 50)]
+    [InlineData(50, -75, 50, 0)]
+    [InlineData(250, 75, 100, 37.5)]
+    public void An_arrow_stands_where_the_way_to_a_mate_leaves_the_screen(float x, float y, float edgeX, float edgeY)
+    {
+        Assert.True(TeamArrow.LineRectIntersection(new Vector2(x, y), new Vector2(50, 25), new Rect(0, 0, 100, 50), out var point));
+        Assert.Equal(new Vector2(edgeX, edgeY), point);
+    }
+
+    private static bool IsRed(MinimapIcon icon) => icon.Image.Color == new Color(1, 0, 0);
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Account.Modes;
+using Game.Screens.Cells;
+using Game.Screens.Characters;
+using Game.Screens.Modes;
+using Game.Screens.Navigation;
+using Game.Screens.Texts;
+using Game.Screens.Tooltips;
+using Protos;
+
+namespace Game.Screens.Tests.Widgets;
+
+/// <summary>Elements of collections, and what tells more about them.</summary>
+public sealed class CollectionTests : RuntimeTest
+{
+    public CollectionTests() => ContentTypes.Include(typeof(MenuView).Assembly);
+
+    [Fact]
+    public void An_element_keeps_its_size_however_often_it_moves_in_or_is_tapped()
+    {
+        var cell = Make<MetagameCharCell>();
+        for (var i = 0; i < 5; i++)
+        {
+            cell.Enter(i);
+            Frames(2);
+            cell.AnimPunchScale();
+            Frames(1);
+        }
+
+        Frames(90);
+        Assert.Equal(1, cell.RectTransform.LocalScale.X, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(false, "1357")]
+    [InlineData(true, "0347")]
+    public void Neighbours_lean_to_different_sides(bool useSpecialRule, string flipped) =>
+        Assert.Equal(flipped, string.Concat(Enumerable.Range(0, 8).Where(index => MetagameCharCell.IsFlipped(index, useSpecialRule))));
+
+    [Theory]
+    [InlineData(-30, -100, 30, 0)]
+    [InlineData(900, -100, -100, 0)]
+    [InlineData(100, 10, 0, -25)]
+    [InlineData(100, -500, 0, 115)]
+    public void A_panel_beyond_the_edge_comes_back(float x, float y, float moveX, float moveY) =>
+        Assert.Equal(new Vector2(moveX, moveY), SelectedCell.FindCorrection(new Vector2(x, y), new Vector2(200, 200), new Vector2(1000, 600)));
+
+    [Fact]
+    public void A_lifted_element_stands_where_it_was()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var (cell, panel) = (Make<MetagameCharCell>(), Make<SelectedCell>());
+        cell.Transform.SetParent(canvas.Transform, keepWorldPose: false);
+        panel.Transform.SetParent(canvas.Transform, keepWorldPose: false);
+        cell.RectTransform.AnchoredPosition = new Vector2(120, 40);
+        Frames(2);
+        var copy = panel.SetCell(cell.SceneObject);
+        Frames(20);
+        Span<Vector3> own = stackalloc Vector3[4];
+        Span<Vector3> copied = stackalloc Vector3[4];
+        cell.RectTransform.GetWorldCorners(own);
+        ((RectTransform)copy.Transform).GetWorldCorners(copied);
+        Assert.True(Vector3.Distance(own[1], copied[1]) < 0.5f, $"{own[1]} {copied[1]}");
+        panel.Clear();
+        Frames(1);
+        Assert.False(copy.Exists() || panel.SceneObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(99, 0, false, 0.06f)]
+    [InlineData(100, 0, true, 0.06f)]
+    [InlineData(150, 0, true, 0.5f)]
+    [InlineData(200, 0, true, 1)]
+    [InlineData(20, 1, true, 1)]
+    public void A_pedestal_shows_the_way_through_a_tier(int trophies, int prizes, bool hasBegun, float progress)
+    {
+        var pedestal = Make<CharacterPedestal>();
+        pedestal.SetupPedestalMastery(PrestigeTitle.None, trophies, 0, 100, 200);
+        pedestal.ToRedeemPrizes = prizes;
+        Assert.Equal((hasBegun, progress), (pedestal.HasBegun, pedestal.Progress));
+    }
+
+    [Fact]
+    public void Won_trophies_are_counted_and_their_end_is_told_once()
+    {
+        var pedestal = Make<CharacterPedestal>();
+        pedestal.SetupPedestalMastery(PrestigeTitle.None, 90, 0, 100, 200);
+        var ends = 0;
+        pedestal.OnFinishedAnimation += () => ends++;
+        pedestal.AddTrophiesAnimation(20);
+        Frames(10);
+        Assert.InRange(pedestal.Trophies, 91, 109);
+        Frames(60);
+        Assert.Equal((110, 1), (pedestal.Trophies, ends));
+    }
+
+    [Fact]
+    public void Holes_of_a_text_keep_what_was_filled_in()
+    {
+        var label = Make<RichTextLabel>();
+        label.RichTextString = "@ of @";
+        label.SetStringToken(1, "a@b");
+        Assert.Equal(" of a@b", label.GetComponent<Text>()!.Value);
+        label.RichTextString = "@";
+        label.SetStringToken(0, "3");
+        Assert.Equal("3", label.GetComponent<Text>()!.Value);
+    }
+
+    [Fact]
+    public void Only_another_choice_is_told()
+    {
+        var (choices, told) = (Make<DropdownWithTooltipView>(), 0);
+        Assert.Equal(DropdownWithTooltipView.NotFound, choices.SelectedOptionKey);
+        choices.Setup(new Dictionary<string, string> { ["clan"] = "", ["friends"] = "missions" }, () => told++);
+        choices.ToggleDisplayedOptions();
+        Frames(2);
+        var rows = choices.GetComponentsInChildren<Button>().Where(static button => button.Name == "TouchArea").ToArray();
+        rows[0].Click();
+        rows[1].Click();
+        rows[1].Click();
+        Assert.Equal(("friends", 1), (choices.SelectedOptionKey, told));
+    }
+
+    [Fact]
+    public void The_largest_party_is_that_of_ten()
+    {
+        var mode = Make<GameModeUIComponent>();
+        mode.SetMaxPlayersGameMode();
+        mode.PartySize = 0;
+        Assert.Equal((GameModeType.Deca, "game_mode_deca", 10, 1), (mode.Mode, mode.NameKey, mode.Places.Count, mode.Places.Count(static place => place.IsTaken)));
+    }
+
+    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+}
