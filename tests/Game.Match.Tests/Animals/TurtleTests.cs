@@ -39,11 +39,12 @@ public sealed class TurtleTests
 
     [Theory]
     [InlineData("cancel")]
+    [InlineData("cancel", true)]
     [InlineData("shot")]
     [InlineData("death")]
-    public void It_comes_out_early_and_can_hide_again_soon(string what)
+    public void It_comes_out_early_and_can_hide_again_soon(string what, bool host = false)
     {
-        using var match = new SpecialMatch("Turtle");
+        using var match = new SpecialMatch("Turtle", host);
         Assert.True(match.Use());
         match.World.Ticks(13);
         switch (what)
@@ -62,7 +63,7 @@ public sealed class TurtleTests
 
         match.World.Ticks(10);
         Assert.False(match.OnServer(() => ImmunityController.Protects(match.Animal.SceneObject)));
-        Assert.All(match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.InRange(SecondsUntilReady(match), 0.5f, 2.5f);
         match.AssertNothingLeft();
     }
