@@ -25,6 +25,8 @@ in vec3 vWorld;
 out vec4 outColor;
 uniform sampler2D _Mask, _UpperMask, _Tints, _Noise;
 uniform vec4 _MaskArea, _Meadow, _MeadowStyle, _LavaHeat;
+uniform sampler2D _StaticShadowTexture;
+uniform vec4 _StaticShadowArea;
 
 float Edge(float value, float at) {
     float width = max(fwidth(value), 1e-4);
@@ -49,6 +51,23 @@ vec3 Tint(int layer, vec2 uv) {
 int Style(int layer, vec2 uv) {
     ivec2 size = textureSize(_Tints, 0) / ivec2(4, 2);
     return int(texelFetch(_Tints, ivec2(clamp(uv, 0.0, 0.999) * vec2(size)) + ivec2(layer & 3, layer >> 2) * size, 0).a * 15.94 + 0.5);
+}
+
+// The colour and style of a layer where kinds of it meet: each keeps its own up to a wavy border.
+vec4 Paint(int layer, vec2 uv, vec2 bend) {
+    ivec2 size = textureSize(_Tints, 0) / ivec2(4, 2);
+    ivec2 corner = ivec2(layer & 3, layer >> 2) * size;
+    vec2 at = clamp(uv * vec2(size) - 0.5 + bend, vec2(0.0), vec2(size) - 1.001);
+    ivec2 cell = corner + ivec2(at);
+    vec2 part = fract(at);
+    vec4 first = texelFetch(_Tints, cell, 0), right = texelFetch(_Tints, cell + ivec2(1, 0), 0);
+    vec4 above = texelFetch(_Tints, cell + ivec2(0, 1), 0), last = texelFetch(_Tints, cell + ivec2(1, 1), 0);
+    float share = (1.0 - part.x) * (1.0 - part.y) + (right == first ? part.x * (1.0 - part.y) : 0.0)
+        + (above == first ? (1.0 - part.x) * part.y : 0.0) + (last == first ? part.x * part.y : 0.0);
+    vec4 other = right != first ? right : above != first ? above : last;
+    float pixel = 0.5 * length(fwidth(uv * vec2(size)));
+    vec3 color = mix(other.rgb, first.rgb, smoothstep(0.5 - pixel, 0.5 + pixel, share));
+    return vec4(color, (share >= 0.5 ? first.a : other.a) * 15.94 + 0.5);
 }
 
 void main() {
@@ -77,11 +96,13 @@ void main() {
     vec4 upper = Depths(_UpperMask, p);
     float wobble = (fine.b - 0.5) * 0.28;
     float ragged = (fine.g - 0.5) * 1.6;
+    vec2 bend = (wide.rb - 0.5) * 2.6 + (fine.rb - 0.5) * 0.7;
     vec3 glow = vec3(0.0);
 
     float turf = mask.r + ragged;
-    vec3 own = Tint(0, uv);
-    bool isSnow = Style(0, uv) == 1;
+    vec4 paint = Paint(0, uv, bend);
+    vec3 own = paint.rgb;
+    bool isSnow = int(paint.a) == 1;
     own *= mix(vec3(1.0), isSnow ? snowy : vec3(0.86, 0.91, 0.86), shade) * mix(vec3(1.0), isSnow ? vec3(1.02) : vec3(1.07, 1.04, 0.98), gleam);
     own *= isSnow ? 1.0 - 0.05 * dot : 1.0 - 0.11 * stroke;
     color = mix(color, color * (isSnow ? vec3(0.86, 0.92, 0.98) : vec3(0.93, 0.95, 0.90)), Edge(turf, -0.5));
@@ -89,8 +110,9 @@ void main() {
 
     // Sand with dots, 1 with ripples of the wind, 2 ploughed.
     float soil = mask.g + ragged * 0.5;
-    own = Tint(1, uv);
-    int style = Style(1, uv);
+    paint = Paint(1, uv, bend);
+    own = paint.rgb;
+    int style = int(paint.a);
     own *= 1.0 - 0.05 * Edge(fine.g, 0.60) - 0.07 * dot;
     float dune = p.y * 0.9 + 1.5 * sin(p.x * 0.35 + wide.r * 5.0) + fine.r * 1.2;
     own *= style == 1 ? 1.0 - 0.08 * Edge(abs(fract(dune) - 0.5), 0.40) * step(0.35, wide.b) : 1.0;
@@ -139,6 +161,8 @@ void main() {
 #endif
 
     float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
+    if (_Quality.w < 0.5 && _StaticShadowArea.w > 0.0)
+        light = 1.0 - texture(_StaticShadowTexture, (p - _StaticShadowArea.xy) * _StaticShadowArea.z).r;
     color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
     color = mix(color, glow, clamp(max(glow.r, glow.g), 0.0, 1.0));
 
@@ -146,8 +170,9 @@ void main() {
     float pond = upper.a + wobble * 0.5;
     if (pond > -0.9) {
         // Water, 1 the sea, 2 ice, 3 lava, 4 a warm spring.
-        int kind = Style(7, uv);
-        vec3 tint = Tint(7, uv);
+        paint = Paint(7, uv, bend);
+        int kind = int(paint.a);
+        vec3 tint = paint.rgb;
         vec3 view = normalize(_ViewPosition.xyz - vWorld);
         if (kind == 2) {
             // Ice lies as high as its shore, under a rim of snow.

@@ -22,7 +22,7 @@ internal static partial class ViewContent
         if (rest is not [var asked, ..])
             return Usage.Complain();
 
-        var (language, file) = ((string?)null, (string?)null);
+        var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
         var window = new WindowOptions { Title = asked };
         for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
         {
@@ -30,6 +30,8 @@ internal static partial class ViewContent
                 language = value;
             else if (option == "--shot")
                 file = value;
+            else if (option == "--sound")
+                sound = value;
             else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
                 window = window with { Width = x, Height = y };
             else
@@ -43,13 +45,20 @@ internal static partial class ViewContent
         using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
         ErrorOutput.Follow(runtime);
         using var scope = runtime.Enter();
-        using var host = new DesktopHost(runtime, window with { Offscreen = file != null });
+        using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
         ShownLanguage.Start(language);
         var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
             return 1;
+        }
+
+        if (sound != null)
+        {
+            runtime.Set<IRenderDevice>(new NullRenderDevice());
+            SoundRecording.Write(sound);
+            return 0;
         }
 
         if (file == null)

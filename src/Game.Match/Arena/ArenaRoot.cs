@@ -277,6 +277,8 @@ public sealed partial class ArenaRoot : Behaviour
             if (foliage.Exists())
                 foliage.Grow(this);
         }
+
+        ShadowAo.Create(SceneObject, Transform.Position.ToVector2(), MathF.Max(size.X, size.Y), FindAll<MeshRenderer>());
     }
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];

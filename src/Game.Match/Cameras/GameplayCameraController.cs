@@ -101,6 +101,9 @@ public sealed partial class GameplayCameraController : Behaviour
         }
     }
 
+    /// <summary>Where the camera comes to rest over a player who stands still.</summary>
+    public Vector3 CalculateFinalPosition() => PlayerPosition + OffsetAt(_currentTargetZoom * (1 + AdditionalZoomPercentage), Vector2.Zero);
+
     public void SetMainPlayerTransform(Transform newTransform, bool canChanceYPosition)
     {
         var isFirst = !_mainPlayerTransform.Exists();
@@ -250,7 +253,9 @@ public sealed partial class GameplayCameraController : Behaviour
     {
         _zoom = _currentTargetZoom * (1 + AdditionalZoomPercentage);
         _offset = OffsetAt(_zoom, Vector2.Zero);
-        Transform.Position = PlayerPosition + _offset;
+        if (!PositionUpdateLock)
+            Transform.Position = PlayerPosition + _offset;
+
         _cameraPositionInterpolator = new Vector3Interpolator(Transform.Position);
     }
 

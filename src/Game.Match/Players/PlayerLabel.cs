@@ -27,6 +27,7 @@ public sealed partial class PlayerLabel
 
         _playerUI.SetPlayerName(name);
         _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
+        _playerUI.SetPlayerPrestige(levels.PrestigeTitle);
         _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
     }
 

@@ -167,8 +167,6 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     protected override void AwakeCallback()
     {
-        Audio.LoadBankAsync("WeaponSounds").Forget();
-        Audio.LoadBankAsync("PlayerSounds").Forget();
         _player = GetComponent<PlayerController>()!;
         _inventory = GetComponent<GameInventoryController>()!;
         _health = GetComponent<HealthController>();

@@ -38,7 +38,8 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             profile.CharacterLevel,
             ModifyLevel(profile.CharacterLevel, player.SceneObject),
             localLevel,
-            main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel);
+            main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel,
+            profile.PrestigeTitle);
         Renderer.Label.SetupPlayerStats(player.GetLocalizedName() ?? "", levels, health.Exists() ? MathF.Max(health.MaxHealth, health.InitialMaxHealth) : 1);
         if (health.Exists())
             Renderer.Label.SetupHealthBar(health, atOnce: true);

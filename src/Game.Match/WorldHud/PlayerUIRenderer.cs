@@ -6,6 +6,7 @@ using Game.Match.Players;
 using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Platform.Preferences;
+using Protos;
 
 namespace Game.Match.WorldHud;
 
@@ -13,6 +14,7 @@ namespace Game.Match.WorldHud;
 public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 {
     [Dependency] private partial DeltaLevelConfig Badges { get; }
+    [Dependency] private partial PrestigeConfigObject Prestige { get; }
     [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
 
     private const float SecondsOfNumber = 0.8f;
@@ -27,6 +29,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private HealthBar _healthBar = null!;
     [Field] private RectTransform _barContainer = null!;
     [Field] private Image _levelBadgeIcon = null!;
+    [Field] private Image _prestigeLevelBg = null!;
     [Field] private Text _levelNumber = null!;
     [Field] private RectTransform _cooldownContainer = null!;
     [Field] private Image _cooldownBarImg = null!;
@@ -62,6 +65,13 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _levelNumber.SceneObject.SetActive(showsNumber);
         if (showsNumber)
             _levelNumber.Value = (level + 1).ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Frames the level of whoever has earned a title with his animal.</summary>
+    public void SetPlayerPrestige(PrestigeTitle title)
+    {
+        _prestigeLevelBg.Sprite = _side.IsMinion || _side.IsGuard ? null : Prestige.GetMatchFrame(title);
+        _prestigeLevelBg.SceneObject.SetActive(_prestigeLevelBg.Sprite.Exists());
     }
 
     public void SetPlayerColors(PlayerSide side)

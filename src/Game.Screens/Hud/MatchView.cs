@@ -20,7 +20,7 @@ namespace Game.Screens.Hud;
 public sealed partial class MatchView : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private partial AudioSystem Audio { get; }
+    [Dependency] private partial SoundBankListLoader Sounds { get; }
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
@@ -165,7 +165,7 @@ public sealed partial class MatchView : Behaviour
 
     private async Task PlaySounds()
     {
-        await Task.WhenAll(Audio.LoadBankAsync("CommonSounds"), Audio.LoadBankAsync("ArenaSounds"), Audio.LoadBankAsync("Music"));
+        await Sounds.LoadSoundBanks();
         if (this.Exists())
             SoundsManager.PlayMusic(SoundType.MusicGameplayStart, SoundType.MusicGameplayStop);
     }

@@ -16,8 +16,10 @@ using Game.Screens.Startup;
 namespace Thicket.Roles;
 
 /// <summary>What every program has that takes part in matches, whatever its role.</summary>
-internal sealed class MatchProgram : IDisposable
+internal sealed partial class MatchProgram : IDisposable
 {
+    [Dependency] private partial QualityManager Quality { get; }
+
     private readonly Runtime.Scope _scope;
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
@@ -45,6 +47,7 @@ internal sealed class MatchProgram : IDisposable
     public async Task ShowLoading()
     {
         SoundsManager.Instance!.Setup(new ContentAssets());
+        Quality.Setup();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
         MatchCurtain.Lower(_progress);

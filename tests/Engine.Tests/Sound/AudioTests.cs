@@ -106,6 +106,33 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void WhatGoesAlongBeginsAndEndsWithTheSoundItself()
+    {
+        Load();
+        var song = _audio.Post("Duet", _speaker);
+        Mix(0.1f);
+        Assert.Equal(2, _audio.VoiceCount);
+        _audio.Stop(song);
+        Mix(0.1f);
+        Assert.Equal(0, _audio.VoiceCount);
+    }
+
+    [Fact]
+    public void OthersStepBackBehindWhoMattersMost()
+    {
+        Load();
+        _audio.Post("Hum", _speaker);
+        Mix(0.1f);
+        var full = Mix(0.1f).Left;
+        _audio.Ducking = 0.5f;
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.3f, full * 0.7f);
+        _audio.Focus = _speaker;
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
+    }
+
+    [Fact]
     public void AmbientObjectsSoundAsLongAsTheyAreThere()
     {
         Load();
@@ -161,7 +188,7 @@ public sealed class AudioTests : RuntimeTest
         var bank = Runtime.Current.Get<AssetDatabase>().Load<AudioBank>(name)!;
         Assert.Empty(Logged);
         foreach (var cue in bank.Cues)
-            Assert.All(cue.Play.Concat(cue.Choices.Values).Concat(cue.Stop), sound => Assert.Contains(bank.Sounds, source => source.Name == sound));
+            Assert.All(cue.Play.Concat(cue.Along).Concat(cue.Choices.Values).Concat(cue.Stop), sound => Assert.Contains(bank.Sounds, source => source.Name == sound));
 
         Parallel.ForEach(bank.Sounds, static source =>
         {
@@ -196,6 +223,7 @@ public sealed class AudioTests : RuntimeTest
             [
                 new SoundCue { Name = "Hum", Play = ["Hum"] },
                 new SoundCue { Name = "Click", Play = ["Click"] },
+                new SoundCue { Name = "Duet", Play = ["Hum"], Along = ["Bang"] },
                 new SoundCue { Name = "Bang", Play = ["Bang"] },
                 new SoundCue { Name = "StopHum", Stop = ["Hum"], Fade = 0.1f },
                 new SoundCue { Name = "Step", Switch = "Ground", Choices = { ["Wood"] = "Click" }, Play = ["Hum"] },

@@ -4,6 +4,7 @@ using Engine.Network;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
+using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Specials;
@@ -220,7 +221,7 @@ public sealed class CharacterRendererTests : RuntimeTest
 
     private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);
 
-    private IEnumerable<Renderer> Renderers() => _fox.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled);
+    private IEnumerable<Renderer> Renderers() => _fox.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer is { Enabled: true } and not GroundMark);
 
     private string Seen() => string.Join(' ', Renderers().Where(renderer => renderer != Body()).Select(static renderer => renderer.Name).Order());
 

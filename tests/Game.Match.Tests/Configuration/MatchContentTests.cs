@@ -91,7 +91,7 @@ public sealed class MatchContentTests : RuntimeTest
     [Fact]
     public void Guards_are_characters_that_nobody_plays()
     {
-        var guards = _characters.NpcObjects.Where(static npc => npc.ControllerTemplate!.GetComponent<GuardInventoryController>().Exists());
+        var guards = _characters.NpcObjects.Where(static npc => npc.ControllerTemplate.Exists() && npc.ControllerTemplate.GetComponent<GuardInventoryController>().Exists());
         Assert.Equal(["guard", "guard_unique"], guards.Select(static guard => guard.Key).Order(StringComparer.Ordinal));
         Assert.DoesNotContain(_characters.CharactersData, _characters.NpcObjects.Contains);
     }

@@ -27,7 +27,7 @@ public sealed class MatchSoundTests : RuntimeTest
         bool IsHeard()
         {
             Frames(1);
-            return sounds.VoiceCount == 1;
+            return sounds.VoiceCount > 0;
         }
     }
 }

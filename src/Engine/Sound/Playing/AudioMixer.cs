@@ -23,10 +23,17 @@ public sealed class AudioMixer
             sample = Limit(sample);
     }
 
-    internal void Add(AudioVoice voice)
+    /// <param name="voice">Is heard from the next samples on.</param>
+    /// <param name="leader">Another one that it keeps in step with, if any.</param>
+    internal void Add(AudioVoice voice, AudioVoice? leader = null)
     {
         lock (_lock)
+        {
+            if (leader != null)
+                voice.KeepUpWith(leader);
+
             _voices.Add(voice);
+        }
     }
 
     /// <summary>Lets the time of a frame pass where no device does, and takes out what has ended.</summary>

@@ -11,6 +11,10 @@ public sealed partial class AudioSystem : IRuntimeService
 
     private const int MostVoices = 48;
 
+    /// <summary>Air takes the highs from what is far away.</summary>
+    private const float NearCutoff = 16000;
+    private const float FarCutoff = 1500;
+
     private readonly List<AudioVoice> _voices = [];
     private readonly List<AudioListener> _listeners = [];
     private readonly Stack<AudioVoice> _endedVoices = [];
@@ -27,6 +31,12 @@ public sealed partial class AudioSystem : IRuntimeService
 
     public SoundBuses Muted { get; set; }
     public SoundBuses Paused { get; set; }
+
+    /// <summary>Whose sounds are heard in full while all others step back.</summary>
+    public SceneObject? Focus { get; set; }
+
+    /// <summary>How far everything else than the focus steps back, from 0 to 1.</summary>
+    public float Ducking { get; set; }
 
     /// <summary>How many sounds are playing.</summary>
     public int VoiceCount => _voices.Count;
@@ -108,7 +118,17 @@ public sealed partial class AudioSystem : IRuntimeService
         foreach (var stopped in cue.Stop)
             StopSounds(stopped, on, isPlaced, cue.Fade);
 
-        return Choose(cue, bank, on) is { } sound ? Start(sound, on, isPlaced) : 0;
+        if (Choose(cue, bank, on) is not { } sound)
+            return 0;
+
+        var voice = Start(sound, on, isPlaced);
+        foreach (var along in cue.Along)
+        {
+            if (bank.Find(along) is { } other)
+                Start(other, on, isPlaced, voice);
+        }
+
+        return voice.PlayingId;
     }
 
     private AudioState? StateOf(SceneObject? on) => on.Exists() && _objects.TryGetValue(on, out var own) && own.Life == on.InstanceId ? own : null;
@@ -154,13 +174,13 @@ public sealed partial class AudioSystem : IRuntimeService
         return bank.LastPlayed[cue] = drawn;
     }
 
-    private uint Start(RenderedSound sound, SceneObject? on, bool isPlaced)
+    private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, AudioVoice? leader = null)
     {
         MakeRoom(sound);
         if (sound.Clips == null)
             Task.Run(sound.Render).Forget();
 
-        if (++_lastPlayingId == 0)
+        if (leader == null && ++_lastPlayingId == 0)
             _lastPlayingId = 1;
 
         var variations = Math.Max(1, sound.Clips?.Length ?? 1);
@@ -172,8 +192,8 @@ public sealed partial class AudioSystem : IRuntimeService
         voice.Begin(_lastPlayingId, sound, on, isPlaced, choice, tuning);
         Steer(voice);
         _voices.Add(voice);
-        Mixer.Add(voice);
-        return voice.PlayingId;
+        Mixer.Add(voice, leader);
+        return voice;
     }
 
     /// <summary>Ends the oldest voice of a sound that plays often enough, and the least important one when all are taken.</summary>
@@ -187,7 +207,7 @@ public sealed partial class AudioSystem : IRuntimeService
                 continue;
 
             all++;
-            if (least == null || voice.Source.Priority < least.Source.Priority)
+            if (least == null || IsLessImportant(voice, least))
                 least = voice;
 
             if (voice.Sound != sound)
@@ -202,6 +222,9 @@ public sealed partial class AudioSystem : IRuntimeService
         else if (all >= MostVoices)
             least!.Stop(0.03f);
     }
+
+    private static bool IsLessImportant(AudioVoice voice, AudioVoice other) =>
+        voice.Source.Priority != other.Source.Priority ? voice.Source.Priority < other.Source.Priority : voice.Left + voice.Right < other.Left + other.Right;
 
     private void StopSounds(string name, SceneObject? on, bool isPlaced, float fadeSeconds)
     {
@@ -245,7 +268,15 @@ public sealed partial class AudioSystem : IRuntimeService
 
         var pan = 0f;
         if (source.Reach > 0 && voice.IsPlaced)
-            volume *= Place(voice.Position, source, out pan);
+        {
+            var loudness = Place(voice.Position, source, out pan);
+            volume *= loudness;
+            if (loudness < 1)
+                cutoff = MathF.Min(cutoff, FarCutoff + (NearCutoff - FarCutoff) * loudness);
+        }
+
+        if (Ducking > 0 && (!voice.Subject.Exists() || voice.Subject != Focus))
+            volume *= 1 - Ducking;
 
         if ((Muted & source.Bus) != 0)
             volume = 0;

@@ -49,6 +49,9 @@ internal sealed class AudioVoice
         (_isHeard, IsPaused, IsOver, FadeSeconds, Position) = (false, false, false, 0, default);
     }
 
+    /// <summary>Goes to the moment that another sound has reached.</summary>
+    public void KeepUpWith(AudioVoice leader) => _place = leader._place;
+
     public void Stop(float fadeSeconds) =>
         FadeSeconds = MathF.Max(0.005f, IsStopping ? MathF.Min(FadeSeconds, fadeSeconds) : fadeSeconds);
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Game.Match.Effects;
 
 namespace Game.Match.Arena;
 
@@ -12,11 +13,17 @@ public sealed partial class AmbientEffect : Behaviour, IOrnament
     [Field] private float _reach;
 
     private SceneObject? _shown;
+    private ProceduralParticles? _snow;
 
     protected override void Start()
     {
-        if (!Runtime.Current.Options.Headless)
-            _shown = _effect!.Instantiate(SceneObject);
+        if (Runtime.Current.Options.Headless)
+            return;
+
+        _shown = _effect!.Instantiate(SceneObject);
+        _snow = _shown.GetComponent<ProceduralParticles>();
+        if (_snow.Exists())
+            _snow.Setup(_shown.Transform);
     }
 
     protected override void Update()
@@ -28,8 +35,20 @@ public sealed partial class AmbientEffect : Behaviour, IOrnament
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
         var focus = eye - ahead * (eye.Y / MathF.Min(ahead.Y, -0.1f));
         var isNear = Vector3.Distance(focus, Transform.Position) < _reach;
-        _shown.SetActive(isNear);
-        if (isNear)
+        if (_snow.Exists())
+            Fade(_snow, isNear);
+        else
+            _shown.SetActive(isNear);
+
+        if (isNear || _snow is { IsVisible: true })
             _shown.Transform.Position = focus;
+    }
+
+    private static void Fade(ProceduralParticles snow, bool isNear)
+    {
+        if (isNear)
+            snow.EnableParticles();
+        else
+            snow.DisableParticles();
     }
 }

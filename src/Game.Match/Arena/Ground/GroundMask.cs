@@ -41,6 +41,7 @@ public sealed class GroundMask
     private readonly byte[] _paints;
     private float[] _paintDepths;
     private Vector2[] _bends = [];
+    private float _widestBend;
     private List<Action>[] _strokes = [.. Enumerable.Range(0, Layers).Select(static _ => new List<Action>())];
     private Texture2D[] _textures = [];
 
@@ -111,6 +112,7 @@ public sealed class GroundMask
     public void Finish()
     {
         _bends = Roughness > 0 ? MakeBends() : [];
+        _widestBend = _bends.Length > 0 ? _bends.Max(static bend => MathF.Max(MathF.Abs(bend.X), MathF.Abs(bend.Y))) : 0;
         Parallel.ForEach(_strokes, static strokes =>
         {
             foreach (var draw in strokes)
@@ -190,15 +192,15 @@ public sealed class GroundMask
     private Stroke Draw(GroundLayer layer, Vector3[] points)
     {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var isRough = layer <= GroundLayer.Rock;
         foreach (var point in points)
         {
-            // A curve may swing out a little beyond its points.
-            var room = new Vector2(point.Z + Reach + 2);
+            // A curve may swing out a little beyond its points, and a rough edge farther.
+            var room = new Vector2(point.Z + Reach + 2 + (isRough ? _widestBend : 0));
             (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
         }
 
         var stroke = new Stroke(Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution));
-        var isRough = layer <= GroundLayer.Rock;
         if (points.Length == 1)
             AddSegment(stroke, points[0], points[0], isRough);
 
@@ -220,7 +222,7 @@ public sealed class GroundMask
     private void AddSegment(Stroke stroke, Vector3 from, Vector3 to, bool isRough)
     {
         var (start, axis) = (from.AsVector2(), to.AsVector2() - from.AsVector2());
-        var room = new Vector2(MathF.Max(from.Z, to.Z) + Reach);
+        var room = new Vector2(MathF.Max(from.Z, to.Z) + Reach + (isRough ? _widestBend : 0));
         var low = (Vector2.Min(start, start + axis) - room - _min) / _cell;
         var high = (Vector2.Max(start, start + axis) + room - _min) / _cell + Vector2.One;
         var (own, area) = (Area.Of(low, high, _resolution), stroke.Area);

@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -36,6 +37,7 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem
             SkillSubCategory.RatCommand or SkillSubCategory.OxpeckerCommand => new SpecialCommandHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, PlayerNetId),
             SkillSubCategory.DestructibleBox => new DestructibleBoxHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, DestructibleBoxGameInputSystem.FindDistance(PlayerObject.Transform.Position, Input.AimDir.ToVector3().ToDirection())),
             SkillSubCategory.AbilitySystemSpecial => new AbilitySystemHintProperties(Input.AimDir, Input.IsCancelling, canUse, skill.HintCategory),
+            SkillSubCategory.MusicAura => base.DescribeAim(skill, canUse || PlayerObject.GetComponent<MusicAuraController>() is { IsActive: true }),
             _ => base.DescribeAim(skill, canUse),
         };
     }

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Arena;
+
+/// <summary>Takes the place of shadows where pictures have to be cheap: a spot on the ground below everything that stands in the arena, drawn once.</summary>
+public sealed partial class ShadowAo : Behaviour
+{
+    [Dependency] private partial RenderSystem Rendering { get; }
+
+    private const int Resolution = 1024;
+    private const float Darkness = 0.85f;
+
+    /// <summary>The share of a spot's radius that is not soft.</summary>
+    private const float Core = 0.72f;
+
+    /// <summary>What lies flat has no shadow, and what is huge no round one.</summary>
+    private const float Lowest = 0.25f;
+    private const float Widest = 7;
+
+    private static readonly int StaticShadowTexture = ShaderProperty.ToId("_StaticShadowTexture");
+    private static readonly int StaticShadowArea = ShaderProperty.ToId("_StaticShadowArea");
+
+    private Vector2 _corner;
+    private float _size;
+    private Renderer[] _things = [];
+    private Texture2D? _texture;
+
+    internal static void Create(SceneObject arena, Vector2 middle, float size, Renderer[] things)
+    {
+        var made = arena.AddComponent<ShadowAo>();
+        (made._corner, made._size, made._things) = (middle - new Vector2(size / 2), size, things);
+    }
+
+    protected override void Update()
+    {
+        if (Rendering.Settings.Quality != GraphicsQuality.Low || _texture.Exists())
+            return;
+
+        var toLight = Rendering.DirectionToLight;
+        _texture = new Texture2D(Resolution, Resolution, TextureFormat.Single8) { Name = "Static shadows" };
+        foreach (var thing in _things)
+        {
+            if (thing.Exists() && thing.Shadows != ShadowCasting.Off)
+                Add(thing.Bounds, toLight.ToVector2() / toLight.Y);
+        }
+
+        _texture.Changed();
+        _things = [];
+        Rendering.Globals.SetTexture(StaticShadowTexture, _texture);
+        Rendering.Globals.SetVector(StaticShadowArea, new Vector4(_corner, 1 / _size, 1));
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_texture.Exists())
+            Rendering.Globals.SetVector(StaticShadowArea, Vector4.Zero);
+
+        base.OnDestroy();
+    }
+
+    /// <summary>The higher something is, the farther away from the light its spot lies.</summary>
+    private void Add(Bounds thing, Vector2 slant)
+    {
+        if (thing.Max.Y < Lowest || MathF.Max(thing.Extents.X, thing.Extents.Z) > Widest)
+            return;
+
+        var pixels = Resolution / _size;
+        var middle = (thing.Center.ToVector2() - slant * thing.Center.Y - _corner) * pixels;
+        var reach = new Vector2(thing.Extents.X, thing.Extents.Z) * pixels;
+        var (low, high) = (Vector2.Max(middle - reach, Vector2.Zero), Vector2.Min(middle + reach, new Vector2(Resolution - 1)));
+        for (var y = (int)low.Y; y <= (int)high.Y; y++)
+        {
+            for (var x = (int)low.X; x <= (int)high.X; x++)
+            {
+                var away = ((new Vector2(x + 0.5f, y + 0.5f) - middle) / reach).Length();
+                var shade = (byte)(Math.Clamp((1 - away) / (1 - Core), 0, 1) * Darkness * 255);
+                ref var pixel = ref _texture!.Pixels[y * Resolution + x];
+                pixel = Math.Max(pixel, shade);
+            }
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Engine.Animation;
+using Engine.Particles;
+using Engine.Rendering;
+
+namespace Game.Match.Effects;
+
+/// <summary>Turns its object to the camera.</summary>
+public sealed partial class GTMLookAtCam : Behaviour
+{
+    private Camera? _camera;
+
+    protected override void OnEnable()
+    {
+        _camera = Camera.Main;
+        Enabled = _camera.Exists();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_camera.Exists())
+            Transform.Rotation = Rotation.Look(_camera.Transform.Position - Transform.Position, System.Numerics.Vector3.UnitY);
+    }
+}
+
+/// <summary>Keeps its object at one height, however its parents jump.</summary>
+public sealed partial class GTMSetWorldHeight : Behaviour
+{
+    [Field] private float _height;
+
+    protected override void Update() => Transform.Position = Transform.Position with { Y = _height };
+}
+
+/// <summary>Stands where something else stands.</summary>
+public sealed partial class FollowObject : Behaviour
+{
+    [Field] public Transform? Target { get; set; }
+
+    protected override void Update()
+    {
+        if (Target.Exists())
+            Transform.SetPose(Target.Position, Target.Rotation);
+    }
+}
+
+/// <summary>Plays a clip for as long as an effect plays.</summary>
+public sealed partial class GTMParticleAnimationSync : Behaviour
+{
+    [Field] private ParticleSystem? _particleSystem;
+    [Field] private ClipPlayer? _animation;
+
+    protected override void Update()
+    {
+        if (!_particleSystem.Exists() || !_animation.Exists() || _particleSystem.IsPlaying == _animation.IsPlaying)
+            return;
+
+        if (_particleSystem.IsPlaying)
+            _animation.Play();
+        else
+            _animation.Stop();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Game.Platform.Preferences;
+
+/// <summary>What players choose from.</summary>
+public enum QualityLevel
+{
+    Low,
+    Medium,
+    High,
+}

@@ -1,0 +1,64 @@
+using Engine.Rendering;
+
+namespace Game.Platform.Preferences;
+
+/// <summary>The levels of graphics quality, and which of them the game is drawn with.</summary>
+public sealed partial class QualityManager : DataAsset
+{
+    [Dependency] private partial RenderSystem Rendering { get; }
+
+    /// <summary>One for each level, from the lowest to the highest.</summary>
+    [Field] private List<Quality> _qualities = [];
+
+    private YarvoQualitySettings? _settings;
+
+    public event Action? OnQualityChanged;
+
+    public int Level { get; private set; }
+
+    public Quality CurrentQuality => _qualities[Level];
+
+    private YarvoQualitySettings Settings => _settings ??= new YarvoQualitySettings();
+
+    public Quality GetQualityAtLevel(int index) => _qualities[index];
+
+    /// <summary>Begins with the level that the player chose, or that suits the device.</summary>
+    public void Setup() => ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
+
+    /// <summary>What the player chose, else what suits the device, else what the window began with.</summary>
+    public int FindSavedQualityLevel() => (int)(Settings.GetPersistedOrDeviceQuality() ?? (QualityLevel)Rendering.Settings.Quality);
+
+    public void ApplyQualityLevel(int newLevel, bool save, bool initialization = false)
+    {
+        var before = CurrentQuality;
+        Level = Math.Clamp(newLevel, 0, _qualities.Count - 1);
+        var quality = CurrentQuality;
+        if (initialization)
+            Settings.InitializeContextAndQuality(YarvoRuntimeContext.Game, quality.Level, applyExpensiveChanges: true);
+        else
+            Settings.SetQuality(quality.Level, applyExpensiveChanges: true);
+
+        Rendering.Settings.MaximumShaderDetail = quality.ShaderLOD;
+        Rendering.Globals.SetKeyword(before.ShaderKeyword, enabled: false);
+        Rendering.Globals.SetKeyword(quality.ShaderKeyword, enabled: true);
+        if (save)
+            SaveQualityLevel(quality.Level);
+
+        OnQualityChanged?.Invoke();
+    }
+
+    /// <summary>True if there was a higher level.</summary>
+    public bool IncreaseQuality(bool save) => ChangeBy(1, save);
+
+    /// <summary>True if there was a lower level.</summary>
+    public bool DecreaseQuality(bool save) => ChangeBy(-1, save);
+
+    public void SaveQualityLevel(QualityLevel level) => Settings.SetPersistedQuality(level);
+
+    private bool ChangeBy(int steps, bool save)
+    {
+        var before = Level;
+        ApplyQualityLevel(Level + steps, save);
+        return Level != before;
+    }
+}

@@ -1,0 +1,28 @@
+using Engine.Rendering;
+using Game.Platform.Preferences;
+using Game.Testing;
+
+namespace Game.Platform.Tests.Preferences;
+
+public sealed class QualityManagerTests : RuntimeTest
+{
+    [Fact]
+    public void A_level_reaches_the_engine_and_its_ends_hold()
+    {
+        var rendering = Runtime.Get<RenderSystem>();
+        var quality = Runtime.Get<AssetDatabase>().Load<QualityManager>()!;
+        var changes = 0;
+        quality.OnQualityChanged += () => changes++;
+        quality.Setup();
+        quality.ApplyQualityLevel((int)QualityLevel.Low, save: false);
+        Assert.Equal((GraphicsQuality.Low, 100), (rendering.Settings.Quality, rendering.Settings.MaximumShaderDetail));
+        Assert.False(quality.DecreaseQuality(save: false));
+        Assert.True(quality.IncreaseQuality(save: true));
+        Assert.Equal(["QUALITY_MEDIUM"], rendering.Globals.Keywords);
+        Assert.Equal((int)QualityLevel.Medium, quality.FindSavedQualityLevel());
+        Assert.True(quality.IncreaseQuality(save: false));
+        Assert.False(quality.IncreaseQuality(save: false));
+        Assert.Equal(GraphicsQuality.High, rendering.Settings.Quality);
+        Assert.Equal(6, changes);
+    }
+}
