@@ -29,6 +29,9 @@ switch (args)
     case ["arena"]:
         LargeArena.Run();
         break;
+    case ["hud"]:
+        HudFrame.Run();
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
