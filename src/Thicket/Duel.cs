@@ -94,9 +94,10 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     protected override void Update()
     {
-        if (IsOver || !_match.IsReady || _match.Own is not { } own)
+        if (IsOver || !_match.IsReady)
             return;
 
+        var own = _match.Own;
         if (_frame == 0)
             Prepare(own);
 

@@ -100,9 +100,10 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 
     protected override void Update()
     {
-        if (IsOver || !_match.IsReady || _match.Own is not { } player)
+        if (IsOver || !_match.IsReady)
             return;
 
+        var player = _match.Own;
         var own = new Subject(player);
         if (_frame == 0)
         {

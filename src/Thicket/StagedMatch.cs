@@ -26,17 +26,18 @@ internal sealed class StagedMatch
 
     public MainPlayerHolder Holders => _holders!.Value.MainPlayerHolder;
 
-    public PlayerController? Own => _holders?.MainPlayerHolder.Behaviour is { } own && own.Exists() ? own : null;
+    /// <summary>The player of this program, once the match is ready.</summary>
+    public PlayerController Own => Holders.Behaviour!;
 
     /// <summary>Everybody has dropped in. Ask once a frame.</summary>
     public bool IsReady
     {
         get
         {
-            if (Own != null && GameCore.MatchReferee is { State: MatchState.Running })
+            if (_holders is { } holders && holders.MainPlayerHolder.Behaviour.Exists() && GameCore.MatchReferee is { State: MatchState.Running })
                 _sinceStart += Runtime.Current.Time.Delta;
 
-            return _sinceStart >= SecondsToLand;
+            return _sinceStart >= SecondsToLand && Holders.Behaviour.Exists();
         }
     }
 
