@@ -23,6 +23,9 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
+    case ["calls"]:
+        ArenaFrameBenchmark.Count();
+        break;
     case ["arena"]:
         LargeArena.Run();
         break;
