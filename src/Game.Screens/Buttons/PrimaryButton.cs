@@ -32,7 +32,7 @@ public partial class PrimaryButton : Button
     /// <summary>What this one has different from the others of its type.</summary>
     [Field] public PrimaryButtonAttributes OverrideAttributes { get; set; } = new();
 
-    /// <summary>A picture in place of the type's own.</summary>
+    /// <summary>A picture in place of the type's own; types without a picture show none.</summary>
     [Bind] public partial Sprite? Icon { get; set; }
 
     public Text TextComponent => _label;
@@ -114,7 +114,7 @@ public partial class PrimaryButton : Button
 
         var picture = Icon.Exists() ? Icon : attributes.Icon;
         _icon.Sprite = picture;
-        _icon.SceneObject.SetActive(picture.Exists() && (attributes.ShowIcon || Icon.Exists()));
+        _icon.SceneObject.SetActive(picture.Exists() && attributes.ShowIcon);
     }
 
     private void ShowText(PrimaryButtonAttributes attributes)
@@ -123,6 +123,9 @@ public partial class PrimaryButton : Button
         _label.Color = color;
         _label.Value = Text.Length == 0 || int.TryParse(Text, out _) ? Text : LocalizationManager.GetLocalizedStringWithPreprocessing(Text, TextPreprocess);
         _label.SceneObject.SetActive(Text.Length > 0);
+        if (_label.GetComponent<Shadow>() is { } shadow)
+            (shadow.Enabled, shadow.EffectColor) = (attributes.ShowShadow, attributes.ShadowColor);
+
         if (!_underline.Exists())
             return;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
+using Game.Screens.Buttons;
 
 namespace Game.Screens.Cells;
 
@@ -59,7 +60,10 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
         if (ShouldBlockClick || GetComponent<Selectable>() is { IsInteractable: false })
             return;
 
-        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+        // Buttons are heard anyway.
+        if (!GetComponent<ClickSound>().Exists())
+            SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+
         ClickCallback?.Invoke(this);
         if (UseDefaultClickAnimation && this.Exists())
             AnimPunchScale();

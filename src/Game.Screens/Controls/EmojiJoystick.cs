@@ -8,7 +8,7 @@ namespace Game.Screens.Controls;
 public sealed partial class EmojiJoystick : Joystick
 {
     private const float CancelRadius = 50;
-    private const float FocusScale = 1.4f;
+    private const float FocusScale = 1.5f;
     private const float FocusSeconds = 0.1f;
 
     /// <summary>A finger that trembles chooses nothing.</summary>
@@ -31,6 +31,11 @@ public sealed partial class EmojiJoystick : Joystick
     [Field] private float _secondsToOpenMenu = 0.2f;
 
     [Field] private float _menuRadius = 230;
+
+    /// <summary>What is behind the stickers that say something to the team.</summary>
+    [Field] private PanelLook? _teamLook;
+
+    private PanelLook? _plainLook;
     [Field] private RectTransform _menu = null!;
 
     /// <summary>What one sticker of the choice looks like; its first child is the picture.</summary>
@@ -66,6 +71,14 @@ public sealed partial class EmojiJoystick : Joystick
 
         SetCurrentSticker(_currentStickerIndex < 0 ? 1 : _currentStickerIndex);
         _menu.SceneObject.SetActive(false);
+    }
+
+    /// <summary>Puts another sticker in the place of one.</summary>
+    public void ChangeStickerType(string oldType, string newType)
+    {
+        var index = Array.IndexOf(_currentEmojis, oldType);
+        if (index >= 0)
+            Setup([.. _currentEmojis[..index], newType, .. _currentEmojis[(index + 1)..]]);
     }
 
     /// <summary>The sticker in the direction of the finger: the wheel is to the left, the rest of the circle belongs to its ends.</summary>
@@ -128,6 +141,11 @@ public sealed partial class EmojiJoystick : Joystick
         var angle = (index + 0.5f) * MathF.PI / CurrentEmojis.Length;
         sector.AnchoredPosition = new Vector2(-MathF.Sin(angle), MathF.Cos(angle)) * _menuRadius;
         sector.GetChild(0).GetComponent<Image>()!.Sprite = _stickers.GetStickerSprite(CurrentEmojis[index]);
+        if (!_teamLook.Exists() || sector.GetComponent<Panel>() is not { } panel)
+            return;
+
+        _plainLook = _plainLook.Exists() ? _plainLook : panel.Look;
+        panel.Look = _stickers.IsTeamSticker(CurrentEmojis[index]) ? _teamLook : _plainLook;
     }
 
     private void Focus(int index)

@@ -1,5 +1,6 @@
 using Game.Platform.Loading;
 using Game.Screens.Popups;
+using Game.Screens.Startup;
 
 namespace Game.Screens.Navigation;
 
@@ -11,6 +12,7 @@ public interface IBasicViewControllerFactory
 
     ILoadingViewController CreateLoadingViewController();
     GenericPopupViewController CreateGenericPopupViewController();
+    AssetBundleDownloadButton CreateAssetBundleDownloadButton();
 }
 
 /// <summary>Covers everything while something loads.</summary>

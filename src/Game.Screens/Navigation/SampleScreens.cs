@@ -8,11 +8,11 @@ public static class SampleScreens
 {
     private static readonly MethodInfo SetService = typeof(Runtime).GetMethod(nameof(Runtime.Set))!;
 
-    /// <summary>Opens the screen of a template; false when no class stands behind it.</summary>
+    /// <summary>Opens the screen of a template; false when no class stands behind it, or the template is broken.</summary>
     public static bool Open(string template)
     {
         var screens = Classes.With<ScreenAttribute>().Where(screen => screen.Template == template && typeof(ViewController).IsAssignableFrom(screen.Class)).ToArray();
-        if (screens.Length == 0)
+        if (screens.Length == 0 || !Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template).Exists())
             return false;
 
         var samples = Samples(screens[0].Class).ToArray();

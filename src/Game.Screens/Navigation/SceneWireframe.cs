@@ -1,6 +1,7 @@
 using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Preferences;
+using Game.Screens.Startup;
 using Game.Screens.Toasts;
 
 namespace Game.Screens.Navigation;
@@ -102,6 +103,14 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
         if (initialValue > 0)
             view.DoFillAnimation(initialValue, endValue, fullValue, completed);
     });
+
+    /// <summary>Makes the button that follows the downloads; whoever asks puts it on his screen.</summary>
+    public AssetBundleDownloadButton ShowAssetBundleDownloadButton(Action restartGame)
+    {
+        var button = basicViewControllerFactory.CreateAssetBundleDownloadButton();
+        button.Setup(restartGame);
+        return button;
+    }
 
     public void SetActiveScene(string sceneName)
     {

@@ -59,6 +59,9 @@ public abstract partial class View : UiBehaviour
         _blocks.Clear();
     }
 
+    /// <summary>A scene can take its screens along without asking them.</summary>
+    protected override void OnDestroy() => (Controller as ViewController)?.TellGone();
+
     private IEnumerator<Wait> WaitFor(float seconds, InputBlock block, Action then)
     {
         yield return Engine.Wait.Seconds(seconds);

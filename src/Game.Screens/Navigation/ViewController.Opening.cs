@@ -27,7 +27,7 @@ public abstract partial class ViewController
         AfterEnterImplementation();
     }
 
-    private protected void TellGone()
+    internal void TellGone()
     {
         var gone = WhenGone;
         WhenGone = null;

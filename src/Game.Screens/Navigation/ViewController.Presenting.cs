@@ -11,7 +11,13 @@ public abstract partial class ViewController
             LogUtils.LogError($"VC[{this}]: Trying to present same VC[{child}]");
 
         if (_presentedViewController != null)
+        {
+            // What never shows must not hold others back.
+            if (_presentedViewController != child)
+                child.TellGone();
+
             return;
+        }
 
         _triggerExitAnimation = triggerExitAnimation;
         var block = InputBlock.OutsideMatches();
@@ -50,13 +56,16 @@ public abstract partial class ViewController
 
     private void Present(ViewController child, bool isAnimated, InputBlock block, Action? afterEnter)
     {
-        AfterExitImplementation();
         var view = child.View();
-        if (view.Exists())
-            view.AddAsSubview(View());
+        Guard(block, () =>
+        {
+            AfterExitImplementation();
+            if (view.Exists())
+                view.AddAsSubview(View());
 
-        child._parentViewController = this;
-        child.PresentImplementation();
+            child._parentViewController = this;
+            child.PresentImplementation();
+        });
         void Entered()
         {
             child.AfterEnterImplementation();
@@ -86,17 +95,17 @@ public abstract partial class ViewController
         var block = InputBlock.OutsideMatches();
         if (!wasOnTop || !_triggerExitAnimation)
         {
-            Leave(child, left =>
+            Guard(block, () => Leave(child, left =>
             {
                 block.Dispose();
                 afterExit?.Invoke(left);
-            });
+            }));
             return;
         }
 
         Show();
         _triggerExitAnimation = false;
-        Leave(child, left =>
+        Guard(block, () => Leave(child, left =>
         {
             var view = View();
             if (view.Exists() && view.IsAnimated)
@@ -108,7 +117,21 @@ public abstract partial class ViewController
             }
 
             afterExit?.Invoke(left);
-        });
+        }));
+    }
+
+    /// <summary>A screen that fails on its way must not leave players who can touch nothing any more.</summary>
+    private static void Guard(InputBlock block, Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch
+        {
+            block.Dispose();
+            throw;
+        }
     }
 
     private static void Leave(ViewController child, Action<IViewController>? afterExit)

@@ -46,9 +46,22 @@ public sealed class ViewControllerFactory
     public void Open<T>(object? model, Action<T> present, Func<bool>? predicate = null) where T : ViewController, new()
     {
         if (typeof(T).GetCustomAttribute<CanWaitAttribute>() is not { } waits)
-            CreateViewController(() => Create<T>(model), static _ => { }, present, null);
+            CreateViewController(() => Create<T>(model), static _ => { }, Show, null);
         else if (!waits.Once || !IsScheduled(waits.Id))
-            CreateViewControllerWhenPossible(waits.Id, () => Create<T>(model), static _ => { }, present, predicate);
+            CreateViewControllerWhenPossible(waits.Id, () => Create<T>(model), static _ => { }, Show, predicate);
+
+        void Show(T screen)
+        {
+            try
+            {
+                present(screen);
+            }
+            catch
+            {
+                screen.Destroy();
+                throw;
+            }
+        }
     }
 
     /// <summary>Makes a screen that is not shown yet. One that holds others back does so from before it is made until it is gone.</summary>

@@ -21,16 +21,7 @@ public enum PreviewPose
 /// <summary>Shows an animal as a living model in the middle of a screen; players turn it with a finger.</summary>
 public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler
 {
-    [Dependency] private static partial PreviewRigs Rigs { get; }
-    [Dependency] private static partial Screen Screen { get; }
-
-    private const int LargestTexture = 1024;
     private const float DegreesPerUnit = 0.35f;
-    private const float FieldOfView = 16;
-    private const float Pitch = 8;
-
-    /// <summary>How much taller than a standing animal the picture is: room for ears, jumps and raised arms.</summary>
-    private const float Headroom = 1.12f;
     private const float StandingHeight = 2;
 
     [Part] private RawImage _picture = null!;
@@ -46,10 +37,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     [Field] private Color _disabledColor = new(0.55f, 0.55f, 0.65f);
 
     private readonly SpinQueue _dragQueue = new(3);
-    private SceneObject? _rig;
+    private PreviewStage? _stage;
     private CharacterRenderer? _animal;
-    private Camera? _camera;
-    private RenderTexture? _texture;
     private float _charRotation;
     private float _averageDragQueue;
     private bool _isDragging;
@@ -133,19 +122,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     protected override void OnEnable() => Show();
 
-    protected override void OnDisable()
-    {
-        if (_rig.Exists())
-            _rig.SetActive(false);
-
-        Release();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (_rig.Exists())
-            _rig.Destroy();
-    }
+    protected override void OnDisable() => _stage?.Close();
+    protected override void OnDestroy() => _stage?.Destroy();
 
     protected override void Update()
     {
@@ -165,7 +143,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>The texture fits the element only once the layout is done.</summary>
     protected override void LateUpdate()
     {
-        if (_animal.Exists() && SizeOfTexture() != (_texture.Exists() ? (_texture.Width, _texture.Height) : default))
+        if (_animal.Exists() && !_stage!.Fits)
             Film();
     }
 
@@ -199,27 +177,18 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (hasModel)
             Place(skin!.Model!);
         else
-            Release();
+            _stage?.Close();
 
         Tint();
     }
 
     private void Place(Model model)
     {
-        if (!_rig.Exists())
-        {
-            _rig = new SceneObject("Preview");
-            _rig.Transform.Position = Rigs.NextPlace();
-            _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
-            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor) = (-10, FieldOfView, false, Color.Clear);
-        }
-
-        _rig.SetActive(true);
-        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _rig);
+        _stage ??= new PreviewStage(_picture);
+        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage.Open());
         _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
         (_charRotation, _averageDragQueue) = (0, 0);
         Film();
-        PlacePositions();
         if (Pose == PreviewPose.Store)
             _animal.PlayCharStore(DisableFirstSound);
         else if (Pose == PreviewPose.Win)
@@ -228,56 +197,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
             _animal.SetupDeathViewAnimation();
     }
 
-    private void PlacePositions()
-    {
-        Place(_stickerPosition, _animal!.StickerUITransform);
-        Place(_facePosition, _animal.FaceUITransform);
-        Place(_pedestalPosition, _animal.Transform);
-    }
-
-    private void Place(RectTransform? position, Transform at)
-    {
-        if (!position.Exists() || !_texture.Exists())
-            return;
-
-        var pixel = _camera!.WorldToScreenPoint(at.Position);
-        (position.AnchorMin, position.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        position.AnchoredPosition = new Vector2(pixel.X / _texture.Width, pixel.Y / _texture.Height) * RectTransform.Size;
-    }
-
     private void Film()
     {
-        Release();
-        var (width, height) = SizeOfTexture();
-        if (width < 1 || height < 1)
-            return;
-
-        _texture = Rigs.Borrow(width, height);
-        (_camera!.TargetTexture, _picture.Texture) = (_texture, _texture);
-        var shown = MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0) * Headroom;
-        var transform = _camera.Transform;
-        transform.LocalEulerAngles = new Vector3(Pitch, 0, 0);
-        transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
-    }
-
-    private void Release()
-    {
-        if (!_texture.Exists())
-            return;
-
-        if (_camera.Exists())
-            _camera.TargetTexture = null;
-
-        _picture.Texture = null;
-        Rigs.Return(_texture);
-        _texture = null;
-    }
-
-    private (int Width, int Height) SizeOfTexture()
-    {
-        var size = _picture.RectTransform.Size * ScreenScale.Of(Screen);
-        var scale = MathF.Min(1, LargestTexture / MathF.Max(1, MathF.Max(size.X, size.Y)));
-        return ((int)(size.X * scale), (int)(size.Y * scale));
+        _stage!.Film(MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0));
+        _stage.Mark(_stickerPosition, _animal.StickerUITransform);
+        _stage.Mark(_facePosition, _animal.FaceUITransform);
+        _stage.Mark(_pedestalPosition, _animal.Transform);
     }
 
     private void Tint()

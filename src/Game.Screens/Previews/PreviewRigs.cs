@@ -8,6 +8,7 @@ internal sealed class PreviewRigs
 {
     private const int MaxSimultaneousCharCount = 40;
     private const float Distance = 25;
+    private const int MostFree = 12;
 
     /// <summary>High above everything that other cameras look at.</summary>
     private const float Height = 1000;
@@ -28,5 +29,11 @@ internal sealed class PreviewRigs
         return found;
     }
 
-    public void Return(RenderTexture texture) => _free.Add(texture);
+    /// <summary>Sizes change with the window; those that nobody asked for again go.</summary>
+    public void Return(RenderTexture texture)
+    {
+        _free.Add(texture);
+        if (_free.Count > MostFree)
+            _free.RemoveAt(0);
+    }
 }

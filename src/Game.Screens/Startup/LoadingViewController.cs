@@ -32,4 +32,7 @@ public sealed partial class BasicViewControllerFactory : IBasicViewControllerFac
 
     public ILoadingViewController CreateLoadingViewController() => new LoadingViewController();
     public GenericPopupViewController CreateGenericPopupViewController() => new();
+
+    public AssetBundleDownloadButton CreateAssetBundleDownloadButton() =>
+        Assets.Load<AssetBundleDownloadButton>()!.SceneObject.Instantiate().GetComponent<AssetBundleDownloadButton>()!;
 }

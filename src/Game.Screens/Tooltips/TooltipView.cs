@@ -124,12 +124,27 @@ public sealed partial class TooltipView : UiBehaviour
         _ => Vector3.UnitX,
     };
 
+    /// <summary>What the content shows may change its size later.</summary>
+    protected override void LateUpdate()
+    {
+        if (Inner is var inner && inner.Exists())
+            Fit(inner);
+    }
+
+    private RectTransform? Inner => _scales && _content.ChildCount > 0 ? _content.GetChild(_content.ChildCount - 1) as RectTransform : null;
+
     private void FitContent()
     {
-        if (!_scales || _content.ChildCount == 0 || _content.GetChild(_content.ChildCount - 1) is not RectTransform inner)
+        var inner = Inner;
+        if (!inner.Exists())
             return;
 
         LayoutSystem.RebuildNow(inner);
+        Fit(inner);
+    }
+
+    private void Fit(RectTransform inner)
+    {
         if (inner.Size is { X: > 0, Y: > 0 })
             _balloon.SizeDelta = inner.Size + _margin;
     }

@@ -11,7 +11,7 @@ public sealed partial class CurrencyView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private int _runningAnimations;
+    private readonly List<CurrenciesToTargetAnimator> _flights = [];
 
     [Part] private Image _icon = null!;
     [Part] private Text _label = null!;
@@ -21,7 +21,7 @@ public sealed partial class CurrencyView : UiBehaviour
     [Bind] public partial Sprite? Icon { get; set; }
 
     /// <summary>Whether icons are on their way; the label follows them and not the amount.</summary>
-    public bool IsEarning => _runningAnimations > 0;
+    public bool IsEarning => _flights.Count > 0;
 
     /// <summary>Lets icons fly here and counts up when the first one arrives.</summary>
     /// <param name="origin">Where the reward was shown, in the world.</param>
@@ -32,9 +32,9 @@ public sealed partial class CurrencyView : UiBehaviour
         if (from == to)
             return;
 
-        _runningAnimations++;
         _label.Value = CurrencyTexts.FormatCurrencyValues(from);
         var flight = Assets.Load<CurrenciesToTargetAnimator>()!.SceneObject.Instantiate(GetComponentInParent<Canvas>()!.SceneObject).GetComponent<CurrenciesToTargetAnimator>()!;
+        _flights.Add(flight);
         flight.Transform.Position = origin;
         flight.Setup(
             Icon!, _icon.RectTransform, () => Math.Abs(to - from),
@@ -42,13 +42,29 @@ public sealed partial class CurrencyView : UiBehaviour
             onHit: () => SoundsManager.Play(SoundType.ButtonCommon, SceneObject),
             onLastHit: () =>
             {
-                _runningAnimations--;
+                _flights.Remove(flight);
                 OnAmountChanged();
                 flight.SceneObject.Destroy();
                 ended?.Invoke();
             });
         flight.Play();
     }
+
+    /// <summary>Ends everything that is on its way; the label shows what there is.</summary>
+    public void KillCurrencyAnimations()
+    {
+        foreach (var flight in _flights)
+        {
+            if (flight.Exists())
+                flight.SceneObject.Destroy();
+        }
+
+        _flights.Clear();
+        _count.Stop();
+        OnAmountChanged();
+    }
+
+    protected override void OnDisable() => KillCurrencyAnimations();
 
     protected override void Awake()
     {

@@ -58,6 +58,26 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
         Assert.False(Factory.IsLocked);
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_screen_that_never_shows_or_is_torn_away()
+    {
+        ContentTypes.Include(typeof(MenuView).Assembly);
+        var menu = new TestMenu();
+        menu.PresentAlone();
+        menu.PresentViewController(new TestPopup(), false, false, null);
+        Factory.Open<Ceremony>(null, screen => menu.PresentViewController(screen, false, false, null));
+        Assert.False(Factory.IsLocked);
+
+        Assert.Throws<InvalidOperationException>(() => Factory.Open<Ceremony>(null, static _ => throw new InvalidOperationException()));
+        Assert.False(Factory.IsLocked);
+
+        Factory.Open<Ceremony>(null, screen => menu.GetTopMostViewController().PresentViewController(screen, false, false, null));
+        Assert.True(Factory.IsLocked);
+        menu.GetTopMostViewController().ViewSceneObject!.Destroy();
+        Frames(1);
+        Assert.False(Factory.IsLocked);
+    }
+
     private void Ask(string name, bool isWanted = true, Action<string>? present = null) =>
         Factory.CreateViewControllerWhenPossible(name, () => name, _made.Add, present ?? (static _ => { }), () => isWanted);
 

@@ -100,6 +100,19 @@ public sealed class ViewControllerTests : RuntimeTest
         Assert.True(IsInputOpen);
     }
 
+    [Fact]
+    public void Touches_work_again_when_a_screen_fails()
+    {
+        Assert.Throws<InvalidOperationException>(() => Present(_menu, new FailingPopup { FailsAtOnce = true }));
+        Assert.True(IsInputOpen);
+
+        var menu = new TestMenu();
+        var popup = new FailingPopup();
+        Present(menu, popup);
+        Assert.Throws<InvalidOperationException>(() => popup.DismissViewController(null));
+        Assert.True(IsInputOpen);
+    }
+
     private static void Present(ViewController below, ViewController above) =>
         below.PresentViewController(above, triggerExitAnimation: false, triggerPresentAnimation: false, null);
 }
@@ -115,6 +128,20 @@ internal sealed class TestMenu : MenuController<MenuView>
     public override string ScreenName => "MENU";
 
     protected override void AfterExit() => Runtime.Current.Get<CallList>().Calls.Add("menu exit");
+}
+
+[Screen("PopupView")]
+internal sealed class FailingPopup : PopupController<PopupView>
+{
+    public bool FailsAtOnce { get; init; }
+
+    protected override void Present()
+    {
+        if (FailsAtOnce)
+            throw new InvalidOperationException();
+    }
+
+    protected override void Dismiss() => throw new InvalidOperationException();
 }
 
 [Screen("PopupView")]

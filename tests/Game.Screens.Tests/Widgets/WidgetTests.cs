@@ -109,6 +109,14 @@ public sealed class WidgetTests : RuntimeTest
         Frames(200);
         Assert.Equal(("150", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, ended));
         Assert.Equal(1, canvas.Transform.ChildCount);
+
+        // A screen that closes takes what is on its way along, and its counter does not wait for it.
+        counter.Amount = 400;
+        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 150, 400, () => ended++);
+        counter.SceneObject.SetActive(false);
+        counter.SceneObject.SetActive(true);
+        Frames(2);
+        Assert.Equal(("400", false, 1, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, canvas.Transform.ChildCount, ended));
     }
 
     [Theory]

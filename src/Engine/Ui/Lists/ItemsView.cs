@@ -21,7 +21,7 @@ public abstract partial class ItemsView : UiBehaviour
         }
     }
 
-    /// <summary>Names what the items belong to; when that changes, the elements move in again: <c>page="{Tabs.Selected}"</c>, after the items.</summary>
+    /// <summary>Names what the items belong to; when that changes, a list begins anew and the elements move in again: <c>page="{Tabs.Selected}"</c>, after the items.</summary>
     [Field] public partial string Page { get; set; } = "";
 
     /// <summary>What cells are made from; it never shows itself.</summary>
@@ -52,7 +52,16 @@ public abstract partial class ItemsView : UiBehaviour
     {
     }
 
-    partial void OnPageChanged() => Enter();
+    /// <summary>Goes back to the first element.</summary>
+    protected virtual void Rewind()
+    {
+    }
+
+    partial void OnPageChanged()
+    {
+        Rewind();
+        Enter();
+    }
 
     /// <summary>Makes a cell that shows nothing yet and is switched off.</summary>
     internal Cell CreateCell(int kind, SceneObject parent)

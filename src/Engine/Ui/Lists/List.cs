@@ -7,6 +7,10 @@ namespace Engine.Ui;
 [Widget]
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 {
+    private const float SecondsPerLine = 0.15f;
+    private const float ShortestJump = 0.4f;
+    private const float LongestJump = 1.5f;
+
     [Field] private int _columns = 1;
 
     /// <summary>The room between elements.</summary>
@@ -31,11 +35,12 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     public RecyclingScroller Scroller => field.Exists() ? field : field = GetComponent<RecyclingScroller>()!;
 
     /// <summary>Scrolls until an item is at the start of the window.</summary>
-    public void JumpTo(object item, float seconds = 0.3f)
+    /// <param name="seconds">A far way takes longer unless told.</param>
+    public void JumpTo(object item, float? seconds = null)
     {
         var line = _lines.FindIndex(line => Enumerable.Range(line.First, line.Count).Any(index => Equals(Items[index], item)));
         if (line >= 0)
-            Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds);
+            Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
     }
 
     public void OnShapeChanged()
@@ -143,6 +148,12 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             else
                 _lines.Add(new ListLine(i, 1, kind));
         }
+    }
+
+    protected override void Rewind()
+    {
+        if (_lines.Count > 0)
+            Scroller.ReloadData();
     }
 
     protected override void Enter()

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Assets;
+using Game.Platform.Texts;
+using Game.Screens.Controls;
+using Game.Screens.Tooltips;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Tells how much new content has come, wherever the player pushes it, and lets him restart with all of it.</summary>
+public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerClickHandler
+{
+    [Dependency] private partial IAssetSystem? AssetSystem { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private const float PollingPeriodInSeconds = 1;
+    private const float ProgressSeconds = 0.5f;
+    private const int BytesShift = 20;
+
+    private TooltipView? _tooltip;
+    private AssetBundleTooltipContent? _explanation;
+    private Tween _filling;
+    private Action? _restart;
+
+    /// <summary>From 0 to 1.</summary>
+    [Bind] public partial float Progress { get; set; }
+
+    [Bind] public partial DownloadStats Stats { get; set; }
+    [Bind] public partial bool IsComplete { get; set; }
+    [Bind] public string Percentage => LocalizationManager.GetLocalizedString("percentage_value", (int)(Progress * 100 + 0.001f));
+
+    public void Setup(Action restart) => _restart = restart;
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (GetComponent<DraggableComponent>() is { Dragging: true })
+            return;
+
+        if (_tooltip.Exists() && _tooltip.Showing)
+            _tooltip.Hide();
+        else
+            ShowTooltip();
+    }
+
+    protected override void Start()
+    {
+        if (GetComponent<DraggableComponent>() is not { } draggable)
+            return;
+
+        draggable.Setup(RectTransform, RectTransform.Parent as RectTransform);
+        draggable.OnStartDragging.Add(HideTooltip);
+    }
+
+    protected override void OnEnable() => StartRoutine(Follow());
+
+    private IEnumerator<Wait> Follow()
+    {
+        do
+        {
+            yield return Wait.Seconds(PollingPeriodInSeconds);
+            Stats = AssetSystem?.GetGlobalDownloadStats() ?? default;
+            _filling.Kill();
+            _filling = Tween.Value(Progress, Stats.Progress, ProgressSeconds, value => Progress = value).For(this);
+        }
+        while (Stats.IsPending);
+
+        yield return Wait.Seconds(PollingPeriodInSeconds);
+        IsComplete = true;
+    }
+
+    private void Explain()
+    {
+        if (!_explanation.Exists())
+            return;
+
+        var (downloaded, total) = (Stats.Downloaded >> BytesShift, Stats.Total >> BytesShift);
+        (_explanation.Progress, _explanation.IsComplete) = (LocalizationManager.GetLocalizedString("asset_bundle_download_progress", downloaded, total), IsComplete);
+    }
+
+    partial void OnStatsChanged() => Explain();
+    partial void OnIsCompleteChanged() => Explain();
+
+    private void HideTooltip()
+    {
+        if (_tooltip.Exists())
+            _tooltip.Hide();
+    }
+
+    private void ShowTooltip()
+    {
+        if (!_tooltip.Exists())
+            _tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(Transform.Parent!.SceneObject).GetComponent<TooltipView>()!;
+
+        _explanation = _tooltip.SetContent(Assets.Load<AssetBundleTooltipContent>()!, content => content.OnClickRestart = _restart);
+        Explain();
+        _tooltip.Show(RectTransform, FindRoom(), autoClose: false);
+    }
+
+    /// <summary>The balloon stands on the side that is farthest from the nearest edge.</summary>
+    private AnchorType FindRoom()
+    {
+        var room = ((RectTransform)Transform.Parent!).Size / 2;
+        var place = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
+        var free = room - Vector2.Abs(place);
+        return free.Y <= free.X ? place.Y < 0 ? AnchorType.Top : AnchorType.Bottom : place.X < 0 ? AnchorType.Right : AnchorType.Left;
+    }
+}
+
+/// <summary>What the download button explains.</summary>
+public sealed partial class AssetBundleTooltipContent : UiBehaviour
+{
+    [Bind] public partial string Progress { get; set; } = "";
+    [Bind] public partial bool IsComplete { get; set; }
+
+    public Action? OnClickRestart { get; set; }
+
+    [Handler] private void ClickRestart() => OnClickRestart?.Invoke();
+}
