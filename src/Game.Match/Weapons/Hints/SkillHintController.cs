@@ -71,13 +71,6 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
             _used.Hide();
     }
 
-    /// <summary>Only a tongue ends by itself.</summary>
-    public void HideHint(SkillCategory category, SkillSubCategory subCategory)
-    {
-        if (category == SkillCategory.Special && subCategory == SkillSubCategory.Invisibility && _aimed.Hint is ChameleonTongueHint)
-            _aimed.Hide();
-    }
-
     /// <summary>Obstacles come and go and the player walks on, while his finger rests.</summary>
     protected override void LateUpdate()
     {
