@@ -24,12 +24,10 @@ namespace Thicket;
 internal sealed class Duel : Behaviour, IView, IPictured
 {
     private const string ViewName = "Duel";
-    private const string Mode = "deathmatch";
     private const float Distance = 5;
     private const int TileWidth = 540;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
-    private const float SecondsToLand = 5;
     private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path without trees.</summary>
@@ -44,19 +42,16 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     private static readonly SkillSubCategory[] Items = [SkillSubCategory.Trap, SkillSubCategory.DestructibleBox, SkillSubCategory.Barrel];
 
-    private HolderCollection? _match;
+    private StagedMatch _match = null!;
     private string _animal = "";
     private SkillRarity _rarity;
     private bool _showsItems;
     private bool _showsSpecial;
     private int _weapon;
     private int _frame;
-    private float _sinceStart;
 
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
-
-    private PlayerController? Own => _match?.MainPlayerHolder.Behaviour;
 
     public static bool Show(string name)
     {
@@ -68,7 +63,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
         duel._showsItems = details is [_, nameof(Items)];
         duel._showsSpecial = details is [_, nameof(InventorySlotType.Special)];
         duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
-        duel.Play().Forget();
+        duel._match = StagedMatch.Play(duel._animal);
         return true;
     }
 
@@ -99,19 +94,15 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     protected override void Update()
     {
-        if (!Own.Exists() || IsOver || GameCore.MatchReferee is not { State: MatchState.Running })
+        if (IsOver || !_match.IsReady)
             return;
 
-        // Everybody drops in first.
-        _sinceStart += Runtime.Current.Time.Delta;
-        if (_sinceStart < SecondsToLand)
-            return;
-
+        var own = _match.Own;
         if (_frame == 0)
-            Prepare(Own);
+            Prepare(own);
 
-        var inputs = _match!.Value.MainPlayerHolder.InputHolder;
-        var inventory = Own.GetComponent<GameInventoryController>()!;
+        var inputs = _match.Holders.InputHolder;
+        var inventory = own.GetComponent<GameInventoryController>()!;
         var slot = _showsSpecial ? InventorySlotType.Special : Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
         if (_showsItems)
@@ -179,33 +170,10 @@ internal sealed class Duel : Behaviour, IView, IPictured
         }
     }
 
-    private async Task Play()
-    {
-        var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", _animal))!;
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
-        _match = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
-    }
-
     /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>
     private void Prepare(PlayerController own)
     {
-        own.GetComponent<MovementController>()!.SyncWarp(Place);
-        var isOpposed = false;
-        foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
-        {
-            if (other.GetComponent<MovementController>() is not { } movement)
-                continue;
-
-            var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
-            isOpposed |= isOpponent;
-            var weapons = other.GetComponent<GameInventoryController>()!;
-            weapons.RemoveAllSkills();
-            weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
-            movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
-            movement.SyncWarp(isOpponent ? Place + new Vector3(_showsSpecial ? SpecialDistances[_weapon] : Distance, 0, 0) : new Vector3(-20, 0, -20));
-        }
-
+        StagedMatch.Face(own, Place, _showsSpecial ? SpecialDistances[_weapon] : Distance);
         var inventory = own.GetComponent<GameInventoryController>()!;
         if (_showsSpecial)
         {
