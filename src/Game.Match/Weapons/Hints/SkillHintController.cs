@@ -99,7 +99,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
     private void Draw(Shown shown)
     {
         if (shown.Hint is { } hint)
-            Renderer(shown).Show(hint, shown.Skill, shown.Origin, GetComponent<CapsuleCollider>() is { } body ? body.Radius : 0);
+            Renderer(shown).Show(hint, shown.Skill, shown.Origin, Transform.Forward, GetComponent<CapsuleCollider>() is { } body ? body.Radius : 0);
     }
 
     private SkillHintRenderer Renderer(Shown shown) => shown.Renderer.Exists() ? shown.Renderer : shown.Renderer = Core.SceneObjectFactory.Instantiate<SkillHintRenderer>();

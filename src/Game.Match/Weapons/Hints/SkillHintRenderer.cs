@@ -59,19 +59,22 @@ public sealed partial class SkillHintRenderer : Behaviour
     /// <summary>Where the player stands.</summary>
     public Vector3 Origin { get; private set; }
 
+    /// <summary>Where the player looks, wherever he aims.</summary>
+    public Vector3 Facing { get; private set; }
+
     public float PlayerRadius { get; private set; }
 
     /// <summary>Leaves out everything but the place where the skill strikes.</summary>
     public bool ShowsTargetOnly { get; set; }
 
     /// <summary>Shows a hint in place of the one before.</summary>
-    public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, float playerRadius)
+    public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, Vector3 facing, float playerRadius)
     {
         HideAllHints();
         if (skill.Aim.IsCancelling)
             return;
 
-        (Origin, PlayerRadius) = (origin, playerRadius);
+        (Origin, Facing, PlayerRadius) = (origin, facing, playerRadius);
         (_color, _readiness, _isBlinking) = (skill.Aim.CanUse ? _circleAreaColor : _cannotUseColor, skill.Aim.CanUse ? 0 : skill.Aim.Readiness, skill.Aim.IsBlinking);
         hint.Show(this, skill);
         if (skill.Aim.CriticalRangePercentage > 0)
