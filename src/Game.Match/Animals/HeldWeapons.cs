@@ -15,7 +15,8 @@ public sealed class HeldWeapons
     private const float RecoilWay = 0.16f;
     private const float RecoilSeconds = 0.2f;
 
-    private static readonly string[] Words = ["Arrow", "Bow", "Shotgun", "Bomb", "Spear"];
+    /// <summary>Is in every name.</summary>
+    private const string All = "";
 
     private readonly CharacterRenderer _character;
     private readonly HeldNames _hidden;
@@ -84,17 +85,9 @@ public sealed class HeldWeapons
             ShowWeapons();
     }
 
-    public void ForceHideAllWeapons()
-    {
-        foreach (var weapon in Words)
-            ForceHideWeapon(weapon);
-    }
+    public void ForceHideAllWeapons() => ForceHideWeapon(All);
 
-    public void ShowAllWeapons()
-    {
-        foreach (var weapon in Words)
-            ShowWeapon(weapon);
-    }
+    public void ShowAllWeapons() => ShowWeapon(All);
 
     /// <summary>Hides all weapons for a special, or shows them again, once however often it is told.</summary>
     public void EmptyHands(bool areEmpty)

@@ -48,6 +48,20 @@ public sealed class OctopusTests
     }
 
     [Fact]
+    public void Who_stands_in_its_last_cloud_sees_again_when_there_is_another_one()
+    {
+        using var match = new SpecialMatch("Octopus", foes: InCloud);
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        foreach (var side in match.World.Sides)
+            side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special));
+
+        Assert.True(match.Use(-Vector2.UnitX));
+        match.World.Ticks(60);
+        Assert.Equal([false], AreBlind(match, match.World.Server));
+    }
+
+    [Fact]
     public void It_has_a_hand_for_a_fourth_weapon()
     {
         using var match = new SpecialMatch("Octopus", foes: new Vector3(9, 0, 0));

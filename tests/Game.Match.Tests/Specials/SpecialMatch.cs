@@ -10,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
 
@@ -95,6 +96,9 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>The same of a foe, in one line.</summary>
     public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
+
+    /// <summary>How many tiers faster or slower than usual somebody is.</summary>
+    public float PaceOf(Component player) => OnServer(() => player.GetComponent<StatusSystem>()!.GetValue(Runtime.Current.Get<AssetDatabase>().Load<StatusValue>("SpeedTierStatusValue")!));
 
     /// <summary>How well each foe sees the animal, as a program works it out.</summary>
     public VisibilityStatus[] SeenBy(MatchSide side) => side.Run(() => Array.ConvertAll(Foes, foe =>

@@ -33,7 +33,7 @@ public sealed partial class HasPrimalNode : ComputedDataNode<bool>
     [Field] public bool Negate { get; set; }
 
     protected override bool Compute(IAbilityInstance abilityInstance) =>
-        abilityInstance.AbilitySystemObject.GetComponent<PrimalInstinct>() is { IsEnabled: true } != Negate;
+        PrimalInstinct.IsAwake(abilityInstance.AbilitySystemObject.SceneObject) != Negate;
 }
 
 /// <summary>Whether the player lies on the ground.</summary>

@@ -3,7 +3,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, pushes the player, on all sides from the next tick on.</summary>
+/// <summary>Pushes the player: on the server, for all sides from the next tick on, or at once wherever the ability runs.</summary>
 public sealed partial class MovementForceNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
@@ -12,9 +12,18 @@ public sealed partial class MovementForceNode : SingleExecutionAbilityNode
 
     [Field(Alias = "type")] public MovementForceType MovementForceType { get; set; }
 
+    /// <summary>Each side pushes him from the tick in which he pressed, so that his own program need not wait for the server.</summary>
+    [Field] public bool IsPredicted { get; set; }
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (abilitySystem.IsServer && abilitySystem.MovementController.Exists())
-            abilitySystem.MovementController.AddSyncForce(abilityInstance.GetData(Direction) * abilityInstance.GetData(Force), abilityInstance.Tick, MovementForceType);
+        if (!abilitySystem.MovementController.Exists())
+            return;
+
+        var force = abilityInstance.GetData(Direction) * abilityInstance.GetData(Force);
+        if (IsPredicted)
+            abilitySystem.MovementController.AddForce(force, AbilitySystem.GetStartTick(abilityInstance.GameInput), MovementForceType);
+        else if (abilitySystem.IsServer)
+            abilitySystem.MovementController.AddSyncForce(force, abilityInstance.Tick, MovementForceType);
     }
 }

@@ -29,7 +29,7 @@ public sealed partial class IfClient : IfTestNode
 /// <summary>Asks whether the player has earned the instinct of his animal.</summary>
 public sealed partial class IfPrimalEnabled : IfTestNode
 {
-    protected override bool IfTest() => AbilityInstance.AbilitySystemObject.GetComponent<PrimalInstinct>() is { IsEnabled: true };
+    protected override bool IfTest() => PrimalInstinct.IsAwake(AbilityInstance.AbilitySystemObject.SceneObject);
 }
 
 /// <summary>Branches by the kind of ground.</summary>

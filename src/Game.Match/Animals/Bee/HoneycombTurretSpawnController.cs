@@ -39,7 +39,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     private bool IsNear => Vector3.Distance(_turret!.Transform.Position, Transform.Position) < _parameters.TurretRange;
 
-    private bool HasInstinct => GetComponent<PrimalInstinct>() is { IsEnabled: true };
+    private bool HasInstinct => PrimalInstinct.IsAwake(SceneObject);
 
     /// <summary>How far away the turret can stand: at most up to whatever is in the way.</summary>
     public static float FindDistance(Vector3 from, Vector3 direction, float range) =>

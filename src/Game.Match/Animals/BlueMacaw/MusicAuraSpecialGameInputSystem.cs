@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Input;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
@@ -38,6 +39,12 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem
         var aura = Aura;
         if (!IsServer || !aura.Exists())
             return;
+
+        if (PlayerObject.GetComponent<ShowStopperPrimalInstinct>() is { IsActive: true } show)
+        {
+            show.SelectMusicAura(Song);
+            return;
+        }
 
         if (aura.IsActive)
         {

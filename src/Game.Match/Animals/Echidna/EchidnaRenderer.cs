@@ -1,21 +1,27 @@
 using Engine.Animation;
 using Game.Match.Effects;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The echidna bristles while it takes aim, turns round to plant its quills, and puffs itself up when somebody touches it.</summary>
-public sealed partial class EchidnaRenderer : CharacterRenderer
+public sealed partial class EchidnaRenderer : CharacterRenderer, IPrimalRenderer
 {
     private const float SecondsToTakeWeapon = 1.05f;
+
+    /// <summary>Within that time a special begins, or it was refused.</summary>
+    private const float SecondsToBegin = 0.4f;
 
     private static readonly AnimatorName ActiveAiming = "ActiveAiming";
     private static readonly AnimatorName ActiveCraft = "ActiveCraft";
 
     [Field] private PooledParticleSystem? _passive;
+    [Field] private PooledParticleSystem? _primal;
 
     private Tween _takesWeapon;
+    private bool _isPlanting;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
@@ -34,16 +40,23 @@ public sealed partial class EchidnaRenderer : CharacterRenderer
         WeaponObj.SetActive(false);
     }
 
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (skillProfile is { SubCategory: SkillSubCategory.QuillTrap } && !_isPlanting)
+            TakeWeapon(SecondsToBegin);
+    }
+
     public override void CancelAimAnim(SkillProfile? skillProfile)
     {
         base.CancelAimAnim(skillProfile);
-        SetBool(ActiveAiming, false);
-        if (!_takesWeapon.IsAlive)
-            WeaponObj.SetActive(true);
+        if (!_isPlanting && !_takesWeapon.IsAlive)
+            TakeWeapon(0);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        _isPlanting = true;
         _takesWeapon.Kill();
         WeaponObj.SetActive(false);
         ResetTrigger(EndSpecialTrigger);
@@ -53,11 +66,11 @@ public sealed partial class EchidnaRenderer : CharacterRenderer
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
+        _isPlanting = false;
         SetBool(ActiveAiming, false);
         ResetTrigger(ActiveCraft);
         SetTrigger(EndSpecialTrigger);
-        _takesWeapon.Kill();
-        _takesWeapon = Tween.After(SecondsToTakeWeapon, () => WeaponObj.SetActive(true)).For(Transform);
+        TakeWeapon(SecondsToTakeWeapon);
     }
 
     public override void ShowPassiveAnim(SpecialProperties properties)
@@ -66,5 +79,25 @@ public sealed partial class EchidnaRenderer : CharacterRenderer
         _passive.Begin();
     }
 
+    public override void ResetState()
+    {
+        base.ResetState();
+        _isPlanting = false;
+    }
+
+    void IPrimalRenderer.EffectStarted() => _primal.Begin();
+
+    void IPrimalRenderer.EffectEnd() => _primal.End();
+
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);
+
+    private void TakeWeapon(float seconds)
+    {
+        _takesWeapon.Kill();
+        _takesWeapon = Tween.After(seconds, () =>
+        {
+            SetBool(ActiveAiming, false);
+            WeaponObj.SetActive(true);
+        }).For(Transform);
+    }
 }

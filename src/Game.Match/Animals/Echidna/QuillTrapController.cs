@@ -18,7 +18,6 @@ namespace Game.Match.Animals;
 
 /// <summary>A bed of quills that soon hides from enemies, and then pricks and slows all of them who stand in it when it goes off.</summary>
 [Spawned]
-[Reusable]
 public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -54,7 +53,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
     public void Setup(uint ownerId, SkillProfile skill)
     {
         var data = skill.SkillData;
-        (OwnerId, State, _hasActed) = (ownerId, QuillTrapState.Deployed, false);
+        OwnerId = ownerId;
         Size = new Vector2(data.Get<float>(NetworkDataType.Width), data.Get<float>(NetworkDataType.Height));
         ArmingTick = Tick + TicksOf(NetworkDataType.StartDelay);
         _endsAtTick = ArmingTick + data.Get<short>(NetworkDataType.QuillTrapLifetime) * GameConstants.TicksPerSecond;

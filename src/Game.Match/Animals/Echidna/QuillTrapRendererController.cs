@@ -7,7 +7,6 @@ namespace Game.Match.Animals;
 
 /// <summary>Shows a bed of quills: to its team always, to enemies before it is armed and when they are in it.</summary>
 [Shows<QuillTrapController>]
-[Reusable]
 public sealed partial class QuillTrapRendererController : BaseRendererController<QuillTrapRenderer>, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
@@ -46,7 +45,6 @@ public sealed partial class QuillTrapRendererController : BaseRendererController
     protected override void AwakeCallback()
     {
         _trap = GetComponent<QuillTrapController>()!;
-        (_shownState, _isHidden) = (QuillTrapState.Deployed, false);
         _trap.AddStartHandler(Initialize);
     }
 

@@ -41,6 +41,9 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
     public static float FindDistance(Vector3 from, Vector3 direction, SkillProfile skill, float playerRadius)
     {
         var (range, half) = (skill.SkillData.Get<float>(NetworkDataType.Range), skill.SkillData.Get<float>(NetworkDataType.Height) * HalfDepth);
+        if (direction == Vector3.Zero)
+            return range;
+
         var aside = new Vector3(direction.Z, 0, -direction.X) * playerRadius;
         var nearest = float.PositiveInfinity;
         for (var side = -1; side <= 1; side++)

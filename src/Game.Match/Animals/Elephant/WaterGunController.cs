@@ -91,6 +91,12 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             return;
 
         StopDrinking();
+        if (IsFull || !AirGunStarted)
+        {
+            foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+                observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, null);
+        }
+
         if (IsFull)
             Shoot(direction);
         else if (!AirGunStarted)

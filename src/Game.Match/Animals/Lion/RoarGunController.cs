@@ -69,7 +69,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
         if (!IsServer)
             return;
 
-        HasPrimal = GetComponent<PrimalInstinct>() is { IsEnabled: true };
+        HasPrimal = PrimalInstinct.IsAwake(SceneObject);
         _movement.LockMovement(LockOrigin.RoarGunSpecial, ticksDuration, int.MaxValue);
         if (_visibility.Exists())
             _visibility.RefreshAction(VisibleTicks);

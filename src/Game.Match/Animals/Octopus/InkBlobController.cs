@@ -42,6 +42,8 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth
         if (!ServerOnly())
             return;
 
+        // Whoever stands in the last cloud has left it now.
+        Disperse(isDeadOrKnockOut: false);
         var data = skill.SkillData;
         Hold(true);
         StartRoutine(LetGo());

@@ -13,6 +13,9 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 {
     private const float SecondsToTakeWeapon = 0.38f;
 
+    /// <summary>Within that time a special begins, or it was refused.</summary>
+    private const float SecondsToBegin = 0.4f;
+
     private static readonly AnimatorName AimingActive = "AimingActive";
     private static readonly AnimatorName PassiveStates = "PassiveStates";
 
@@ -30,7 +33,8 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 
     private MesmerizeController? _mesmerize;
     private Tween _takesWeapon;
-    private bool _isMesmerizing;
+    private bool _isShowingOff;
+    private bool _isStreamShown;
 
     public override void UpdateLoop()
     {
@@ -44,18 +48,37 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
         base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.Mesmerize })
-            GetReady(!isCancelling);
+        if (skillProfile is not { SubCategory: SkillSubCategory.Mesmerize } || _isShowingOff)
+            return;
+
+        if (isCancelling)
+        {
+            TakeWeapon(0);
+            return;
+        }
+
+        _takesWeapon.Kill();
+        SetBool(AimingActive, true);
+        WeaponObj.SetActive(false);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (skillProfile is { SubCategory: SkillSubCategory.Mesmerize } && !_isShowingOff)
+            TakeWeapon(SecondsToBegin);
     }
 
     public override void CancelAimAnim(SkillProfile? skillProfile)
     {
         base.CancelAimAnim(skillProfile);
-        GetReady(false);
+        if (!_isShowingOff && !_takesWeapon.IsAlive)
+            TakeWeapon(0);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        _isShowingOff = true;
         _takesWeapon.Kill();
         SetBool(AimingActive, true);
         WeaponObj.SetActive(false);
@@ -66,11 +89,10 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
+        _isShowingOff = false;
         ForceFollowPlayerRotation = false;
-        SetBool(AimingActive, false);
         SetTrigger(EndSpecialTrigger);
-        _takesWeapon.Kill();
-        _takesWeapon = Tween.After(SecondsToTakeWeapon, () => WeaponObj.SetActive(true)).For(Transform);
+        TakeWeapon(SecondsToTakeWeapon);
     }
 
     /// <summary>Its name says how the peacock feels.</summary>
@@ -102,7 +124,7 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         ShowStream(false);
-        _mesmerize = null;
+        (_mesmerize, _isShowingOff) = (null, false);
     }
 
     void IPrimalRenderer.EffectStarted() => _primal.Begin();
@@ -111,13 +133,14 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
-    private void GetReady(bool isAiming)
+    private void TakeWeapon(float seconds)
     {
-        if (_isMesmerizing)
-            return;
-
-        SetBool(AimingActive, isAiming);
-        WeaponObj.SetActive(!isAiming);
+        _takesWeapon.Kill();
+        _takesWeapon = Tween.After(seconds, () =>
+        {
+            SetBool(AimingActive, false);
+            WeaponObj.SetActive(true);
+        }).For(Transform);
     }
 
     private void ShowStream(bool isShown)
@@ -130,10 +153,10 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
             _eyes.Transform.LocalScale = new Vector3(1, 1, _mesmerize.Reach);
         }
 
-        if (_isMesmerizing == isShown)
+        if (_isStreamShown == isShown)
             return;
 
-        _isMesmerizing = isShown;
+        _isStreamShown = isShown;
         if (isShown)
         {
             _eyes.Play();

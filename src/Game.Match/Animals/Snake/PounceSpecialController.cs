@@ -5,6 +5,7 @@ using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -215,6 +216,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
             [StatusAttributes.AttackerId] = NetId,
         };
         statuses.Add(_poison, _pounce.PoisonDurationInSeconds * GameConstants.TicksPerSecond, NetId, attributes, EffectType.SnakePoisonFangs);
+        GetComponent<NeurotoxinsOnSkillPrimalInstinct>()?.ApplySlowOnTarget(target);
     }
 
     private void EndPounce(float reach)

@@ -116,7 +116,7 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         && !health.IsDead()
         && player.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true
         && !player.GetComponent<BarrelController>().Exists()
-        && !player.GetComponent<ImmunityController>().Exists()
+        && !ImmunityController.Protects(player.SceneObject)
         && player.GetComponent<QuickImmunityController>() is not { IsSpecialActive: true }
         && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater or PlayerStatus.Flying };
 

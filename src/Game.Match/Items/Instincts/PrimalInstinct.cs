@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Effects;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Platform.Objects;
 
 namespace Game.Match.Items;
@@ -10,11 +11,27 @@ namespace Game.Match.Items;
 /// <remarks>Descendants do their work on the server and tell <see cref="IPrimalRenderer"/>s when there is something to see.</remarks>
 public abstract partial class PrimalInstinct : GameNetworkBehaviour
 {
+    protected const string SpeedUp = "SpeedUpStatusBehaviour";
+    protected const string SlowDown = "SlowDownStatusBehaviour";
+    protected const string DefenseDown = "DefenseDownStatusBehaviour";
+
     /// <summary>What the instinct is called among those that a player has earned.</summary>
     [Field(Alias = "key")] public string ID { get; private set; } = "";
 
     /// <summary>The player has earned it.</summary>
     public bool IsEnabled { get; private set; }
+
+    /// <summary>An animal's player has earned one of its instincts.</summary>
+    public static bool IsAwake(SceneObject animal)
+    {
+        foreach (var instinct in animal.Each<PrimalInstinct>())
+        {
+            if (instinct.IsEnabled)
+                return true;
+        }
+
+        return false;
+    }
 
     public virtual void Enable() => Switch(true);
 
@@ -32,6 +49,10 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
 
     [ClientCall] private partial void RpcEnableSoundEffect(bool value);
+
+    /// <summary>On the server, gives somebody a status; none lasts for good.</summary>
+    protected IStatusBehaviourInstance? Affect(SceneObject target, string status, float value, int? ticks, EffectType effect) =>
+        target.GetComponent<StatusSystem>()?.Add(GameCore.Config.Load<StatusBehaviour>(status)!, ticks, NetId, StatusAttributes.Of(value), effect);
 
     private void Switch(bool isEnabled)
     {

@@ -36,6 +36,10 @@ public sealed partial class ProjectileRenderer : BaseRenderer
 
     [Field] private ParticleSystem? _uniqueTrail;
     [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusTrails = [];
+
+    /// <summary>Of the shots of somebody who cannot aim.</summary>
+    [Field] private ParticleSystem? _dazzledTrail;
+
     [Field] private ParticleSystem? _hitEffect;
     [Field] private ParticleSystem? _wallEffect;
     [Field] private ParticleSystem? _missEffect;
@@ -46,10 +50,10 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     /// <summary>How hard it shakes the picture of who fires it.</summary>
     [Field] private float _recoil;
 
-    private readonly Dictionary<VisualEffectWeapon, PooledParticleSystem> _carried = [];
+    private readonly Dictionary<ParticleSystem, PooledParticleSystem> _trails = [];
+    private readonly List<PooledParticleSystem> _carried = [];
     private readonly Gusts _gusts = new();
     private WeaponModel? _weapon;
-    private VisualEffectWeapon[] _statuses = [];
     private Vector3Interpolator _place;
     private Vector2 _origin;
     private float _secondsLeft;
@@ -60,14 +64,20 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     /// <param name="direction">Where it flies.</param>
     /// <param name="tier">Which trail it leaves: an index from the strongest, or <see cref="Unique"/>.</param>
     /// <param name="statuses">What it carries besides.</param>
-    public void Setup(Vector2 origin, Vector2 direction, int tier = 0, VisualEffectWeapon[]? statuses = null)
+    /// <param name="isDazzled">Who fired it cannot aim.</param>
+    public void Setup(Vector2 origin, Vector2 direction, int tier = 0, VisualEffectWeapon[]? statuses = null, bool isDazzled = false)
     {
         (_origin, _isOver, _played) = (origin, false, false);
         _place = new Vector3Interpolator((origin + direction * Muzzle).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
         Transform.SetPose(_place.CurrentValue, Rotation.Yaw(Rotation.YawOf(direction.ToVector3())));
         _body.SetActive(false);
         _trail.Template = tier == Unique ? _uniqueTrail : _tierTrails.Length > 0 ? _tierTrails[Math.Clamp(tier, 0, _tierTrails.Length - 1)] : null;
-        _statuses = statuses ?? [];
+        _carried.Clear();
+        foreach (var status in statuses ?? [])
+            Carry(_statusTrails.GetValueOrDefault(status));
+
+        if (isDazzled)
+            Carry(_dazzledTrail);
     }
 
     /// <summary>Lets it look like the weapon that its owner threw.</summary>
@@ -128,8 +138,8 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             _played = true;
             _body.SetActive(true);
             Play(_trail);
-            foreach (var status in _statuses)
-                Play(Carry(status));
+            foreach (var trail in _carried)
+                trail.Play();
         }
 
         var from = _place.CurrentValue;
@@ -150,19 +160,22 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             return;
 
         _trail.Stop();
-        foreach (var status in _statuses)
-            Carry(status).Stop();
+        foreach (var trail in _carried)
+            trail.Stop();
     }
 
-    private PooledParticleSystem Carry(VisualEffectWeapon status)
+    private void Carry(ParticleSystem? effect)
     {
-        if (_carried.TryGetValue(status, out var trail))
-            return trail;
+        if (!effect.Exists())
+            return;
 
-        trail = new SceneObject(status.ToString(), SceneObject).AddComponent<PooledParticleSystem>();
-        trail.Template = _statusTrails.GetValueOrDefault(status);
-        _carried.Add(status, trail);
-        return trail;
+        if (!_trails.TryGetValue(effect, out var trail))
+        {
+            trail = _trails[effect] = new SceneObject(effect.Name, SceneObject).AddComponent<PooledParticleSystem>();
+            trail.Template = effect;
+        }
+
+        _carried.Add(trail);
     }
 
     private static void Play(PooledParticleSystem trail)

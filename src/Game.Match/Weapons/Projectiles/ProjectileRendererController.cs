@@ -4,6 +4,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Platform.Pools;
 using Game.Platform.Sound;
 
@@ -74,8 +75,10 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
 
         Renderer = Core.SceneObjectFactory.Instantiate<ProjectileRenderer>(_template);
         var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(shot.Category).GetTierFromDamage(shot.Damage);
-        Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons);
-        Renderer.Blow(TrailKnockback.Of(GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId), shot.Category, ProjectileController.TrailData)?.Data);
+        var shooter = GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId);
+        var isDazzled = shooter.Exists() && shooter.GetComponent<TimedShootModifier>() is { IsActive: true };
+        Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons, isDazzled);
+        Renderer.Blow(TrailKnockback.Of(shooter, shot.Category, ProjectileController.TrailData)?.Data);
         if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
             Renderer.Recoil();
     }

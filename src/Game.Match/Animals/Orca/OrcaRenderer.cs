@@ -1,0 +1,92 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Items;
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The orca sings, and the ground shows how far one hears it.</summary>
+public sealed partial class OrcaRenderer : CharacterRenderer, IPrimalRenderer
+{
+    /// <summary>Makes circles as wide as they reach.</summary>
+    [Field] private SkillObject _activeSkill = null!;
+
+    [Field] private PooledParticleSystem? _activeCircleEnemy;
+    [Field] private PooledParticleSystem? _activeCircleAlly;
+    [Field] private PooledParticleSystem? _primalVfx;
+
+    /// <summary>The wave that comes ashore with it.</summary>
+    [Field] private PooledParticleSystem? _passiveVfx;
+
+    /// <summary>Seconds in which it has no hand free.</summary>
+    [Field] private float _startUpTime = 0.5f;
+
+    private PooledParticleSystem? _activeCircle;
+    private bool _isSameTeam;
+
+    public override void SetPlayerColors(PlayerSide side)
+    {
+        base.SetPlayerColors(side);
+        _isSameTeam = side.IsSameTeam || side.IsHolder;
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        EndSong();
+        ResetTrigger(EndSpecialTrigger);
+        ShowSpecialStep(0);
+        _activeCircle = _isSameTeam ? _activeCircleAlly : _activeCircleEnemy;
+        _activeCircle.Begin();
+        if (properties.IsPrimal)
+            _primalVfx.Begin();
+
+        Weapons.EmptyHands(true);
+        StartRoutine(TakeWeaponsLater());
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        SetTrigger(EndSpecialTrigger);
+        EndSong();
+    }
+
+    public override void ShowPassiveAnim(SpecialProperties properties) => _passiveVfx.Begin();
+
+    public override void ShowDizzyAnim()
+    {
+        base.ShowDizzyAnim();
+        EndSong();
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        EndSong();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        var radius = _activeSkill.GetNetworkDataValue(NetworkDataType.Radius, SkillRarity.None);
+        foreach (var circle in new[] { _activeCircleAlly, _activeCircleEnemy })
+        {
+            if (circle.Exists())
+                circle.Transform.LocalScale = new Vector3(radius);
+        }
+    }
+
+    private void EndSong()
+    {
+        _activeCircle.End();
+        _activeCircle = null;
+        _primalVfx.End();
+    }
+
+    private IEnumerable<Wait> TakeWeaponsLater()
+    {
+        yield return Wait.Seconds(_startUpTime);
+        Weapons.EmptyHands(false);
+    }
+}

@@ -1,0 +1,101 @@
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The polar bear lifts a snowball over its head, and hurls it.</summary>
+public sealed partial class PolarBearRenderer : CharacterRenderer
+{
+    /// <summary>The number of the weapon for which it has this pose.</summary>
+    private const int SnowballPose = 4;
+
+    private const float SecondsToTakeWeapons = 0.2f;
+    private const float SecondsToThrow = 0.5f;
+
+    /// <summary>What it holds while it aims.</summary>
+    [Field] private SceneObject _snowBall = null!;
+
+    private Routine _takesWeapons;
+    private bool _holdsSnowBall;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (skillProfile is { SubCategory: SkillSubCategory.AbilitySystemSpecial })
+            Hold(true);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        Drop();
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        Drop();
+    }
+
+    public override void UpdateLoop()
+    {
+        base.UpdateLoop();
+        if (_holdsSnowBall)
+            SetInteger(WeaponParam, SnowballPose);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        Hold(false);
+        PlayState(SpecialParam, ShootingLayerIndex, time: 0);
+        TakeWeapons(SecondsToThrow);
+    }
+
+    public override void ShowDizzyAnim()
+    {
+        base.ShowDizzyAnim();
+        Drop();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        _holdsSnowBall = false;
+        _snowBall.SetActive(false);
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _snowBall.SetActive(false);
+    }
+
+    private void Hold(bool holds)
+    {
+        _takesWeapons.Stop();
+        _holdsSnowBall = holds;
+        _snowBall.SetActive(holds);
+        Weapons.EmptyHands(true);
+    }
+
+    private void Drop()
+    {
+        if (!_holdsSnowBall)
+            return;
+
+        Hold(false);
+        TakeWeapons(SecondsToTakeWeapons);
+    }
+
+    private void TakeWeapons(float seconds)
+    {
+        _takesWeapons = StartRoutine(Take());
+
+        IEnumerable<Wait> Take()
+        {
+            yield return Wait.Seconds(seconds);
+            Weapons.EmptyHands(false);
+        }
+    }
+}

@@ -1,0 +1,10 @@
+namespace Game.Match.Items;
+
+/// <summary>Lets the raccoon take the best that there is; its special asks for it.</summary>
+public sealed partial class MaxStealPrimalInstinct : PrimalInstinct;
+
+/// <summary>Lets the bee and its turret heal each other; the turret asks for it.</summary>
+public sealed partial class BeeHoneycombTurretPrimalInstinct : PrimalInstinct;
+
+/// <summary>Lets the wolf's howl frighten enemies; the howl asks for it.</summary>
+public sealed partial class HowlPrimalInstinct : PrimalInstinct;

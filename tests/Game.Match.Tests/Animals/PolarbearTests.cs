@@ -1,0 +1,61 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class PolarbearTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_second_snowball_freezes_whom_the_first_one_has_chilled(bool host)
+    {
+        using var match = new SpecialMatch("Polarbear", host, new Vector3(9.5f, 0, 0), new Vector3(5, 0, 0), new Vector3(0, 0, 10));
+        var movement = match.Foes[0].GetComponent<MovementController>()!;
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.All(Spectators(), static side => Assert.Single(side.Run(static () => Runtime.Current.Scenes.FindAll<SnowballProjectileRenderer>())));
+        Assert.Equal([true, false, false], match.AreHurt);
+        Assert.Equal(-6, match.PaceOf(match.Foes[0]));
+        Assert.False(IsFrozen());
+
+        Assert.True(match.Use());
+        match.World.Ticks(28);
+        Assert.True(IsFrozen());
+        Assert.False(match.Use());
+        match.World.Ticks(110);
+        Assert.False(IsFrozen());
+        Assert.Equal(0, match.PaceOf(match.Foes[0]));
+        Assert.All(Spectators(), side => Assert.Equal(2, match.Shown(side).Count(static shown => shown == "+Snowball 260")));
+        match.AssertNothingLeft();
+
+        IEnumerable<MatchSide> Spectators() => host ? [match.Player] : match.World.Clients;
+
+        bool IsFrozen() => match.OnServer(() => movement.IsLockedStunOnTick(GameCore.Tick));
+    }
+
+    /// <summary>Three layers at most, and they melt.</summary>
+    [Fact]
+    public void Every_hit_makes_it_faster()
+    {
+        using var match = new SpecialMatch("Polarbear", foes: new Vector3(6, 0, 0));
+        var paces = new List<float>();
+        for (var hit = 0; hit < 4; hit++)
+        {
+            match.OnServer(() => HitDelivery.Deliver(match.Foes[0].SceneObject, new HitData(
+                match.Animal.NetId, hit + 1, 100, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Gun, SkillSubCategory.GunCann, IsCritical: false, StatusShootArray: null)));
+            match.World.Ticks(10);
+            paces.Add(match.PaceOf(match.Animal));
+        }
+
+        Assert.Equal([1, 2, 3, 3], paces);
+        match.World.Ticks(100);
+        Assert.Equal(0, match.PaceOf(match.Animal));
+        match.AssertNothingLeft();
+    }
+}

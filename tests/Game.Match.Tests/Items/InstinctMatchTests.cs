@@ -1,0 +1,169 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Status;
+using Game.Match.Tests.Flow;
+using Protos;
+
+namespace Game.Match.Tests.Items;
+
+/// <summary>The instincts of animals, from what their players have earned to what others feel of it.</summary>
+public sealed class InstinctMatchTests : IDisposable
+{
+    private const string SlowDown = "SlowDownStatusBehaviour";
+    private const string SpeedUp = "SpeedUpStatusBehaviour";
+    private const string DefenseDown = "DefenseDownStatusBehaviour";
+
+    private OpenMatch _match = null!;
+    private Visitor _ann = null!;
+    private Visitor _bob = null!;
+
+    private MatchSide Server => _match.ServerSide;
+
+    private SceneObject Own => Server.Find(_ann.Own!).SceneObject;
+
+    private SceneObject Enemy => Server.Find(_bob.Own!).SceneObject;
+
+    /// <summary>An enemy stands before the animal, which uses its special on him.</summary>
+    [Theory]
+    [InlineData("cat", SlowDown)]
+    [InlineData("snake", SlowDown)]
+    [InlineData("penguin", SlowDown)]
+    [InlineData("wolf", DefenseDown)]
+    [InlineData("panther", DefenseDown)]
+    [InlineData("octopus", DefenseDown)]
+    public void A_special_does_more_to_enemies(string animal, string status)
+    {
+        Begin(animal, hasEarned: true);
+        _ann.Run(0, 1);
+        Assert.True(Special(() => Has(Enemy, status)));
+        Assert.Empty(_match.Errors);
+        _match.Dispose();
+
+        Begin(animal, hasEarned: false);
+        _ann.Run(0, 1);
+        Assert.False(Special(() => Has(Enemy, status)));
+    }
+
+    [Theory]
+    [InlineData("crab", NetworkDataType.Damage)]
+    [InlineData("eagle", NetworkDataType.Damage)]
+    public void A_special_is_stronger_for_all_sides(string animal, NetworkDataType number)
+    {
+        Begin(animal, hasEarned: false);
+        var usual = Numbers();
+        _match.Dispose();
+        Begin(animal, hasEarned: true);
+        Assert.All(Numbers().Zip(usual), static pair => Assert.True(pair.First > pair.Second));
+
+        short[] Numbers() => [.. new[] { Server, _ann.Side, _bob.Side }.Select(side => side.Run(() => side.Find(_ann.Own!).GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(number)))];
+    }
+
+    [Fact]
+    public void The_gorilla_draws_enemies_under_its_fists()
+    {
+        Begin("gorilla", hasEarned: true, distance: 4);
+        Assert.True(Special(() => Vector3.Distance(Own.Transform.Position, Enemy.Transform.Position) < 2));
+    }
+
+    [Fact]
+    public void The_owl_can_use_its_special_twice()
+    {
+        Begin("owl", hasEarned: true);
+        Special(static () => false, seconds: 1.5f);
+        Assert.True(Server.Run(() => Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special)));
+    }
+
+    [Fact]
+    public void The_rhino_is_angry_when_its_shield_breaks()
+    {
+        Begin("rhino", hasEarned: true);
+        var health = Server.Run(() => Own.GetComponent<HealthController>()!);
+        Server.Run(() => health.SetShield(300, ChangeHealthOrigin.ShieldToolsKit, infinite: false, skipSound: true, overrideAmount: true));
+        Hurt(200);
+        Assert.False(Has(Own, "AttackUpTierStatusBehaviour"));
+        Hurt(200);
+        Assert.True(Has(Own, "AttackUpTierStatusBehaviour"));
+
+        void Hurt(int damage)
+        {
+            Server.Run(() => health.TakeDamage(damage, Enemy, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            _match.Wait(0.2);
+        }
+    }
+
+    [Fact]
+    public void The_shark_smells_who_is_badly_hurt()
+    {
+        Begin("shark", hasEarned: true);
+        Assert.False(Has(Own, SpeedUp));
+        var enemy = Server.Run(() => Enemy.GetComponent<HealthController>()!);
+        Server.Run(() => enemy.TakeDamage(enemy.CurrentHealth - 500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        _match.Wait(0.5);
+        Assert.True(Has(Own, SpeedUp));
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(-30, 0, 0)));
+        _match.Wait(0.5);
+        Assert.False(Has(Own, SpeedUp));
+    }
+
+    /// <summary>Creatures come after a while.</summary>
+    [Theory]
+    [InlineData("kangaroo", 26)]
+    [InlineData("hippo", 13)]
+    [InlineData("rat", 4)]
+    public void Creatures_are_better_with_an_instinct(string animal, int seconds)
+    {
+        Begin(animal, hasEarned: true);
+        _match.Wait(seconds);
+        var creature = Server.Run(() => Assert.Single(Runtime.Current.Scenes.FindAll<PlayerController>(), player => player.ParentNetId == Server.Find(_ann.Own!).NetId).SceneObject);
+        Assert.True(Server.Run(() => animal switch
+        {
+            "kangaroo" => Has(creature, SpeedUp),
+            "hippo" => creature.GetComponent<SpeedFlowPrimalInstinct>()!.IsEnabled,
+            _ => creature.GetComponent<HealthController>()!.MaxHealth > 2000,
+        }));
+        Assert.Empty(_match.Errors);
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    private void Begin(string animal, bool hasEarned, float distance = 1.8f)
+    {
+        _match = OpenMatch.Dedicated(animals: [animal, "frog"]);
+        _bob = _match.Join("bob");
+        _match.Characters["ann"] = animal;
+        var earned = new AchievedPrimalInstincts { Keys = { hasEarned ? [$"{animal}_instinct"] : [] } };
+        _match.Profiles["ann"] = new GetPlayerProfileAnswer { CharacterUpgrade = new ProfileCharacterUpgrade { AchievedPrimalInstincts = earned } };
+        _ann = _match.Join("ann");
+        _match.Wait(5);
+        Server.Run(() =>
+        {
+            Own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0));
+            Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, distance));
+        });
+        _match.Wait(1);
+    }
+
+    /// <summary>Uses the special, and tells whether something has come of it.</summary>
+    private bool Special(Func<bool> evidence, float seconds = 3)
+    {
+        _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
+        for (var left = seconds; left > 0; left -= 0.05f)
+        {
+            _match.Wait(0.05);
+            if (Server.Run(evidence))
+                return true;
+        }
+
+        return false;
+    }
+
+    private bool Has(SceneObject player, string status) =>
+        Server.Run(() => player.GetComponent<StatusSystem>()!.HasBehaviourActive(GameCore.Config.Load<StatusBehaviour>(status)!.BehaviourKey));
+}
