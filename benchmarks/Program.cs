@@ -23,8 +23,14 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
+    case ["calls"]:
+        ArenaFrameBenchmark.Count();
+        break;
     case ["arena"]:
         LargeArena.Run();
+        break;
+    case ["hud"]:
+        HudFrame.Run();
         break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());

@@ -82,14 +82,15 @@ internal sealed partial class HeadlessMatch : IDisposable
         return ThreadMilliseconds() - start;
     }
 
-    public void Dispose() => _program.Dispose();
-
-    private static unsafe double ThreadMilliseconds()
+    /// <summary>What the calling thread has worked so far.</summary>
+    public static unsafe double ThreadMilliseconds()
     {
         var time = stackalloc long[2];
         _ = GetTime(ThreadClock, time);
         return time[0] * 1000.0 + time[1] / 1e6;
     }
+
+    public void Dispose() => _program.Dispose();
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static unsafe partial int GetTime(int clock, long* secondsAndNanoseconds);

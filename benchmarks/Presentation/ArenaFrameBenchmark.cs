@@ -12,15 +12,16 @@ using Game.Screens.Hud;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>A whole frame of a match before the graphics device: 30 animals that run through the arena under their names, 2,000 props, 3,000 particles and the controls.</summary>
+/// <summary>A whole frame of a match before the graphics device: 32 animals that run through the arena under their names, 2,000 props, 3,000 particles and the controls.</summary>
 [MemoryDiagnoser]
 public class ArenaFrameBenchmark
 {
-    private const int Animals = 30;
+    private const int Animals = 32;
     private const int Props = 2000;
     private const int LiveParticles = 3000;
 
     private readonly List<PlayerRenderer> _runners = [];
+    private readonly CallCounter _device = new();
     private Runtime _runtime = null!;
     private MatchView _view = null!;
     private int _frame;
@@ -31,7 +32,8 @@ public class ArenaFrameBenchmark
         ContentTypes.Include(typeof(MatchView).Assembly);
         _runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = _runtime.Enter();
-        _runtime.Set<IRenderDevice>(new NullRenderDevice());
+        _runtime.Set<IRenderDevice>(_device);
+        _runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.Medium;
         DesktopCanvas.Install(_runtime);
         var loading = _runtime.Scenes.Load("Island");
         while (!loading.IsDone)
@@ -82,6 +84,19 @@ public class ArenaFrameBenchmark
 
         _view.TopBar.SetTime(_frame / 60);
         _runtime.Frame(1 / 60.0);
+    }
+
+    /// <summary>Tells what a device would have to draw.</summary>
+    public static void Count()
+    {
+        var arena = new ArenaFrameBenchmark();
+        arena.Setup();
+        arena._device.Reset();
+        for (var i = 0; i < 300; i++)
+            arena.Frame();
+
+        Console.WriteLine(arena._device);
+        arena.Cleanup();
     }
 
     private static T Load<T>(string name) where T : EngineObject => Runtime.Current.Get<AssetDatabase>().Load<T>(name)!;

@@ -162,7 +162,7 @@ void main() {
 
     float light = LightAt(vWorld, vec3(0.0, 1.0, 0.0));
     if (_Quality.w < 0.5 && _StaticShadowArea.w > 0.0)
-        light = 1.0 - texture(_StaticShadowTexture, (p - _StaticShadowArea.xy) * _StaticShadowArea.z).r;
+        light = 1.0 - texture(_StaticShadowTexture, (p - _StaticShadowArea.xy) * _StaticShadowArea.z).a;
     color = mix(color * _ShadowColor.rgb, color * _LightColor.rgb, smoothstep(0.1, 0.9, light));
     color = mix(color, glow, clamp(max(glow.r, glow.g), 0.0, 1.0));
 

@@ -20,13 +20,14 @@ void main() {
     vec3 center = _BoundCenter.xyz + inBox;
 
     // It settles on the ground, and on roofs and trees.
-    float floor = texture(_VerticalDisplacementMap, center.xz * _VerticalDisplacementParameters.x + 0.5).r * _VerticalDisplacementParameters.y;
+    float floor = texture(_VerticalDisplacementMap, center.xz * _VerticalDisplacementParameters.x + 0.5).a * _VerticalDisplacementParameters.y;
     vec3 edge = smoothstep(vec3(0.5), vec3(0.42), abs(inBox) / _GridSize.xyz);
     float shown = edge.x * edge.z * smoothstep(0.5, 0.44, inBox.y / _GridSize.y) * smoothstep(floor, floor + 0.4, center.y);
 
     vec3 right = normalize(vec3(_ViewProjection[0][0], _ViewProjection[1][0], _ViewProjection[2][0]));
     vec3 up = normalize(vec3(_ViewProjection[0][1], _ViewProjection[1][1], _ViewProjection[2][1]));
-    float size = (0.10 + 0.10 * inUv2.w) * shown;
+    // Right before the eye they would cover the game.
+    float size = (0.10 + 0.08 * inUv2.w) * shown * smoothstep(5.0, 9.0, length(_ViewPosition.xyz - center));
     vPlace = inUv * 2.0 - 1.0;
     vColor = InstanceValue(3);
     gl_Position = _ViewProjection * vec4(center + (right * inPosition.x + up * inPosition.y) * size, 1.0);

@@ -12,7 +12,7 @@ internal static class Usage
 
         A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch)  --port N  --fallback 1 (joins without UDP)
                               --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3 (items, whose levels may follow, and what else the player has earned)
-        And a view these:     --language ID  --size 1920x1080  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
+        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
         """;
 
     public static int Show()

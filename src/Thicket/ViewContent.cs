@@ -5,6 +5,8 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Match.Arena;
 using Game.Screens.Hud.Map;
 using Game.Screens.Navigation;
@@ -24,6 +26,7 @@ internal static partial class ViewContent
 
         var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
         var window = new WindowOptions { Title = asked };
+        var quality = GraphicsQuality.High;
         for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
         {
             if (option == "--language")
@@ -32,6 +35,8 @@ internal static partial class ViewContent
                 file = value;
             else if (option == "--sound")
                 sound = value;
+            else if (option == "--quality" && Enum.TryParse(value, ignoreCase: true, out quality))
+                continue;
             else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
                 window = window with { Width = x, Height = y };
             else
@@ -47,6 +52,9 @@ internal static partial class ViewContent
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
         ShownLanguage.Start(language);
+        if (sound != null)
+            SoundsManager.Instance!.Setup(new ContentAssets());
+
         var name = FindName(Assets.Main, asked);
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
@@ -67,7 +75,7 @@ internal static partial class ViewContent
             return 0;
         }
 
-        runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.High;
+        runtime.Get<RenderSystem>().Settings.Quality = quality;
         if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
             pictured.Save(host.Device, file);

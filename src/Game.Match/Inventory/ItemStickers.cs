@@ -33,7 +33,7 @@ internal sealed class ItemStickers
         if (present >= 0)
             return false;
 
-        var place = Array.FindIndex(stickers, sticker => sticker.Contains(usualPlace, StringComparison.Ordinal));
+        var place = FindPlace(stickers, usualPlace);
         if (place < 0)
             place = Array.FindLastIndex(stickers, sticker => !_availability.ContainsKey(sticker));
         if (place < 0)
@@ -43,4 +43,7 @@ internal sealed class ItemStickers
         stickers[place] = item;
         return true;
     }
+
+    /// <remarks>Apart, because the question before it comes in every frame and must not allocate.</remarks>
+    private static int FindPlace(string[] stickers, string usualPlace) => Array.FindIndex(stickers, sticker => sticker.Contains(usualPlace, StringComparison.Ordinal));
 }

@@ -306,6 +306,9 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         _effects.PlayTowards(hit.Damage > HeavyHit ? "HitBig" : hit.Damage > MediumHit ? "HitMedium" : "HitSmall", hit.Direction);
     }
 
+    /// <summary>Lets the player's feet plough the ground while he is pushed away.</summary>
+    public void ShowPush() => _effects.Play("SkidDust");
+
     /// <summary>Shows a blow that others only hear of.</summary>
     public void OnReceiveHitClient(HitClientData hit)
     {

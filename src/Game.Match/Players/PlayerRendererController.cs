@@ -180,6 +180,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     public void OnForceAdded(MovementForceType forceType)
     {
+        if (forceType == MovementForceType.KnockBack && Renderer.Exists())
+            Renderer.ShowPush();
     }
 
     public void AddPredictedForce(Vector2 force, int tick) => Motion.AddPredictedForce(force, tick);

@@ -15,13 +15,13 @@ public sealed partial class NetworkData
 
     /// <summary>One bit for each type of which there are values.</summary>
     public byte GetByteActiveDictionaries() => (byte)(
-        (_booleanDictionary.Count > 0 ? BoolBit : 0)
-        | (_byteDictionary.Count > 0 ? ByteBit : 0)
-        | (_shortDictionary.Count > 0 ? ShortBit : 0)
-        | (_integerDictionary.Count > 0 ? IntegerBit : 0)
-        | (_floatDictionary.Count > 0 ? FloatBit : 0)
-        | (_integerListDictionary.Count > 0 ? IntegerListBit : 0)
-        | (_floatListDictionary.Count > 0 ? FloatListBit : 0));
+        (_booleanDictionary is { Count: > 0 } ? BoolBit : 0)
+        | (_byteDictionary is { Count: > 0 } ? ByteBit : 0)
+        | (_shortDictionary is { Count: > 0 } ? ShortBit : 0)
+        | (_integerDictionary is { Count: > 0 } ? IntegerBit : 0)
+        | (_floatDictionary is { Count: > 0 } ? FloatBit : 0)
+        | (_integerListDictionary is { Count: > 0 } ? IntegerListBit : 0)
+        | (_floatListDictionary is { Count: > 0 } ? FloatListBit : 0));
 
     public void Serialize(NetworkWriter writer)
     {
@@ -40,18 +40,18 @@ public sealed partial class NetworkData
     public void Deserialize(NetworkReader reader)
     {
         var active = reader.ReadByte();
-        Read(reader, active & BoolBit, _booleanDictionary, static reader => reader.ReadBool());
-        Read(reader, active & ByteBit, _byteDictionary, static reader => reader.ReadByte());
-        Read(reader, active & ShortBit, _shortDictionary, static reader => reader.ReadInt16());
-        Read(reader, active & IntegerBit, _integerDictionary, static reader => reader.ReadInt32());
-        Read(reader, active & FloatBit, _floatDictionary, static reader => reader.ReadFloat());
-        Read(reader, active & IntegerListBit, _integerListDictionary, static reader => ReadList(reader, static reader => reader.ReadInt32()));
-        Read(reader, active & FloatListBit, _floatListDictionary, static reader => ReadList(reader, static reader => reader.ReadFloat()));
+        Read(reader, active & BoolBit, static reader => reader.ReadBool());
+        Read(reader, active & ByteBit, static reader => reader.ReadByte());
+        Read(reader, active & ShortBit, static reader => reader.ReadInt16());
+        Read(reader, active & IntegerBit, static reader => reader.ReadInt32());
+        Read(reader, active & FloatBit, static reader => reader.ReadFloat());
+        Read(reader, active & IntegerListBit, static reader => ReadList(reader, static reader => reader.ReadInt32()));
+        Read(reader, active & FloatListBit, static reader => ReadList(reader, static reader => reader.ReadFloat()));
     }
 
-    private static void Write<T>(NetworkWriter writer, OrderedDictionary<NetworkDataType, T> section, Action<NetworkWriter, T> writeValue)
+    private static void Write<T>(NetworkWriter writer, OrderedDictionary<NetworkDataType, T>? section, Action<NetworkWriter, T> writeValue)
     {
-        if (section.Count == 0)
+        if (section is not { Count: > 0 })
             return;
 
         writer.WriteByte(CountByte(section.Count));
@@ -73,11 +73,12 @@ public sealed partial class NetworkData
     private static byte CountByte(int count) =>
         count <= byte.MaxValue ? (byte)count : throw new InvalidOperationException($"A skill's data holds {count} values where at most {byte.MaxValue} can be sent.");
 
-    private static void Read<T>(NetworkReader reader, int isActive, OrderedDictionary<NetworkDataType, T> section, Func<NetworkReader, T> readValue)
+    private void Read<T>(NetworkReader reader, int isActive, Func<NetworkReader, T> readValue)
     {
         if (isActive == 0)
             return;
 
+        var section = GetDictionary<T>();
         int count = reader.ReadByte();
         section.EnsureCapacity(section.Count + count);
         for (; count > 0; count--)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Game.Match.Animals;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Players;
@@ -6,6 +7,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Screens.Hud.Equipment;
 using Game.Screens.Hud.Outcome;
+using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
 
@@ -65,7 +67,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (camera.Exists())
             camera.SetMatchWinners(winners);
 
-        _winnerView.Setup(data, winners, result, isDeathmatch, isDeathmatch ? DescribeScore() : "");
+        _winnerView.Setup(data, winners, result, isDeathmatch, isDeathmatch ? DescribePlayers(data) : null);
     }
 
     protected override void Start()
@@ -116,15 +118,22 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         return new ItemsData(death.OtherCharLoadoutSize, []);
     }
 
-    /// <summary>The own team's points come first.</summary>
-    private string DescribeScore()
+    private MatchOverview? DescribePlayers(MatchFinishedStruct data)
     {
         var rules = Core!.CurrentRuleset.RulesCollection?.GetRulesComponent<ScoreVictoryRules>();
         if (!rules.Exists() || GameCore.TeamManager is not { } teams)
-            return "";
+            return null;
 
-        var own = MainPlayer?.Behaviour is var player && player.Exists() ? teams.GetTeamId(player.NetId) : default;
-        var points = rules.TeamPointsById.OrderByDescending(team => team.Key == own).Select(static team => team.Value.ToString(CultureInfo.InvariantCulture));
-        return string.Join(" : ", points);
+        var own = MainPlayer?.Behaviour is var player && player.Exists() ? player.NetId : 0;
+        var (ownTeam, characters) = (teams.GetTeamId(own), GameCore.Config.Find<CharactersConfigObject>()!);
+        var players = ((MatchFinishedPlayerStruct[])[.. data.Winners ?? [], .. data.Losers ?? []]).Select(one => new OverviewPromptPanelModel(
+            CharacterNames.Localize(one.PlayerName, one.PlayerCharacterKey), one.ClanName ?? "",
+            rules.PlayerPointsById.GetValueOrDefault(one.PlayerNetId).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? ""))
+        {
+            IsMvp = one.PlayerNetId == data.MvpNetId,
+            IsCurrentPlayer = one.PlayerNetId == own,
+            IsCurrentPlayerTeam = teams.GetTeamId(one.PlayerNetId) == ownTeam,
+        });
+        return new MatchOverview([.. players], rules.TeamPointsById.GetValueOrDefault(ownTeam), rules.TeamPointsById.Where(team => team.Key != ownTeam).Sum(static team => team.Value));
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class MatchView : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
+    [Dependency] private partial MatchExit? Exit { get; }
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
@@ -39,6 +40,9 @@ public sealed partial class MatchView : Behaviour
 
     /// <summary>For animals that carry four weapons.</summary>
     [Field] private SceneObject _fourthWeapon = null!;
+
+    /// <summary>Ends a match that nobody else needs.</summary>
+    [Field] private SceneObject _closeButton = null!;
 
     private (int Health, int MaxHealth) _shownHealth = (-1, -1);
     private bool _wasMoving;
@@ -99,7 +103,13 @@ public sealed partial class MatchView : Behaviour
         _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
     }
 
-    protected override void Awake() => PlaySounds().Forget();
+    [Handler] public void Leave() => Exit?.Leave();
+
+    protected override void Awake()
+    {
+        _closeButton.SetActive(Exit != null);
+        PlaySounds().Forget();
+    }
 
     protected override void OnDestroy() => SoundsManager.PlayMusic(SoundType.None);
 

@@ -3,8 +3,12 @@ namespace Engine;
 /// <summary>Adds up the playing voices. A sound device asks for samples on a thread of its own.</summary>
 public sealed class AudioMixer
 {
+    private const float Loudest = 0.7f;
+    private const float SecondsToRecover = 0.4f;
+
     private readonly Lock _lock = new();
     private readonly List<AudioVoice> _voices = [];
+    private float _gain = 1;
 
     /// <summary>Whether a device fetches the samples; without one the voices move on with the frames, unheard.</summary>
     public bool HasDevice { get; set; }
@@ -19,6 +23,7 @@ public sealed class AudioMixer
                 voice.Mix(output);
         }
 
+        Level(output);
         foreach (ref var sample in output)
             sample = Limit(sample);
     }
@@ -57,10 +62,33 @@ public sealed class AudioMixer
         }
     }
 
+    /// <summary>Turns everything down at once when it gets too loud, and slowly up again.</summary>
+    private void Level(Span<float> output)
+    {
+        var peak = 0f;
+        foreach (var sample in output)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+
+        var frames = output.Length / 2;
+        var recovered = MathF.Min(1, _gain + frames / (SecondsToRecover * AudioClip.Rate));
+        var target = peak * recovered > Loudest ? Loudest / peak : recovered;
+        var (gain, step) = (_gain, (target - _gain) / Math.Max(1, frames));
+        _gain = target;
+        if (gain >= 1 && target >= 1)
+            return;
+
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            gain += step;
+            output[i] *= gain;
+            output[i + 1] *= gain;
+        }
+    }
+
     /// <summary>Leaves quiet sums as they are and bends loud ones, which would crackle if they were cut.</summary>
     internal static float Limit(float sample)
     {
-        const float straight = 0.7f;
+        const float straight = Loudest;
         var height = MathF.Abs(sample);
         return height <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((height - straight) / (1 - straight)), sample);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Simulation;
@@ -36,6 +37,11 @@ public sealed partial class SecondsToTickNode() : ConversionNode<float, short>(
 public sealed partial class ParseTicksToSecondsNode() : ConversionNode<int, float>(static ticks => ticks / (float)GameConstants.TicksPerSecond);
 public sealed partial class ParseMillisecondsToSecondsNode() : ConversionNode<int, float>(static milliseconds => milliseconds / 1000f);
 public sealed partial class NegationLogic() : ConversionNode<bool, bool>(static value => !value);
+
+/// <summary>Where the first of a list is.</summary>
+public sealed partial class FirstPositionNode() : ConversionNode<List<Collider>, Vector3>(
+    static colliders => colliders is [var first, ..] && first.Exists() ? first.Transform.Position : default);
+
 public sealed partial class ListCountNode() : ConversionNode<List<Collider>, int>(static colliders => colliders?.Count ?? 0);
 
 // What stands behind an object. An object of another kind is an error of the graph.

@@ -48,6 +48,15 @@ public sealed partial class SetAffectedByInertiaNode() : SwitchNode<InertiaContr
 /// <summary>Lets the player be as fast in water as on land.</summary>
 public sealed partial class IgnoreLakeChangeSpeedNode() : SwitchNode<MovementController>(static (movement, value) => movement.IgnoreLakeSpeedChange(value));
 
+/// <summary>Lets the player use weapons and skills also in water, or no longer.</summary>
+public sealed partial class IgnoreWaterLockNode() : SwitchNode<GameInventoryController>(static (inventory, value) =>
+{
+    if (value)
+        inventory.AddLockOriginImmunityToAllSkills(LockOrigin.Water);
+    else
+        inventory.RemoveLockOriginImmunityFromAllSkills(LockOrigin.Water);
+});
+
 /// <summary>On the server, keeps the player moving, or lets him rest again.</summary>
 public sealed partial class SetPreventStandStillNode() : SwitchNode<MovementController>(static (movement, value) => movement.SetCannotStandStill(value), onServerOnly: true);
 

@@ -35,7 +35,13 @@ public sealed partial class GorillaBotController : PlayerBotController
         _around.Clear();
         Physics.OverlapSphere(Transform.Position, Near, _around, GameplayHelper.PlayerDamageMask);
         var own = GetComponent<PlayerController>()!.NetId;
-        return _around.Exists(other => other.SceneObject != SceneObject && other.Tag != IgnoredTag
-            && other.GetComponent<PlayerController>() is { } player && !Core.RefereeHolder.IsSameTeam(player.NetId, own, strongOnly: false));
+        foreach (var other in _around)
+        {
+            if (other.SceneObject != SceneObject && other.Tag != IgnoredTag
+                && other.GetComponent<PlayerController>() is { } player && !Core.RefereeHolder.IsSameTeam(player.NetId, own, strongOnly: false))
+                return true;
+        }
+
+        return false;
     }
 }

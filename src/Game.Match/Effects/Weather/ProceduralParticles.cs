@@ -42,11 +42,6 @@ public sealed partial class ProceduralParticles : Behaviour
         _renderer.Mesh = MakeFlakes(Math.Min(_particlesCount, MaxParticles), _particlesBoundSize);
         _renderer.SharedMaterial = _material;
         _block.SetVector(GridSize, new Vector4(_particlesBoundSize, 0));
-        if (!ArenaRoot.Current.Exists())
-            return;
-
-        _block.SetTexture(HeightMap, ArenaRoot.Current.Elevation);
-        _block.SetVector(HeightParameters, new Vector4(1 / ArenaRoot.MapSize, HighestPoint, 0, 0));
     }
 
     public void EnableParticles() => _opacity.FadeIn();
@@ -65,11 +60,21 @@ public sealed partial class ProceduralParticles : Behaviour
         if (!_renderer.Enabled)
             return;
 
+        if (ArenaRoot.Current.Exists() && !_block.HasProperty(HeightMap))
+            SettleOn(ArenaRoot.Current);
+
         var center = _target!.Position with { Y = _particlesBoundSize.Y / 2 } + _particlesBoundOffset;
         _renderer.Transform.SetPose(center, Quaternion.Identity);
         _block.SetVector(BoundCenter, new Vector4(center, 0));
         _block.SetFloat(Opacity, _opacity.CurrentOpacity);
         _renderer.SetPropertyBlock(_block);
+    }
+
+    /// <summary>An arena knows how high it rises once all of it is there.</summary>
+    private void SettleOn(ArenaRoot arena)
+    {
+        _block.SetTexture(HeightMap, arena.Elevation);
+        _block.SetVector(HeightParameters, new Vector4(1 / ArenaRoot.MapSize, HighestPoint, 0, 0));
     }
 
     /// <summary>Squares that all lie in the middle; the place of each is in its corners' colour.</summary>

@@ -18,6 +18,9 @@ public partial class BaseAbilityProjectileRenderer : BaseRenderer
 
     protected SceneObject Projectile => _projectile;
 
+    /// <summary>Where it will end.</summary>
+    protected virtual Vector3 Goal => Properties.FinalPosition;
+
     /// <summary>The share of its way that it has flown.</summary>
     protected float Progress => _duration > 0 ? Math.Clamp(_seconds / _duration, 0, 1) : 1;
 
@@ -66,8 +69,8 @@ public partial class BaseAbilityProjectileRenderer : BaseRenderer
             return;
 
         _seconds += Runtime.Current.Time.Delta;
-        Transform.Position = Vector3.Lerp(Properties.InitialPosition, Properties.FinalPosition, Progress);
+        Transform.Position = Vector3.Lerp(Properties.InitialPosition, Goal, Progress);
         if (_seconds >= _duration)
-            Hit(Properties.FinalPosition);
+            Hit(Goal);
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class AnnouncementsView : UiBehaviour
     public bool ShowMessage(int priority, string message, float duration, bool isToast = false)
     {
         var current = CurrentAnnouncement;
-        if (!_isEnabled)
+        if (!_isEnabled || !IsActiveAndEnabled)
             return false;
 
         if (current.Exists() && current.IsActive())

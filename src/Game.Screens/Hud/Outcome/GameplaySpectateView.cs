@@ -33,9 +33,9 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     [Bind] public bool HasItems => Items.AvailableSlots > 0;
 
-    [Bind] public bool CanLeave => Exit != null;
+    [Bind] public bool CanLeave => Visible && Exit != null;
 
-    public bool Visible { get; private set; }
+    [Bind] public partial bool Visible { get; set; }
 
     /// <summary>Begins to follow whom the player watches.</summary>
     public void Setup(int rank)

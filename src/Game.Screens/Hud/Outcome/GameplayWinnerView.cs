@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Flow;
@@ -6,8 +7,15 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Hud.Equipment;
 using Game.Screens.Hud.Info;
+using Game.Screens.Results;
 
 namespace Game.Screens.Hud.Outcome;
+
+/// <summary>What each player of two teams has done for his side; the own team is the blue one.</summary>
+public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, long BlueTeamScore, long RedTeamScore)
+{
+    public string Score => string.Create(CultureInfo.InvariantCulture, $"{BlueTeamScore} : {RedTeamScore}");
+}
 
 /// <summary>Frames the winners on their stage: what they are called, a card for each, and the way to the next match.</summary>
 public sealed partial class GameplayWinnerView : UiBehaviour
@@ -25,6 +33,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _stats = null!;
+    [Part] private OverviewPromptView _overview = null!;
 
     [Bind] public partial string Title { get; set; } = "";
     [Bind] public partial Color TitleColor { get; set; } = Color.White;
@@ -35,18 +44,23 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Bind] public bool HasItems => Items.AvailableSlots > 0;
 
-    /// <summary>The scores of two teams; empty elsewhere.</summary>
-    [Bind] public partial string Score { get; set; } = "";
+    /// <summary>Only where two teams fight for points.</summary>
+    [Bind] public partial MatchOverview? Overview { get; set; }
+
+    [Bind] public partial bool ShowsOverview { get; set; }
 
     [Bind] public partial bool CanLeave { get; set; }
 
     /// <param name="winners">Whom the stage shows.</param>
-    public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, string score)
+    public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, MatchOverview? overview)
     {
         SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
         SoundsManager.SetState("Combat", "Win");
         var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
-        (Title, TitleColor, Score) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, score);
+        (Title, TitleColor, Overview) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, overview);
+        if (overview != null)
+            _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
+
         var hasMvp = data.HasMvp && !data.IsDraw;
         Winners = [.. winners.Select(winner => new WinnerCard(winner, hasMvp && winner.PlayerNetId == data.MvpNetId, winner.IsLocalPlayer()))];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
@@ -78,5 +92,6 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         panel.TweenAnchoredMove(rest, SlideDuration).Delay(SecondsToFrame).Ease(Ease.OutCubic);
     }
 
+    [Handler] private void ToggleOverview() => ShowsOverview = !ShowsOverview;
     [Handler] private void Continue() => Exit?.Leave();
 }

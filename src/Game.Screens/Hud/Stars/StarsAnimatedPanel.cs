@@ -10,10 +10,10 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
     [Field] private StarsAnimated[] _stars = [];
 
     /// <summary>Whose stars move here.</summary>
-    [Field] private StarsAnimatedPanel? _from;
+    [Field] public StarsAnimatedPanel? From { get; set; }
 
     /// <summary>Whose stars follow them.</summary>
-    [Field] private StarsAnimatedPanel? _fromBonus;
+    [Field] public StarsAnimatedPanel? FromBonus { get; set; }
 
     /// <summary>Seconds from one star to the next.</summary>
     [Field] private float _delay = 0.018f;
@@ -27,9 +27,9 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
     public IReadOnlyList<StarsAnimated> GetInstantiatedStars => _stars;
 
     /// <summary>The stars of the other row that still have room here.</summary>
-    private int Coming => _from.Exists() ? Math.Min(_from._filledStars, _stars.Length - _filledStars) : 0;
+    private int Coming => From.Exists() ? Math.Min(From._filledStars, _stars.Length - _filledStars) : 0;
 
-    private bool HasBonus => _fromBonus.Exists() && _fromBonus._filledStars > 0;
+    private bool HasBonus => FromBonus.Exists() && FromBonus._filledStars > 0;
 
     public void Setup(int filledStars, bool startFilled, bool showEmptySlots)
     {
@@ -58,7 +58,7 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
             _stars[i].DoWentToChestAnim(_delay * i + DelayToChests);
     }
 
-    public void AnimateFromOtherPanel() => Take(_from, _filledStars, Coming, extraSteps: 0, useTranslateX: false, () =>
+    public void AnimateFromOtherPanel() => Take(From, _filledStars, Coming, extraSteps: 0, useTranslateX: false, () =>
     {
         OnAnimateFromOtherPanelCompleted.Invoke();
         if (!HasBonus)
@@ -68,8 +68,8 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
     public void AnimateFromBonusPanel()
     {
         var first = _filledStars + Coming;
-        var count = HasBonus ? Math.Min(_fromBonus!._filledStars, _stars.Length - first) : 0;
-        Take(_fromBonus, first, count, extraSteps: 1, useTranslateX: true, () =>
+        var count = HasBonus ? Math.Min(FromBonus!._filledStars, _stars.Length - first) : 0;
+        Take(FromBonus, first, count, extraSteps: 1, useTranslateX: true, () =>
         {
             OnAnimateFromBonusPanelCompleted.Invoke();
             OnAnimateFillInStarsCompleted.Invoke();

@@ -1,0 +1,182 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Arena;
+using Game.Match.Cameras;
+using Game.Match.Effects;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>The capybara curls up in the air and falls like a rock; in its bath it could not be happier.</summary>
+public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassiveSkill
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private const float SecondsToTakeWeapon = 0.6f;
+
+    /// <summary>The reach for which the bath's effects are drawn.</summary>
+    private const float DrawnRadius = 5;
+
+    private static readonly AnimatorName IsAiming = "Aiming";
+    private static readonly AnimatorName CancelActive = "CancelActive";
+    private static readonly AnimatorName CancelPassive = "CancelPassive";
+
+    [Field] private SubmerseSparProperties _passiveSkillProperties = null!;
+
+    /// <summary>Lies where it will come down.</summary>
+    [Field] private GroundHint? _landingHint;
+
+    [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _groundStart;
+    [Field] private PooledParticleSystem? _groundImpact;
+    [Field] private PooledParticleSystem? _waterImpact;
+    [Field] private PooledParticleSystem? _passiveStart;
+    [Field] private PooledParticleSystem? _passiveLoop;
+
+    /// <summary>How high it is at a share of its way, as a share of the peak.</summary>
+    [Field] private AnimationCurve _jumpInterpolation = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
+
+    [Field] private float _jumpHeight = 5;
+
+    private CharacterLift _lift = null!;
+    private Routine _jump;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        if (skillProfile is not { Category: SkillCategory.Special })
+        {
+            base.ShowAimAnim(skillProfile, isCancelling);
+            return;
+        }
+
+        WeaponObj.SetActive(false);
+        SetBool(IsAiming, true);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        if (skillProfile is not { Category: SkillCategory.Special })
+            return;
+
+        SetTrigger(CancelActive);
+        SetBool(IsAiming, false);
+        WeaponObj.SetActive(!IsOnWater);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        SetBool(IsAiming, false);
+        WeaponObj.SetActive(false);
+        _groundStart.Begin();
+        SetFloat(SpecialMultiplierParam, properties.TravelTime > 0 ? 1 / properties.TravelTime : 1);
+        base.ShowSpecialAnim(properties);
+        _jump.Stop();
+        _jump = StartRoutine(Jump(properties));
+    }
+
+    /// <summary>Whatever becomes of the dive, the capybara is on the ground again.</summary>
+    public override void EndSpecialAnim(SpecialProperties properties) => Land();
+
+    /// <summary>Nothing shakes it.</summary>
+    public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
+    {
+        if (effect != EffectType.BombDive)
+            return;
+
+        var isInWater = objects is [BiomeType biome, ..] && biome.IsWater();
+        (isInWater ? _waterImpact : _groundImpact).Begin();
+        if (isInWater)
+            WeaponObj.SetActive(false);
+        else
+            Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+    }
+
+    public override void SetIsOnWater(bool status)
+    {
+        if (status != IsOnWater)
+        {
+            WeaponObj.SetActive(!status);
+            SetTrigger(CancelPassive);
+        }
+
+        base.SetIsOnWater(status);
+    }
+
+    public void OnStartConjuringPassiveSkillEffect()
+    {
+        ResetTrigger(CancelPassive);
+        PlayState(PassiveStartParam, PassiveLayerIndex);
+    }
+
+    public void OnStopConjuringPassiveSkillEffect() => SetTrigger(CancelPassive);
+
+    public void OnStartPassiveSkillEffect()
+    {
+        _passiveStart.Begin();
+        _passiveLoop.Begin();
+    }
+
+    public void OnStopPassiveSkillEffect()
+    {
+        _passiveStart.End();
+        _passiveLoop.End();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        Land();
+        OnStopPassiveSkillEffect();
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        Land();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
+        if (_passiveLoop.Exists())
+            _passiveLoop.Transform.LocalScale = new Vector3(_passiveSkillProperties.Radius / DrawnRadius);
+    }
+
+    protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);
+
+    private IEnumerable<Wait> Jump(SpecialProperties properties)
+    {
+        var viewer = MainPlayer?.Behaviour;
+        var isFriendly = viewer.Exists() && Core.RefereeHolder.IsSameTeam(properties.PlayerNetId, viewer.NetId, strongOnly: false);
+        for (var seconds = 0f; seconds < properties.TravelTime; seconds += Runtime.Current.Time.Delta)
+        {
+            var share = seconds / properties.TravelTime;
+            _lift.Height = _jumpInterpolation.Evaluate(share) * _jumpHeight;
+            if (_landingHint.Exists())
+            {
+                _landingHint.ShowCircle(properties.Position, properties.Radius);
+                _landingHint.Paint(ThreatColors.Rim(isFriendly, share), ThreatColors.Fill(properties.Damage, share), share);
+            }
+
+            yield return Wait.EndOfFrame;
+        }
+
+        Land();
+        if (properties.IsLocalPlayer && _camShake.Exists())
+            _camShake.Play(Transform);
+    }
+
+    private void Land()
+    {
+        _jump.Stop();
+        _lift.Ground();
+        if (_landingHint.Exists())
+            _landingHint.Hide();
+    }
+}

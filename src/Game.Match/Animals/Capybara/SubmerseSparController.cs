@@ -1,0 +1,127 @@
+using Engine.Network;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Heals its player and the friends around him for a while once he has kept still in water, wherever he goes then.</summary>
+public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    private enum Phase
+    {
+        Ready,
+        Conjuring,
+        Healing,
+    }
+
+    [Dependency] private static partial GameCore Core { get; }
+
+    [Field] private SubmerseSparProperties _passiveSkillProperties = null!;
+
+    private HealthController _health = null!;
+    private MovementController _movement = null!;
+    private PlayerStatusController _status = null!;
+    private VisibilityController _visibility = null!;
+    private Phase _phase;
+    private int _phaseStartTick;
+    private int _nextHealTimeTick;
+    private int _nextAvailableTimeTick;
+
+    private bool CanAct => GameCore.MatchReferee is { State: MatchState.Running } && !_health.IsDead();
+
+    private bool IsResting => CanAct && !_movement.IsMoving && _status.Status is PlayerStatus.OnWater or PlayerStatus.UnderWater;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || Tick < _nextAvailableTimeTick)
+            return;
+
+        switch (_phase)
+        {
+            case Phase.Ready when IsResting:
+                Enter(Phase.Conjuring);
+                RpcActiveConjuringPassiveVFX();
+                break;
+            case Phase.Conjuring when !IsResting:
+                Enter(Phase.Ready);
+                RpcStopConjuringPassiveVFX();
+                break;
+            case Phase.Conjuring when Tick >= _phaseStartTick + ToTicks(_passiveSkillProperties.ActivationTime):
+                Enter(Phase.Healing);
+                RpcStopConjuringPassiveVFX();
+                Heal();
+                RpcActivePassiveVFX();
+                break;
+            case Phase.Healing when CanAct && Tick > _nextHealTimeTick:
+                Heal();
+                break;
+            case Phase.Healing when !CanAct || Tick > _phaseStartTick + ToTicks(_passiveSkillProperties.Duration):
+                Enter(Phase.Ready);
+                _nextAvailableTimeTick = Tick + ToTicks(_passiveSkillProperties.Cooldown);
+                RpcStopPassiveVFX();
+                RpcUpdatePassiveCooldown();
+                break;
+        }
+    }
+
+    protected override void AwakeCallback()
+    {
+        _health = GetComponent<HealthController>()!;
+        _movement = GetComponent<MovementController>()!;
+        _status = GetComponent<PlayerStatusController>()!;
+        _visibility = GetComponent<VisibilityController>()!;
+    }
+
+    [ClientCall] private partial void RpcActivePassiveVFX();
+
+    [ClientCall] private partial void RpcStopPassiveVFX();
+
+    [ClientCall] private partial void RpcActiveConjuringPassiveVFX();
+
+    [ClientCall] private partial void RpcStopConjuringPassiveVFX();
+
+    [ClientCall] private partial void RpcUpdatePassiveCooldown();
+
+    private void Enter(Phase phase) => (_phase, _phaseStartTick) = (phase, Tick);
+
+    private void Heal()
+    {
+        _nextHealTimeTick = Tick + ToTicks(_passiveSkillProperties.HealingTick);
+        HealOne(_health);
+        foreach (var near in GameplayHelper.GetObjectsInRange(_visibility, _passiveSkillProperties.Radius, GameplayHelper.PlayerMask))
+        {
+            if (near.GetComponent<PlayerController>() is { } player && player.NetId != NetId
+                && Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+                && player.GetComponent<HealthController>() is { } health && !health.IsDead())
+                HealOne(health);
+        }
+    }
+
+    private void HealOne(HealthController health) => health.HealAmount(_passiveSkillProperties.HealingAmount, ChangeHealthOrigin.SubmergeSpar, force: false);
+
+    private void OnRpcActivePassiveVFX() => Show(static shown => shown.OnStartPassiveSkillEffect());
+
+    private void OnRpcStopPassiveVFX() => Show(static shown => shown.OnStopPassiveSkillEffect());
+
+    private void OnRpcActiveConjuringPassiveVFX() => Show(static shown => shown.OnStartConjuringPassiveSkillEffect());
+
+    private void OnRpcStopConjuringPassiveVFX() => Show(static shown => shown.OnStopConjuringPassiveSkillEffect());
+
+    private void OnRpcUpdatePassiveCooldown()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(_passiveSkillProperties.Cooldown / 1000f, 0);
+    }
+
+    /// <summary>The animal hangs below its player.</summary>
+    private void Show(Action<IConjuredPassiveSkill> tell)
+    {
+        foreach (var shown in GetComponentsInChildren<IConjuredPassiveSkill>(includeInactive: true))
+            tell(shown);
+    }
+}

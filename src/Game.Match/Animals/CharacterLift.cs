@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Game.Match.Animals;
+
+/// <summary>Holds an animal's model above the place where its player is, and what stands over its head above that.</summary>
+internal sealed class CharacterLift(CharacterRenderer animal)
+{
+    private readonly Vector3 _label = animal.PlayerUITransform.LocalPosition;
+    private readonly Vector3 _sticker = animal.StickerUITransform.LocalPosition;
+    private Tween _tween;
+
+    public float Height
+    {
+        get;
+        set
+        {
+            field = value;
+            var way = Vector3.UnitY * value;
+            animal.CharacterModel.LocalPosition = animal.CharacterModel.LocalPosition with { Y = value };
+            animal.PlayerUITransform.LocalPosition = _label + way;
+            animal.StickerUITransform.LocalPosition = _sticker + way;
+        }
+    }
+
+    /// <summary>Starts from where the animal is, in place of any other way up or down.</summary>
+    public Tween MoveTo(float height, float seconds, Ease ease = Ease.Linear)
+    {
+        _tween.Kill();
+        return _tween = Tween.Value(Height, height, seconds, SetHeight).Ease(ease).For(animal.CharacterModel);
+    }
+
+    /// <summary>Puts the animal on its feet at once.</summary>
+    public void Ground()
+    {
+        _tween.Kill();
+        Height = 0;
+    }
+
+    private void SetHeight(float height) => Height = height;
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Sound;
+
+namespace Game.Match.Animals;
+
+/// <summary>The koala plants the pole that it carries, is on top of it before anybody looks, and slides down again.</summary>
+public sealed partial class KoalaRenderer : CharacterRenderer
+{
+    private const string BrokenPole = "BrokenPole";
+    private const float SecondsToPlant = 0.1f;
+    private const float SecondsToRise = 0.14f;
+    private const float SecondsToFall = 0.3f;
+    private const float SecondsOfPole = 0.7f;
+
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>In the koala's hands while it looks for a place.</summary>
+    [Field] private SceneObject _carriedPole = null!;
+
+    /// <summary>Stands below the koala, one unit high unless it is stretched.</summary>
+    [Field] private SceneObject _pole = null!;
+
+    /// <summary>Goes up with the koala, which stands on it.</summary>
+    [Field] private SceneObject _crown = null!;
+
+    [Field] private PooledParticleSystem? _vfxJumpSmoke;
+    [Field] private PooledParticleSystem? _vfxLandingImpact;
+    [Field] private PooledParticleSystem? _vfxWaterLandingImpact;
+    [Field] private PooledParticleSystem? _vfxBrokenPole;
+    [Field] private PooledParticleSystem? _leaves;
+
+    private CharacterLift _lift = null!;
+    private Routine _climb;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        if (!IsSpecial(skillProfile))
+            base.ShowAimAnim(skillProfile, isCancelling);
+        else
+            Carry(!isCancelling && _lift.Height == 0);
+    }
+
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        CancelAimAnim(skillProfile);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        if (IsSpecial(skillProfile))
+            Carry(false);
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        Carry(false);
+        ResetTrigger(EndSpecialTrigger);
+        base.ShowSpecialAnim(properties);
+        _climb.Stop();
+        _climb = StartRoutine(Rise(properties.Height));
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        SetTrigger(EndSpecialTrigger);
+        _climb.Stop();
+        _climb = StartRoutine(ComeDown(isBroken: properties.Name == BrokenPole));
+    }
+
+    /// <summary>Crumbs tell where it eats.</summary>
+    public override void ShowPassiveAnim(SpecialProperties properties) => _leaves.Begin();
+
+    public override void EndPassiveAnim(SpecialProperties properties) => _leaves.End();
+
+    /// <summary>Whoever comes by sees it sit up there.</summary>
+    public override void UpdateSpecialProperties(SpecialProperties properties)
+    {
+        if (properties.Name == "Pole")
+            Stand(properties.Height);
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        PutAway();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        PutAway();
+        _leaves.End();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
+        PutAway();
+    }
+
+    /// <summary>A pole that was left behind has nobody else.</summary>
+    protected override void OnDestroy()
+    {
+        foreach (var part in (SceneObject[])[_pole, _crown])
+        {
+            if (part.Exists())
+                part.Destroy();
+        }
+
+        base.OnDestroy();
+    }
+
+    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
+
+    private void Carry(bool isCarrying)
+    {
+        _carriedPole.SetActive(isCarrying);
+        Weapons.EmptyHands(isCarrying);
+    }
+
+    private IEnumerable<Wait> Rise(float height)
+    {
+        yield return Wait.Seconds(SecondsToPlant);
+        _vfxJumpSmoke.Begin();
+        for (var seconds = 0f; seconds < SecondsToRise; seconds += Runtime.Current.Time.Delta)
+        {
+            Stand(height * seconds / SecondsToRise);
+            yield return Wait.EndOfFrame;
+        }
+
+        Stand(height);
+    }
+
+    private IEnumerable<Wait> ComeDown(bool isBroken)
+    {
+        if (isBroken)
+        {
+            HidePole();
+            _vfxBrokenPole.Begin();
+        }
+
+        foreach (var part in (SceneObject[])[_pole, _crown])
+            part.SetParent(null, keepWorldPose: true);
+
+        yield return Wait.Seconds(SecondsToPlant);
+        _lift.MoveTo(0, SecondsToFall, Ease.InQuad);
+        yield return Wait.Seconds(SecondsToFall);
+        var isOnWater = Core.BiomeManager.GetBiome(Transform.Position).Type.IsWater();
+        (isOnWater ? _vfxWaterLandingImpact : _vfxLandingImpact).Begin();
+        if (isOnWater && CharacterObj.Exists())
+            CharacterObj.GetSoundEvent(SoundType.CharacterActiveSkill1).Play(SceneObject);
+
+        yield return Wait.Seconds(SecondsOfPole);
+        HidePole();
+    }
+
+    private void Stand(float height)
+    {
+        foreach (var part in (SceneObject[])[_pole, _crown])
+        {
+            part.SetActive(true);
+            part.SetParent(SceneObject, keepWorldPose: false);
+        }
+
+        _pole.Transform.LocalPosition = Vector3.Zero;
+        _pole.Transform.LocalScale = new Vector3(1, MathF.Max(height, 0.01f), 1);
+        _crown.Transform.LocalPosition = Vector3.UnitY * height;
+        _lift.Height = height;
+    }
+
+    private void HidePole()
+    {
+        _pole.SetActive(false);
+        _crown.SetActive(false);
+    }
+
+    private void PutAway()
+    {
+        _climb.Stop();
+        _lift.Ground();
+        _carriedPole.SetActive(false);
+        HidePole();
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine.Animation;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>The ladybug opens its shell and hums over everything, or stands there as firm as a helmet.</summary>
+public sealed partial class LadybugRenderer : CharacterRenderer
+{
+    private const string FlightMode = "LadyBugFlightMode";
+    private const string GroundMode = "LadyBugGroundMode";
+
+    private static readonly AnimatorName FlyingParam = "Fly";
+    private static readonly AnimatorName SpecialGround = "SpecialGround";
+    private static readonly AnimatorName SpecialFly = "SpecialFlying";
+
+    [Field] private PooledParticleSystem? _primalAura;
+    [Field] private PooledParticleSystem? _activeLand;
+    [Field] private PooledParticleSystem? _activeTakeOff;
+    [Field] private PooledParticleSystem? _flightModeTrail;
+    [Field] private float _activeAnimationTime = 0.12f;
+    [Field] private float _flightHeight = 1.1f;
+
+    private CharacterLift _lift = null!;
+    private bool _isFlying;
+
+    /// <summary>The water below it, of which it takes no notice in flight.</summary>
+    private bool _isOverWater;
+
+    /// <summary>It does not touch the water.</summary>
+    public override float WaterYOffset => _isFlying ? 0 : base.WaterYOffset;
+
+    public override void ShowDizzyAnim()
+    {
+        SetMode(isFlying: false);
+        base.ShowDizzyAnim();
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        if (properties.IsPrimal && _primalAura.Exists())
+            _primalAura.Play(new Vector3(2 * properties.Radius, properties.Radius, 2 * properties.Radius));
+
+        var isFlying = properties.Name == FlightMode;
+        PlayState(isFlying ? SpecialFly : SpecialGround, SpecialLayerIndex);
+        if (!isFlying && properties.Name != GroundMode)
+            return;
+
+        SetMode(isFlying);
+        (isFlying ? _activeTakeOff : _activeLand).Begin();
+    }
+
+    public override void SetIsOnWater(bool status)
+    {
+        _isOverWater = status;
+        if (!_isFlying)
+            base.SetIsOnWater(status);
+    }
+
+    /// <summary>Whoever comes by, or back to life, sees it as it is.</summary>
+    public override void UpdateSpecialProperties(SpecialProperties properties)
+    {
+        if (string.IsNullOrEmpty(properties.Name) || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        SetMode(properties.Name == FlightMode);
+        if (!_isFlying)
+            StartSpecialSync?.Invoke(EffectType.DamageUp, -1);
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        SetMode(isFlying: false);
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        SetMode(isFlying: false);
+        _lift.Ground();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
+    }
+
+    private void SetMode(bool isFlying)
+    {
+        SetBool(FlyingParam, isFlying);
+        if (_isFlying == isFlying)
+            return;
+
+        _isFlying = isFlying;
+        base.SetIsOnWater(!isFlying && _isOverWater);
+        _lift.MoveTo(isFlying ? _flightHeight : 0, _activeAnimationTime, isFlying ? Ease.OutQuad : Ease.InQuad);
+        if (isFlying)
+            _flightModeTrail.Begin();
+        else
+            _flightModeTrail.End();
+    }
+}

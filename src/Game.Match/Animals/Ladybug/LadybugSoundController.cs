@@ -1,0 +1,53 @@
+using Game.Match.Specials;
+using Game.Platform.Sound;
+
+namespace Game.Match.Animals;
+
+/// <summary>One hears the ladybug hum as long as it is in the air, and louder when it moves.</summary>
+[Voice("ladybug")]
+public sealed partial class LadybugSoundController : CharacterSoundController
+{
+    [Dependency] private partial AudioSystem Audio { get; }
+
+    private const string Movement = "ladybug_active_movement_rtpc";
+
+    private bool _isFlying;
+
+    public override void StartSpecial(SpecialProperties properties)
+    {
+        if (properties.IsPrimal)
+            PlayCharacterSound(SoundType.SkillPrimalStart);
+
+        if (properties.Name == "LadyBugGroundMode")
+        {
+            _isFlying = false;
+            PlayCharacterSound(SoundType.CharacterActiveSkill3);
+            PlayCharacterSound(SoundType.CharacterActiveSkillRelease);
+            PlayCharacterSound(SoundType.CharacterStopActiveSkill);
+        }
+        else if (properties.Name == "LadyBugFlightMode")
+        {
+            _isFlying = true;
+            PlayCharacterSound(SoundType.CharacterActiveSkill2);
+            PlayCharacterSound(SoundType.CharacterActiveSkill1);
+            PlayCharacterSound(SoundType.CharacterStartActiveSkill);
+        }
+    }
+
+    /// <summary>It fell out of the air.</summary>
+    public override void StopSpecial(SpecialProperties properties)
+    {
+        _isFlying = false;
+        PlayCharacterSound(SoundType.CharacterActiveSkillRelease);
+    }
+
+    public override void OnStartMoving() => SetMovement(1);
+
+    public override void OnStopMoving() => SetMovement(0);
+
+    private void SetMovement(float value)
+    {
+        if (_isFlying)
+            Audio.SetParameter(Movement, value, SceneObject);
+    }
+}

@@ -1,0 +1,54 @@
+using Engine.Network;
+using Game.Match.Abilities;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Makes every seventh hit of its player critical, and all of them stronger while he has his feet on the ground.</summary>
+public sealed partial class SevenDotsController : GameNetworkBehaviour, IDamageAmplifier
+{
+    [Field] private int _hitsToCritical = 7;
+    [Field] private float _criticalDamageMultiplier = 2;
+    [Field] private float _groundDamageMultiplier = 1.15f;
+
+    /// <summary>Runs as long as he is in the air.</summary>
+    [Field] private AbilityGraphItem _flight = null!;
+
+    private AbilitySystem _abilities = null!;
+    private int _hits;
+
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData)
+    {
+        if (hitData.AttackerId != NetId || !objectWhoReceivedDamage.GetComponent<PlayerController>().Exists())
+            return damage;
+
+        var multiplier = _abilities.IsActive(_flight) ? 1 : _groundDamageMultiplier;
+        _hits = (_hits + 1) % _hitsToCritical;
+        RpcShowHits((byte)_hits);
+        if (_hits > 0)
+            return (int)(multiplier * damage);
+
+        hitData = hitData with { IsCritical = true };
+        return (int)(multiplier * _criticalDamageMultiplier * damage);
+    }
+
+    protected override void AwakeCallback() => _abilities = GetComponent<AbilitySystem>()!;
+
+    [ClientCall] private partial void RpcShowHits(byte hits);
+
+    private void OnRpcShowHits(byte hits)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.SetCooldownBarPercentage(hits / (_hitsToCritical - 1f));
+
+        if (hits > 0)
+            return;
+
+        foreach (var shown in SceneObject.Each<IPassiveSkill>())
+            shown.OnStartPassiveSkillEffect();
+    }
+}

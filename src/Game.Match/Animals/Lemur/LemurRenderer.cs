@@ -1,0 +1,167 @@
+using System.Numerics;
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>The lemur bounces from head to head, higher than anybody can jump.</summary>
+public sealed partial class LemurRenderer : CharacterRenderer
+{
+    /// <summary>What the leap off the last head is called.</summary>
+    internal const string LastLeap = "LemurSpecial";
+
+    private const float SecondsToTakeWeapons = 0.2f;
+
+    /// <summary>A leap that begins before the one before it is over takes longer.</summary>
+    private const float SecondsOfHaste = 0.1f;
+
+    private static readonly Color Chain = new(1, 0.82f, 0.25f, 0.8f);
+
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>Where the next head may be, for its player alone.</summary>
+    [Field] private GroundHint _chainHint = null!;
+
+    [Field] private SkillObject _skill = null!;
+    [Field] private float _jumpHeight = 3.2f;
+    [Field] private float _enemyHeadHeight = 1.5f;
+    [Field] private PooledParticleSystem? _trailRenderer;
+    [Field] private PooledParticleSystem? _waterLandingVFX;
+    [Field] private PooledParticleSystem? _landingVFX;
+
+    /// <summary>One for each leap, the last for those after it.</summary>
+    [Field] private PooledParticleSystem[] _jumpLevelsVFX = [];
+
+    private CharacterLift _lift = null!;
+    private Tween _actualSequence;
+
+    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        base.ShowAimAnim(skillProfile, isCancelling);
+        if (IsSpecial(skillProfile))
+            Weapons.EmptyHands(true);
+    }
+
+    public override void CancelAimAnim(SkillProfile? skillProfile)
+    {
+        base.CancelAimAnim(skillProfile);
+        if (IsSpecial(skillProfile))
+            StartRoutine(TakeWeaponsLater());
+    }
+
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        ResetTrigger(EndSpecialTrigger);
+        base.ShowSpecialAnim(properties);
+        Weapons.EmptyHands(true);
+        _trailRenderer.Begin();
+
+        var hasTarget = properties.TargetNetId > 0;
+        var seconds = Clamp(Vector3.Distance(Transform.Position, properties.Position) / Read(NetworkDataType.Speed), Read);
+        if (_actualSequence.IsAlive)
+        {
+            _actualSequence.Kill(complete: true);
+            seconds += SecondsOfHaste;
+        }
+
+        Leap(seconds, hasTarget ? _enemyHeadHeight : 0, () =>
+        {
+            if (hasTarget || properties.Level >= (int)Read(NetworkDataType.TotalJumps))
+                _jumpLevelsVFX[Math.Clamp(properties.Level, 0, _jumpLevelsVFX.Length - 1)].Begin();
+            if (!hasTarget)
+                SetTrigger(EndSpecialTrigger);
+        });
+
+        if (!properties.IsLocalPlayer || !hasTarget)
+        {
+            _chainHint.Hide();
+            return;
+        }
+
+        _chainHint.ShowCircle(properties.Position, Read(NetworkDataType.ChainRadius));
+        _chainHint.Paint(Chain);
+    }
+
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        _actualSequence.Kill(complete: true);
+        _trailRenderer.End();
+        _chainHint.Hide();
+        var seconds = SecondsOfDrop(Read);
+        if (properties.Name == LastLeap)
+        {
+            ResetTrigger(EndSpecialTrigger);
+            base.ShowSpecialAnim(properties);
+            Leap(seconds, 0, Land);
+        }
+        else
+        {
+            _actualSequence = _lift.MoveTo(0, seconds / 2, Ease.InSine);
+            Land();
+        }
+
+        StartRoutine(TakeWeaponsLater());
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        Stop();
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        Stop();
+    }
+
+    /// <summary>How long the leap off the last head takes.</summary>
+    internal static float SecondsOfDrop(Func<NetworkDataType, float> read) => Clamp(read(NetworkDataType.DropRadius) / read(NetworkDataType.DropSpeed), read);
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
+    }
+
+    private static float Clamp(float seconds, Func<NetworkDataType, float> read) =>
+        float.IsFinite(seconds) ? Math.Clamp(seconds, read(NetworkDataType.MinValue), read(NetworkDataType.MaxValue)) : read(NetworkDataType.MinValue);
+
+    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
+
+    private float Read(NetworkDataType type) => _skill.GetNetworkDataValue(type, SkillRarity.None);
+
+    /// <summary>Up in the first half, and down to some height in the second.</summary>
+    private void Leap(float seconds, float end, Action onLanded) =>
+        _actualSequence = Tween.Sequence()
+            .Append(Tween.Value(_lift.Height, _jumpHeight, seconds / 2, SetHeight).Ease(Ease.OutSine))
+            .Append(Tween.Value(_jumpHeight, end, seconds / 2, SetHeight).Ease(Ease.InSine))
+            .For(CharacterModel)
+            .OnComplete(onLanded);
+
+    private void SetHeight(float height) => _lift.Height = height;
+
+    private void Land()
+    {
+        SetTrigger(EndSpecialTrigger);
+        (Core.BiomeManager.GetBiome(Transform.Position).Type.IsWater() ? _waterLandingVFX : _landingVFX).Begin();
+    }
+
+    private void Stop()
+    {
+        _actualSequence.Kill();
+        _trailRenderer.End();
+        _chainHint.Hide();
+        _lift.Ground();
+    }
+
+    private IEnumerable<Wait> TakeWeaponsLater()
+    {
+        yield return Wait.Seconds(SecondsToTakeWeapons);
+        Weapons.EmptyHands(false);
+    }
+}

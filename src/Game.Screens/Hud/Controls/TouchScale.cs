@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Hud.Controls;
+
+/// <summary>Keeps controls within reach of a thumb on large screens that are played with fingers.</summary>
+public sealed partial class TouchScale : UiBehaviour
+{
+    [Dependency] private static partial Screen Screen { get; }
+    [Dependency] private partial InputState Input { get; }
+
+    /// <summary>The width in inches that the controls are designed for.</summary>
+    private const float DesignWidth = 5.319f;
+
+    private const float LargeDiagonal = 10;
+    private const float Growth = 0.1f;
+
+    private Vector2 _scaledFor;
+
+    /// <summary>The diagonal in inches; 1 for a screen that does not tell.</summary>
+    public static float GetScreenSize() => Screen.Dpi <= 0 ? 1 : Screen.Size.Length() / Screen.Dpi;
+
+    /// <param name="percent">How much of the larger screen the controls follow.</param>
+    public static float GetScreenDifferenceScale(float percent)
+    {
+        var width = Screen.Width / Screen.Dpi;
+        return DesignWidth / width + width / DesignWidth * percent;
+    }
+
+    protected override void Update()
+    {
+        if (Input.IsMouseUsed || Input.Touches.IsEmpty || _scaledFor == Screen.Size)
+            return;
+
+        _scaledFor = Screen.Size;
+        RectTransform.LocalScale = new Vector3(GetScreenSize() > LargeDiagonal ? GetScreenDifferenceScale(Growth) : 1);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class CapybaraTests
+{
+    [Theory]
+    [InlineData(false, "", true)]
+    [InlineData(true, "", true)]
+    [InlineData(false, "stun", false)]
+    [InlineData(false, "death", false)]
+    public void It_comes_down_on_those_at_whom_it_aims(bool host, string what, bool strikes)
+    {
+        using var match = new SpecialMatch("Capybara", host, new Vector3(6, 0, 0), new Vector3(1.5f, 0, 0));
+        Assert.True(match.Use(new Vector2(0.66f, 0)));
+        match.World.Ticks(9);
+        match.Suffer(what);
+        match.World.Ticks(18);
+        Assert.Equal([strikes, false], match.AreHurt);
+        if (strikes)
+            Assert.InRange(match.Position.X, 5.3f, 6.6f);
+
+        Assert.All(match.World.Clients, side => Assert.Contains("-BombDive 360", match.Shown(side)));
+        match.World.Ticks(60);
+        match.AssertNothingLeft();
+    }
+
+    /// <summary>It has to keep still for a moment, but may leave the water then.</summary>
+    [Fact]
+    public void A_bath_does_it_good()
+    {
+        using var match = new SpecialMatch("Capybara");
+        var health = match.Of<HealthController>();
+        match.OnServer(() => health.TakeDamage(1500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var wounded = health.CurrentHealth;
+        match.World.Ticks(60);
+        Assert.Equal(wounded, health.CurrentHealth);
+
+        Enter(swims: true);
+        match.World.Ticks(25);
+        match.Run(Vector2.UnitX, 5);
+        match.World.Ticks(20);
+        Assert.Equal(wounded, health.CurrentHealth);
+
+        match.World.Ticks(25);
+        Assert.Equal(wounded + 130, health.CurrentHealth);
+
+        Enter(swims: false);
+        match.World.Ticks(110);
+        Assert.Equal(wounded + 5 * 130, health.CurrentHealth);
+
+        Enter(swims: true);
+        match.World.Ticks(100);
+        Assert.Equal(wounded + 5 * 130, health.CurrentHealth);
+
+        void Enter(bool swims) => match.OnServer(() =>
+        {
+            foreach (var swimmer in match.Animal.GetComponents<ILake>())
+            {
+                if (swims)
+                    swimmer.StartSwimming();
+                else
+                    swimmer.StopSwimming();
+            }
+        });
+    }
+}

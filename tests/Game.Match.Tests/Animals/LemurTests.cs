@@ -1,0 +1,44 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class LemurTests
+{
+    [Theory]
+    [InlineData(false, "", true)]
+    [InlineData(true, "", true)]
+    [InlineData(false, "stun", false)]
+    [InlineData(false, "death", false)]
+    public void It_hops_from_head_to_head(bool host, string what, bool arrives)
+    {
+        using var match = new SpecialMatch("Lemur", host, new Vector3(5, 0, 0), new Vector3(8, 0, 4), new Vector3(-9, 0, 9));
+        Assert.True(match.Use());
+        match.World.Ticks(15);
+        match.Suffer(what);
+        match.World.Ticks(45);
+        Assert.Equal([true, arrives, false], match.AreHurt);
+        Assert.All(match.World.Clients, side => Assert.Equal(arrives ? 3 : 2, match.Shown(side).Count(static shown => shown.StartsWith("+Leap", StringComparison.Ordinal))));
+        Assert.All(match.World.Clients, side => Assert.Contains(arrives ? "-LemurSpecial 190" : "-Leap 190", match.Shown(side)));
+        match.World.Ticks(40);
+        match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Who_beats_somebody_may_go_again()
+    {
+        using var match = new SpecialMatch("Lemur", foes: new Vector3(5, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(50);
+        Assert.False(match.Use());
+
+        match.OnServer(() =>
+        {
+            foreach (var killer in match.Animal.GetComponents<IKill>())
+                killer.KillPlayer(match.Foes[0].SceneObject, otherOnRedzone: false);
+        });
+        match.World.Ticks(10);
+        Assert.True(match.Use());
+    }
+}
