@@ -27,6 +27,18 @@ uniform sampler2D _Mask, _UpperMask, _Tints, _Noise;
 uniform vec4 _MaskArea, _Meadow, _MeadowStyle, _LavaHeat;
 uniform sampler2D _StaticShadowTexture;
 uniform vec4 _StaticShadowArea;
+uniform sampler2D _ReflectionLight;
+uniform vec4 _ReflectionStrength;
+
+// What stands on the shore, upside down and trembling.
+vec3 Mirror(vec3 surface, vec2 tremble) {
+    if (_ReflectionStrength.x <= 0.0)
+        return surface;
+
+    vec2 at = gl_FragCoord.xy / _PictureSize.xy + tremble;
+    vec4 seen = texture(_ReflectionLight, vec2(at.x, 1.0 - at.y));
+    return mix(surface, seen.rgb * vec3(0.80, 0.95, 1.06), seen.a * _ReflectionStrength.x);
+}
 
 float Edge(float value, float at) {
     float width = max(fwidth(value), 1e-4);
@@ -198,6 +210,7 @@ void main() {
             float ripple = texture(_Noise, p * 0.08 + _Time.x * vec2(0.012, 0.016)).g + 0.5 * texture(_Noise, p * 0.07 - _Time.x * vec2(0.018, 0.004)).b;
             vec3 surface = mix(tint * vec3(1.18, 1.10, 1.0), tint, smoothstep(0.3, 2.2, pond));
             surface = mix(surface, tint * vec3(0.70, 0.84, 0.95), smoothstep(2.2, 4.0, pond));
+            surface = Mirror(surface, vec2(ripple - 0.75, 0.0) * 0.012);
             surface = mix(surface, surface * 1.14 + 0.03, Edge(ripple, 0.98));
             surface = mix(surface, vec3(0.95, 0.99, 1.0), 1.0 - Edge(swell, 0.24));
             surface = mix(surface, vec3(0.90, 0.98, 1.0), 0.8 * (1.0 - Edge(abs(swell - 1.3 - 0.5 * fine.g), 0.07)));
@@ -224,6 +237,7 @@ void main() {
             } else {
                 float ripple = texture(_Noise, deeper * 0.11 + _Time.x * vec2(0.017, 0.009)).g + 0.5 * texture(_Noise, deeper * 0.09 - _Time.x * vec2(0.021, 0.0)).b;
                 surface = mix(tint, tint * vec3(0.72, 0.86, 0.94), smoothstep(0.2, 1.6, water));
+                surface = Mirror(surface, vec2(ripple - 0.75, 0.0) * 0.012);
                 surface = mix(surface, surface * 1.16 + 0.03, Edge(ripple, 0.98));
                 if (kind == 4) {
                     // Bubbles rise in rings that widen and fade.

@@ -19,17 +19,15 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
     private const string ViewName = "Duel";
-    private const string Mode = "deathmatch";
     private const float Distance = 5;
     private const int TileWidth = 540;
     private const int TileHeight = 260;
     private const int AimFrames = 24;
-    private const float SecondsToLand = 5;
     private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path without trees.</summary>
@@ -38,25 +36,28 @@ internal sealed class Duel : Behaviour, IView, IPictured
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
 
+    /// <summary>The same for what items and instincts do.</summary>
+    private static readonly int[] LateMoments = [2, 15, 30, 50, 75, 100, 130, 170];
+
     private static readonly float[] SpecialDistances = [2.2f, 4, 6];
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     private static readonly SkillSubCategory[] Items = [SkillSubCategory.Trap, SkillSubCategory.DestructibleBox, SkillSubCategory.Barrel];
 
-    private HolderCollection? _match;
+    private StagedMatch _match = null!;
     private string _animal = "";
+    private string _luggage = "";
     private SkillRarity _rarity;
     private bool _showsItems;
     private bool _showsSpecial;
     private int _weapon;
     private int _frame;
-    private float _sinceStart;
 
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
 
-    private PlayerController? Own => _match?.MainPlayerHolder.Behaviour;
+    private int[] Shown => _luggage.Length > 0 ? LateMoments : Moments;
 
     public static bool Show(string name)
     {
@@ -65,22 +66,23 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
-        duel._showsItems = details is [_, nameof(Items)];
-        duel._showsSpecial = details is [_, nameof(InventorySlotType.Special)];
-        duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
-        duel.Play().Forget();
+        duel._showsItems = details is [_, nameof(Items), ..];
+        duel._showsSpecial = details is [_, nameof(InventorySlotType.Special), ..];
+        duel._luggage = details is [_, _, var luggage] ? luggage : "";
+        duel._rarity = details is [_, var rarity, ..] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
+        duel._match = StagedMatch.Play(duel._animal, duel._luggage);
         return true;
     }
 
     public void Save(IRenderDevice device, string file)
     {
         var film = new RenderTexture(1280, 720);
-        var sheet = new byte[TileWidth * Moments.Length * TileHeight * Weapons.Length * 4];
+        var sheet = new byte[TileWidth * Shown.Length * TileHeight * Weapons.Length * 4];
         var clock = (SkippingClock)Runtime.Current.Options.RealClock;
         clock.Stop();
         while (!IsOver)
         {
-            var moment = Array.IndexOf(Moments, _frame - AimFrames);
+            var moment = Array.IndexOf(Shown, _frame - AimFrames);
             var isShown = moment >= 0 && Camera.Main.Exists();
             if (isShown)
                 Camera.Main!.TargetTexture = film;
@@ -94,24 +96,20 @@ internal sealed class Duel : Behaviour, IView, IPictured
                 Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
         }
 
-        Screenshot.Save(sheet, TileWidth * Moments.Length, TileHeight * Weapons.Length, file);
+        Screenshot.Save(sheet, TileWidth * Shown.Length, TileHeight * Weapons.Length, file);
     }
 
     protected override void Update()
     {
-        if (!Own.Exists() || IsOver || GameCore.MatchReferee is not { State: MatchState.Running })
+        if (IsOver || !_match.IsReady)
             return;
 
-        // Everybody drops in first.
-        _sinceStart += Runtime.Current.Time.Delta;
-        if (_sinceStart < SecondsToLand)
-            return;
-
+        var own = _match.Own;
         if (_frame == 0)
-            Prepare(Own);
+            Prepare(own);
 
-        var inputs = _match!.Value.MainPlayerHolder.InputHolder;
-        var inventory = Own.GetComponent<GameInventoryController>()!;
+        var inputs = _match.Holders.InputHolder;
+        var inventory = own.GetComponent<GameInventoryController>()!;
         var slot = _showsSpecial ? InventorySlotType.Special : Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
         if (_showsItems)
@@ -155,7 +153,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
         }
 
-        if (++_frame <= AimFrames + Moments[^1] + 1)
+        if (++_frame <= AimFrames + Shown[^1] + 1)
             return;
 
         _frame = 0;
@@ -168,44 +166,21 @@ internal sealed class Duel : Behaviour, IView, IPictured
         inputs.UseConsumableInput(pocket, direction);
     }
 
-    private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
+    private void Copy(byte[] pixels, byte[] sheet, int column, int row)
     {
         const int left = (1280 - TileWidth) / 2 + 170;
         const int bottom = 330;
         for (var y = 0; y < TileHeight; y++)
         {
             pixels.AsSpan(((bottom + y) * 1280 + left) * 4, TileWidth * 4)
-                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Moments.Length + column) * TileWidth * 4));
+                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Shown.Length + column) * TileWidth * 4));
         }
-    }
-
-    private async Task Play()
-    {
-        var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", _animal))!;
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
-        _match = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
     }
 
     /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>
     private void Prepare(PlayerController own)
     {
-        own.GetComponent<MovementController>()!.SyncWarp(Place);
-        var isOpposed = false;
-        foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
-        {
-            if (other.GetComponent<MovementController>() is not { } movement)
-                continue;
-
-            var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
-            isOpposed |= isOpponent;
-            var weapons = other.GetComponent<GameInventoryController>()!;
-            weapons.RemoveAllSkills();
-            weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
-            movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
-            movement.SyncWarp(isOpponent ? Place + new Vector3(_showsSpecial ? SpecialDistances[_weapon] : Distance, 0, 0) : new Vector3(-20, 0, -20));
-        }
-
+        StagedMatch.Face(own, Place, _showsSpecial ? SpecialDistances[_weapon] : Distance);
         var inventory = own.GetComponent<GameInventoryController>()!;
         if (_showsSpecial)
         {

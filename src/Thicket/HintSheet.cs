@@ -51,6 +51,7 @@ internal sealed partial class HintSheet : Behaviour, IView
             _hint,
             new AimedSkill(new SkillProfile(_data), new SkillHintProperties(Vector2.UnitX * 0.9f, isCancelling: false, canUse: _readiness == 1, SkillCategory.None) { Readiness = _readiness }),
             Transform.Position,
+            facing: Vector3.UnitZ,
             playerRadius: 0.5f);
 
     private static void Add(SkillHint hint, Vector3 place, Vector3 wall, float readiness)

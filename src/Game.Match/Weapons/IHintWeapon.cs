@@ -8,6 +8,4 @@ public interface IHintWeapon
     void ShowHint(SkillProfile profile, SkillHintProperties properties);
 
     void HideAllHints();
-
-    void HideHint(SkillCategory category, SkillSubCategory subCategory);
 }

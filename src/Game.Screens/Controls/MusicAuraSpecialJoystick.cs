@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Platform.Ui;
 
@@ -10,7 +11,6 @@ public sealed partial class MusicAuraSpecialJoystick : Joystick
 {
     private const float RestingAlpha = 0.8f;
     private const float OthersAlpha = 0.3f;
-    private const float Sixth = MathF.PI / 6;
 
     [Part] private Graphic _healSection = null!;
     [Part] private Graphic _damageSection = null!;
@@ -20,14 +20,6 @@ public sealed partial class MusicAuraSpecialJoystick : Joystick
 
     /// <summary>Raised when the finger leaves: with the choice, and where that was in pixels.</summary>
     public event Action<MusicAuraType, Vector2>? OnMusicAuraSelected;
-
-    /// <summary>The kind in a direction: a third of the circle belongs to each.</summary>
-    public static MusicAuraType GetSelectedMusicAuraType(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) switch
-    {
-        > -Sixth and < 3 * Sixth => MusicAuraType.Speed,
-        > -5 * Sixth and < -Sixth => MusicAuraType.Heal,
-        _ => MusicAuraType.Damage,
-    };
 
     public void ResetSelection()
     {
@@ -48,7 +40,7 @@ public sealed partial class MusicAuraSpecialJoystick : Joystick
     protected override void OnToucheMoved(Vector2 eventPosition)
     {
         UpdateHandlePosition(eventPosition - InitialTouchPosition);
-        SelectMusicAura(GetSelectedMusicAuraType(Direction));
+        SelectMusicAura(MusicAuraSpecialGameInputSystem.SongTowards(Direction));
     }
 
     protected override void OnToucheEnded(Vector2 eventPosition)

@@ -76,6 +76,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     {
         _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
         (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, !_isDeathmatch && !MatchType.IsLocalMatch(), !_isDeathmatch && !MatchType.IsLocalMatch());
+        _topBar.ShowsTime = !_isDeathmatch;
         if (!_isDeathmatch)
             return;
 

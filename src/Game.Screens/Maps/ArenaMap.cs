@@ -36,17 +36,22 @@ public sealed partial class ArenaMap
         return new ArenaMap(new Rect((arena.Min + arena.Max) / 2 - new Vector2(reach), new Vector2(reach * 2)), null, arena);
     }
 
-    public void Show(RawImage picture)
+    /// <param name="picture">Its rectangle stands for the land, and for as much around it as wanted.</param>
+    /// <param name="beyond">How much that is, in units.</param>
+    public void Show(RawImage picture, float beyond = 0)
     {
+        var share = beyond / Land.Width;
+        (picture.RectTransform.AnchorMin, picture.RectTransform.AnchorMax) = (new Vector2(-share), new Vector2(1 + share));
         if (_sprite is { Texture: { } texture, Pixels: var part })
         {
             var size = new Vector2(texture.Width, texture.Height);
-            (picture.Texture, picture.UvRect) = (texture, new Rect(part.Min / size, part.Size / size));
+            (picture.Texture, picture.UvRect) = (texture, new Rect(part.Min / size, part.Size / size).Expand(share));
             return;
         }
 
         picture.Texture = _arena.Exists() ? _arena.Picture : null;
-        picture.UvRect = new Rect(Land.Min / ArenaRoot.MapSize + new Vector2(0.5f), Land.Size / ArenaRoot.MapSize);
+        var shown = Land.Expand(beyond);
+        picture.UvRect = new Rect(shown.Min / ArenaRoot.MapSize + new Vector2(0.5f), shown.Size / ArenaRoot.MapSize);
     }
 
     /// <summary>Finds a place of the ground on the map, as shares of its size from the lower left corner.</summary>

@@ -55,6 +55,21 @@ public sealed class CanvasTests : RuntimeTest
         Assert.Equal(1, canvas.BatchCount);
     }
 
+    /// <summary>Pointers look for elements before the canvas is drawn.</summary>
+    [Fact]
+    public void ACanvasThatLosesItsLastElementShowsNothing()
+    {
+        var canvas = Create<Canvas>();
+        var last = Add(canvas, null);
+        Frames(1);
+        Assert.Equal(1, canvas.BatchCount);
+
+        last.SceneObject.SetActive(false);
+        Runtime.Get<EventSystem>().FindAll(default, []);
+        Frames(1);
+        Assert.Equal(0, canvas.BatchCount);
+    }
+
     private static RawImage Add(Canvas canvas, Texture? texture)
     {
         var image = RectTransform.Create("Image", canvas.Transform).AddComponent<RawImage>();

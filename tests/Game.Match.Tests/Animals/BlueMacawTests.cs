@@ -2,7 +2,9 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -54,6 +56,7 @@ public sealed class BlueMacawTests
         var playing = 0;
         match.World.Ticks(240, () => playing += match.Of<MusicAuraController>().IsActive ? 1 : 0);
         Assert.InRange(playing, ticks - 3, ticks + 3);
+        Assert.All(match.World.Sides, side => Assert.Equal(7000, side.Find(match.Animal).GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(NetworkDataType.Duration)));
     }
 
     [Theory]

@@ -1,7 +1,12 @@
 using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -34,6 +39,38 @@ public sealed class EchidnaTests
     }
 
     [Fact]
+    public void Enemies_see_its_quills_only_while_they_grow_and_when_they_prick()
+    {
+        using var match = Start(host: false, new Vector3(Middle, 0, 3));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        MatchSide[] sides = [.. match.World.Clients];
+        Watch(sides[0], match.Animal);
+        Watch(sides[1], match.Foes[0].GetComponent<PlayerController>()!);
+        match.World.Ticks(2);
+        Assert.Equal([true, true], sides.Select(IsSeen));
+
+        match.World.Ticks(30);
+        Assert.Equal([true, false], sides.Select(IsSeen));
+
+        StepInto(match, 0);
+        match.World.Ticks(6);
+        Assert.Equal([true, true], sides.Select(IsSeen));
+
+        static void Watch(MatchSide side, PlayerController viewer) => side.Run(() =>
+        {
+            var holder = new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(new SilentAnalytics()), new GameMovementHolder(new SilentAnalytics()));
+            holder.Behaviour = side.Find(viewer);
+            Runtime.Current.Set(holder);
+            Trap(side).AddComponent<QuillTrapRendererController>();
+        });
+
+        static bool IsSeen(MatchSide side) => side.Run(() => Trap(side).GetComponentsInChildren<MeshRenderer>().Length > 0);
+
+        static QuillTrapController Trap(MatchSide side) => side.Runtime.Scenes.FindAll<QuillTrapController>().Single();
+    }
+
+    [Fact]
     public void A_fourth_bed_takes_the_place_of_the_oldest()
     {
         using var match = Start(host: false, new Vector3(0, 0, 9));
@@ -49,15 +86,17 @@ public sealed class EchidnaTests
         Assert.DoesNotContain(left, static trap => Vector3.Distance(trap.Transform.Position, new Vector3(Middle, 0, 0)) < 0.5f);
     }
 
-    [Fact]
-    public void Who_falls_while_it_plants_leaves_nothing()
+    [Theory]
+    [InlineData("death", 0)]
+    [InlineData("stun", 1)]
+    public void Only_who_falls_while_it_plants_leaves_nothing(string what, int traps)
     {
         using var match = Start(host: false, new Vector3(9, 0, 0));
         Assert.True(match.Use());
         match.World.Ticks(8);
-        match.Suffer("death");
+        match.Suffer(what);
         match.World.Ticks(30);
-        Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>());
+        Assert.Equal(traps, match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>().Count());
         Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side)[^1]));
         match.AssertNothingLeft();
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Tests.Specials;
@@ -25,6 +26,7 @@ public sealed class GiraffeTests
         match.World.Ticks(25);
         Assert.Equal([true, true], Seen());
         Assert.Equal(6, match.Of<GameInventoryController>().RangeWeaponModifier);
+        Assert.Equal(12, RangeOfPicture());
         Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+WideRange"], match.Shown(side)));
         var place = match.Position;
         match.Run(Vector2.UnitX, 10);
@@ -34,7 +36,10 @@ public sealed class GiraffeTests
         Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+WideRange", "-WideRange"], match.Shown(side)));
         Assert.Equal([true, false], Seen());
         Assert.Equal(0, match.Of<GameInventoryController>().RangeWeaponModifier);
+        Assert.Equal(0, RangeOfPicture());
         match.AssertNothingLeft();
+
+        float RangeOfPicture() => match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<CameraModifier>() is { } wide ? wide.Range : 0);
 
         IEnumerable<bool> Seen() => match.OnServer(() => match.Foes.Select(foe =>
             foe.GetComponent<VisibilityController>()!.IsVisibleBy(match.Of<VisibilityController>()) == VisibilityStatus.Visible).ToArray());

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -38,11 +39,12 @@ public sealed class TurtleTests
 
     [Theory]
     [InlineData("cancel")]
+    [InlineData("cancel", true)]
     [InlineData("shot")]
     [InlineData("death")]
-    public void It_comes_out_early_and_can_hide_again_soon(string what)
+    public void It_comes_out_early_and_can_hide_again_soon(string what, bool host = false)
     {
-        using var match = new SpecialMatch("Turtle");
+        using var match = new SpecialMatch("Turtle", host);
         Assert.True(match.Use());
         match.World.Ticks(13);
         switch (what)
@@ -61,9 +63,31 @@ public sealed class TurtleTests
 
         match.World.Ticks(10);
         Assert.False(match.OnServer(() => ImmunityController.Protects(match.Animal.SceneObject)));
-        Assert.All(match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.InRange(SecondsUntilReady(match), 0.5f, 2.5f);
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("Turtle", true)]
+    [InlineData("Fox", false)]
+    public void It_fights_on_in_the_water(string animal, bool fights)
+    {
+        using var match = new SpecialMatch(animal);
+        match.OnServer(() =>
+        {
+            Assert.True(match.Of<GameInventoryController>().AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Bow")!.GetSkillProfile(SkillRarity.Rare)!, out _));
+            foreach (var swimmer in match.Animal.GetComponents<ILake>())
+                swimmer.StartSwimming();
+        });
+        match.World.Ticks(10);
+        match.OnServer(() =>
+        {
+            var inventory = match.Of<GameInventoryController>();
+            var bow = inventory.GetSkillInSlot(InventorySlotType.FirstWeapon) != null ? InventorySlotType.FirstWeapon : InventorySlotType.ThirdWeapon;
+            Assert.Equal(fights, !inventory.IsSlotLocked(bow));
+            Assert.Equal(fights, !inventory.IsSlotLocked(InventorySlotType.Special));
+        });
     }
 
     [Theory]

@@ -25,7 +25,7 @@ public sealed class AttractTests
 
         world.Fighters.Match.Ticks(7);
         Assert.Equal(Home + Vector3.UnitZ, Place(rare));
-        Assert.Contains("+Tongue, tongue", world.Fighters.Match.Clients[0].Find(tongue).GetComponent<Audience>()!.Read());
+        Assert.Contains("+Tongue", world.Fighters.Match.Clients[0].Find(tongue).GetComponent<Audience>()!.Read());
 
         world.Fighters.Match.Ticks(8);
         Assert.False(rare.IsBeingAttracted);

@@ -65,8 +65,4 @@ public sealed partial class Audience : Behaviour, ISpecial, IEffect, IPassiveSer
     public void HideAllHints()
     {
     }
-
-    public void HideHint(SkillCategory category, SkillSubCategory subCategory)
-    {
-    }
 }

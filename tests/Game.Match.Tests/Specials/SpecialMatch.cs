@@ -74,7 +74,7 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>The player has enough of it.</summary>
     public void Cancel() => Player.Run(() =>
-        Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: false));
+        Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: true));
 
     /// <summary>Runs in a direction while time passes.</summary>
     public void Run(Vector2 direction, int ticks)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Animals;
 using Game.Match.Input;
 using Game.Screens.Controls;
 using Game.Screens.Navigation;
@@ -73,5 +74,5 @@ public sealed class DragTests : RuntimeTest
     [InlineData(-151, MusicAuraType.Damage)]
     [InlineData(91, MusicAuraType.Damage)]
     public void Music_has_a_third_of_the_circle_for_each_kind(float degrees, MusicAuraType expected) =>
-        Assert.Equal(expected, MusicAuraSpecialJoystick.GetSelectedMusicAuraType(new Vector2(MathF.Cos(float.DegreesToRadians(degrees)), MathF.Sin(float.DegreesToRadians(degrees)))));
+        Assert.Equal(expected, MusicAuraSpecialGameInputSystem.SongTowards(new Vector2(MathF.Cos(float.DegreesToRadians(degrees)), MathF.Sin(float.DegreesToRadians(degrees)))));
 }

@@ -1,9 +1,11 @@
+using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Screens.Hud;
 using Game.Screens.Hud.Announcements;
 using Game.Screens.Hud.Feed;
 using Game.Screens.Hud.Info;
+using Game.Screens.Hud.Map;
 using Game.Screens.Hud.Outcome;
 
 namespace Game.Screens.Tests.Hud;
@@ -36,8 +38,12 @@ public sealed class NewsTests : IDisposable
     {
         var (killer, view, card) = (_match.Bots[0], _match.Find<MatchView>(), _match.Find<GameplayDeathView>());
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
+        var map = _match.Find<MiniMapViewController>();
+        var canvas = map.GetComponentInParent<Canvas>()!;
+        Assert.NotEqual(0, canvas.BatchCount);
         _match.Kill(_match.Ann.Own!.SceneObject, killer);
         _match.Wait(1);
+        Assert.Equal((false, 0), (map.SceneObject.ActiveInHierarchy, canvas.BatchCount));
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
@@ -60,7 +66,7 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(HudLayout.Over, _match.Find<MatchView>().Layout);
         var winner = Assert.Single(_match.Find<GameplayWinnerView>().Winners);
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
-        Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Engine.Ui.Text>());
+        Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
     }
 

@@ -3,6 +3,7 @@ using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Game.Screens.Controls;
 using Game.Screens.Hud;
@@ -74,6 +75,30 @@ public sealed class SkillControlTests
         int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
     }
 
+    /// <summary>Such as flying low, here for an animal that cannot, so that nothing else ends it.</summary>
+    [Fact]
+    public void Whoever_walks_on_ends_a_special_that_keeps_him_in_place()
+    {
+        const InventorySlotType slot = InventorySlotType.Special;
+        using var match = new HudMatch();
+        var inventory = match.Ann.Inventory.Behaviour!;
+        var flight = match.Ann.Side.Run(() =>
+        {
+            var data = inventory.GetSkillInSlot(slot)!.SkillData.Copy();
+            data.Set((byte)SkillSubCategory.LowFlight, NetworkDataType.SubCategory);
+            data.Set(true, NetworkDataType.IsCancellableByMovement);
+            inventory.AddSkillInSlot(slot, new SkillProfile(data));
+            inventory.UseSkillInSlot(slot, GameCore.Tick);
+            return inventory.SceneObject.AddComponent<Flight>();
+        });
+        match.Wait(0.3);
+        Assert.True(flight.IsFlying);
+        new Finger(match.Runtime).Drag(match.Find<FloatingJoystick>(), new Vector2(-100, -50), new Vector2(-20, -50));
+        match.Wait(0.3);
+        Assert.False(flight.IsFlying);
+        Assert.Empty(match.Errors);
+    }
+
     /// <summary>He has the gems for one.</summary>
     [Fact]
     public void Three_taps_without_a_med_kit_buy_one_and_use_it()
@@ -101,5 +126,14 @@ public sealed class SkillControlTests
         Assert.Equal((5, true), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);
         Assert.Empty(match.Errors);
+    }
+
+    private sealed class Flight : Component, ICancellableSkill
+    {
+        public bool IsFlying { get; private set; } = true;
+
+        public bool CanCancel() => IsFlying;
+
+        public void Cancel() => IsFlying = false;
     }
 }

@@ -6,6 +6,9 @@ public sealed class AudioMixer
     private const float Loudest = 0.7f;
     private const float SecondsToRecover = 0.4f;
 
+    /// <summary>Short enough for what comes suddenly, and long enough not to click.</summary>
+    private const int FramesToFall = 48;
+
     private readonly Lock _lock = new();
     private readonly List<AudioVoice> _voices = [];
     private float _gain = 1;
@@ -72,14 +75,15 @@ public sealed class AudioMixer
         var frames = output.Length / 2;
         var recovered = MathF.Min(1, _gain + frames / (SecondsToRecover * AudioClip.Rate));
         var target = peak * recovered > Loudest ? Loudest / peak : recovered;
-        var (gain, step) = (_gain, (target - _gain) / Math.Max(1, frames));
+        var isFalling = target < _gain;
+        var (gain, step) = (_gain, (target - _gain) / Math.Max(1, isFalling ? Math.Min(frames, FramesToFall) : frames));
         _gain = target;
         if (gain >= 1 && target >= 1)
             return;
 
         for (var i = 0; i < output.Length; i += 2)
         {
-            gain += step;
+            gain = isFalling ? MathF.Max(target, gain + step) : gain + step;
             output[i] *= gain;
             output[i + 1] *= gain;
         }

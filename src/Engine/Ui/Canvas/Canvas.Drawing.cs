@@ -27,10 +27,11 @@ public sealed partial class Canvas
         if (!IsRoot)
             return;
 
-        var changed = _elementsChanged;
         if (_elementsChanged)
             FindElements();
 
+        var changed = _isMeshOutdated;
+        _isMeshOutdated = false;
         var worldToCanvas = Transform.WorldToLocal;
         changed |= RefreshSurroundings(worldToCanvas);
         changed |= RefreshGraphics();

@@ -10,6 +10,9 @@ public sealed partial class Canvas
     private readonly List<MaskState> _masks = [];
     private bool _elementsChanged = true;
 
+    /// <summary>The quads are still those of the elements before; a pointer may have looked for the new ones already.</summary>
+    private bool _isMeshOutdated;
+
     /// <summary>Elements came, went or changed their order since the last drawing.</summary>
     internal void ElementsChanged()
     {
@@ -22,6 +25,7 @@ public sealed partial class Canvas
     private void FindElements()
     {
         _elementsChanged = false;
+        _isMeshOutdated = true;
         _elements.Clear();
         _groups.Clear();
         _masks.Clear();

@@ -31,6 +31,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
     private int _endTick;
     private int _nextCheckTick;
     private int _nextBeatTick;
+    private short _addedMilliseconds;
 
     /// <summary>On the server, it has looked who listens.</summary>
     public event Action? OnMusicAuraUpdate;
@@ -61,7 +62,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
         var duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
         _endTick = Tick + ToTicks(duration);
-        RpcShowBar(duration / 1000f, isEncore: false);
+        RpcShowBar(duration / 1000f, addedMilliseconds: 0);
         Begin(song);
     }
 
@@ -86,7 +87,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         var ticks = ToTicks(ms);
         _endTick += ticks;
         _inventory.SetSpecialReady(skill.SkillData.Get<int>(NetworkDataType.NextAvailableTick) + ticks);
-        RpcShowBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, isEncore: true);
+        RpcShowBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, ms);
     }
 
     /// <summary>On the server, how many others the song is for, who hear it.</summary>
@@ -147,12 +148,16 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcShowBar(float seconds, bool isEncore);
+    [ClientCall] private partial void RpcShowBar(float seconds, short addedMilliseconds);
 
     [ClientCall] private partial void RpcHideBar();
 
-    private void OnRpcShowBar(float seconds, bool isEncore)
+    private void OnRpcShowBar(float seconds, short addedMilliseconds)
     {
+        var isEncore = addedMilliseconds > 0;
+        if (isEncore)
+            Lengthen(addedMilliseconds);
+
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
         {
             bar.SetCooldownColor(isEncore ? _properties.BarColorEncore : _properties.BarColor);
@@ -162,8 +167,19 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private void OnRpcHideBar()
     {
+        Lengthen((short)-_addedMilliseconds);
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
             bar.EndPlayerSkillCooldown();
+    }
+
+    /// <summary>The player can choose songs for as long as his skill says that it runs.</summary>
+    private void Lengthen(short milliseconds)
+    {
+        if (_inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var data })
+            return;
+
+        _addedMilliseconds += milliseconds;
+        data.Set((short)(data.Get<short>(NetworkDataType.Duration) + milliseconds), NetworkDataType.Duration);
     }
 
     /// <summary>What shows and sounds the macaw hears both songs.</summary>

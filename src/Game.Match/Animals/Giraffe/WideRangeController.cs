@@ -17,7 +17,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Lets the giraffe stretch its neck, see farther and shoot farther, and be seen by all.</summary>
 public sealed partial class WideRangeController
-    : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IPostPlayerSetupCallback, IReviveOnDeath, ICancellableSkill
+    : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IReviveOnDeath, ICancellableSkill
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -118,13 +118,6 @@ public sealed partial class WideRangeController
             StopSpecial();
     }
 
-    /// <summary>Who watches a giraffe sees as far as it does.</summary>
-    public void PostPlayerSetup()
-    {
-        if (IsSpecialActive)
-            Zoom();
-    }
-
     protected override void AwakeCallback()
     {
         _movement = GetComponent<MovementController>()!;
@@ -133,6 +126,12 @@ public sealed partial class WideRangeController
     }
 
     protected override void StartCallback() => Look();
+
+    protected override void StartClientCallback()
+    {
+        if (IsSpecialActive)
+            Zoom();
+    }
 
     private void OnIsSpecialActiveChanging(bool isActive)
     {
@@ -158,15 +157,16 @@ public sealed partial class WideRangeController
             _visibility.SetNewBlindnessRadius(IsSpecialActive ? _specialGrassRadius / _normalGrassRadius : 1);
     }
 
+    /// <summary>Whoever plays or watches the giraffe sees as much of the ground as it does, also after he has aimed.</summary>
     private void Zoom()
     {
-        var camera = IsMainPlayer ? GameplayCameraController.Main : null;
-        if (!camera.Exists())
-            return;
-
         if (IsSpecialActive)
-            camera.SetZoomForRange(Skill.Get<short>(NetworkDataType.Radius), ignoreLock: true);
-        else
+            SceneObject.GetOrAddComponent<CameraModifier>().Range = Skill.Get<short>(NetworkDataType.Radius);
+        else if (GetComponent<CameraModifier>() is { } wide)
+            wide.DestroyNow();
+
+        var camera = IsMainPlayer ? GameplayCameraController.Main : null;
+        if (camera.Exists())
             camera.ResetZoom(ignoreLock: true);
     }
 }

@@ -19,10 +19,12 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
 {
     [Dependency] private static partial GameCore Core { get; }
 
+    public const float UsualOffset = 0.5f;
+
     private const string Special = nameof(SkillSubCategory.KickingGallop);
 
     /// <summary>How far the kick still reaches beside the zebra.</summary>
-    [Field] private float _kickOffset = 0.5f;
+    [Field] private float _kickOffset = UsualOffset;
 
     private MovementController _movement = null!;
     private GameInventoryController _inventory = null!;

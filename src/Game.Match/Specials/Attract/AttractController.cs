@@ -39,10 +39,8 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     [Field] private AttractionTaste _taste = new();
 
     private AttractionChoice _choice = null!;
-    private IHintWeapon[] _hints = [];
     private IPassiveSkill[] _passives = [];
     private HealthController? _health;
-    private GameInventoryController? _inventory;
     private InvisibilityController? _invisibility;
     private PlayerLatencyController? _latency;
     private MovementController? _movement;
@@ -113,32 +111,22 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
         if (!IsClient || !_health.Exists() || _health.IsDead())
             return;
 
-        if (!AttractingObject.Exists() || Tick < _startedTick)
-        {
-            HideHints();
-            return;
-        }
+        if (AttractingObject.Exists() && IsOver)
+            ClearAttractingObject();
 
-        ShowTongue(AttractingObject);
-        if (IsOver)
-            StopAttracting();
+        ShowTongue(AttractingObject.Exists() && Tick >= _startedTick);
     }
 
     protected override void AwakeCallback()
     {
         _health = GetComponent<HealthController>();
-        _inventory = GetComponent<GameInventoryController>();
         _invisibility = GetComponent<InvisibilityController>();
         _latency = GetComponent<PlayerLatencyController>();
         _movement = GetComponent<MovementController>();
         _choice = new AttractionChoice(this, _taste);
     }
 
-    protected override void StartCallback()
-    {
-        _hints = GetComponents<IHintWeapon>();
-        _passives = GetComponents<IPassiveSkill>();
-    }
+    protected override void StartCallback() => _passives = GetComponents<IPassiveSkill>();
 
     protected override void OnDestroy()
     {
@@ -192,43 +180,25 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
         _startedTick = tick;
     }
 
-    private void ShowTongue(DroppableController target)
-    {
-        if (!_isTongueShown)
-        {
-            _isTongueShown = true;
-            foreach (var shown in SceneObject.Each<IEffect>())
-                shown.StartEffect(EffectType.Tongue, 0);
-        }
-
-        if (!_inventory.Exists() || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { } special)
-            return;
-
-        var place = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).Position : target.Transform.Position;
-        var way = place - Transform.Position;
-        var distance = way.Length();
-        var direction = distance < 0.00001f ? Vector3.Zero : way / distance;
-        var properties = new ChameleonTongueHintProperties(new Vector2(direction.X, direction.Z), special.Category, distance);
-        foreach (var hint in _hints)
-            hint.ShowHint(special, properties);
-    }
-
     private void StopAttracting()
     {
         ClearAttractingObject();
-        HideHints();
+        ShowTongue(false);
     }
 
-    private void HideHints()
+    private void ShowTongue(bool isOut)
     {
-        if (!_isTongueShown)
+        if (_isTongueShown == isOut)
             return;
 
-        _isTongueShown = false;
+        _isTongueShown = isOut;
         foreach (var shown in SceneObject.Each<IEffect>())
-            shown.StopEffect(EffectType.Tongue);
-        foreach (var hint in _hints)
-            hint.HideHint(SkillCategory.Special, SkillSubCategory.Invisibility);
+        {
+            if (isOut)
+                shown.StartEffect(EffectType.Tongue, 0);
+            else
+                shown.StopEffect(EffectType.Tongue);
+        }
     }
 
     private void ClearAttractingObject()

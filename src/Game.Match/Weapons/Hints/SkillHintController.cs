@@ -71,13 +71,6 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
             _used.Hide();
     }
 
-    /// <summary>Only a tongue ends by itself.</summary>
-    public void HideHint(SkillCategory category, SkillSubCategory subCategory)
-    {
-        if (category == SkillCategory.Special && subCategory == SkillSubCategory.Invisibility && _aimed.Hint is ChameleonTongueHint)
-            _aimed.Hide();
-    }
-
     /// <summary>Obstacles come and go and the player walks on, while his finger rests.</summary>
     protected override void LateUpdate()
     {
@@ -106,7 +99,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
     private void Draw(Shown shown)
     {
         if (shown.Hint is { } hint)
-            Renderer(shown).Show(hint, shown.Skill, shown.Origin, GetComponent<CapsuleCollider>() is { } body ? body.Radius : 0);
+            Renderer(shown).Show(hint, shown.Skill, shown.Origin, Transform.Forward, GetComponent<CapsuleCollider>() is { } body ? body.Radius : 0);
     }
 
     private SkillHintRenderer Renderer(Shown shown) => shown.Renderer.Exists() ? shown.Renderer : shown.Renderer = Core.SceneObjectFactory.Instantiate<SkillHintRenderer>();

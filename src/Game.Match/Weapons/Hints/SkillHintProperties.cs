@@ -25,12 +25,6 @@ public class SkillHintProperties(
 public sealed class AbilitySystemHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle)
     : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle);
 
-public sealed class ChameleonTongueHintProperties(Vector2 direction, SkillCategory skillUsageStyle, float distance)
-    : SkillHintProperties(direction, isCancelling: false, canUse: true, skillUsageStyle)
-{
-    public float Distance => distance;
-}
-
 public sealed class DestructibleBoxHintProperties(Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, float distance)
     : SkillHintProperties(direction, isCancelling, canUse, skillUsageStyle)
 {

@@ -36,7 +36,6 @@ public sealed partial class SkillHintRenderer : Behaviour
     [Field] private GroundHint _reach = null!;
     [Field] private GroundHint _criticalRing = null!;
     [Field] private LineRenderer _arc = null!;
-    [Field] private LineRenderer _tongue = null!;
 
     /// <summary>Of what is ready.</summary>
     [Field] private Color _circleAreaColor = new(1, 1, 1, 0.92f);
@@ -60,19 +59,22 @@ public sealed partial class SkillHintRenderer : Behaviour
     /// <summary>Where the player stands.</summary>
     public Vector3 Origin { get; private set; }
 
+    /// <summary>Where the player looks, wherever he aims.</summary>
+    public Vector3 Facing { get; private set; }
+
     public float PlayerRadius { get; private set; }
 
     /// <summary>Leaves out everything but the place where the skill strikes.</summary>
     public bool ShowsTargetOnly { get; set; }
 
     /// <summary>Shows a hint in place of the one before.</summary>
-    public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, float playerRadius)
+    public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, Vector3 facing, float playerRadius)
     {
         HideAllHints();
         if (skill.Aim.IsCancelling)
             return;
 
-        (Origin, PlayerRadius) = (origin, playerRadius);
+        (Origin, Facing, PlayerRadius) = (origin, facing, playerRadius);
         (_color, _readiness, _isBlinking) = (skill.Aim.CanUse ? _circleAreaColor : _cannotUseColor, skill.Aim.CanUse ? 0 : skill.Aim.Readiness, skill.Aim.IsBlinking);
         hint.Show(this, skill);
         if (skill.Aim.CriticalRangePercentage > 0)
@@ -87,12 +89,9 @@ public sealed partial class SkillHintRenderer : Behaviour
         _reach.Hide();
         _criticalRing.Hide();
         _arc.SceneObject.SetActive(false);
-        HideTongue();
         if (_preview.Exists())
             _preview.SetActive(false);
     }
-
-    public void HideTongue() => _tongue.SceneObject.SetActive(false);
 
     /// <summary>An arrow along the way of a shot, which is thinner for walls than for players.</summary>
     public void ShowShot(in AimedSkill skill, int obstacles) =>
@@ -156,14 +155,6 @@ public sealed partial class SkillHintRenderer : Behaviour
         _arcValues.SetColor(Tint, _color);
         _arcValues.SetVector(Size, new Vector4(length, 0, 0, 0));
         _arc.SetPropertyBlock(_arcValues);
-    }
-
-    /// <summary>A tongue that reaches so far.</summary>
-    public void ShowTongue(Vector3 ahead, float length)
-    {
-        var mouth = Origin + Vector3.UnitY * 0.5f;
-        _tongue.SceneObject.SetActive(true);
-        _tongue.Positions = [mouth, mouth + ahead * length];
     }
 
     /// <summary>What the skill would put there.</summary>

@@ -89,17 +89,6 @@ public sealed partial class CommandHint : SkillHint
     }
 }
 
-/// <summary>A tongue that reaches for somebody.</summary>
-[AimsSpecial(SkillSubCategory.Invisibility)]
-public sealed partial class ChameleonTongueHint : SkillHint
-{
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
-    {
-        if (skill.Aim is ChameleonTongueHintProperties tongue)
-            ground.ShowTongue(skill.Ahead, tongue.Distance);
-    }
-}
-
 /// <summary>A box as it will stand there.</summary>
 [AimsSpecial(SkillSubCategory.DestructibleBox)]
 public sealed partial class DestructibleBoxHint : SkillHint

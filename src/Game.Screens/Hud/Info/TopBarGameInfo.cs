@@ -19,6 +19,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
     [Bind] public partial int Kills { get; set; }
     [Bind] public partial string Trophies { get; set; } = "0";
 
+    [Bind] public partial bool ShowsTime { get; set; } = true;
     [Bind] public partial bool ShowsKills { get; set; } = true;
     [Bind] public partial bool ShowsTrophies { get; set; }
     [Bind] public partial bool ShowsStars { get; set; }

@@ -64,7 +64,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     }
 
     /// <summary>Takes over how the arena looks now.</summary>
-    public void ShowPicture() => _map?.Show(_picture);
+    public void ShowPicture() => _map?.Show(_picture, beyond: _closedSpan / 2);
 
     /// <summary>Finds a place of the arena among the icons.</summary>
     public Vector2 Project(Vector3 place) => (_map!.Project(place.ToVector2()) - new Vector2(0.5f)) * _land.Size;

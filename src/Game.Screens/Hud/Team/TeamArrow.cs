@@ -16,8 +16,8 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
     private const float SnapDistance = 112;
 
-    /// <summary>The room between the arrow's middle and the edge.</summary>
-    [Field] private float _margin = 70;
+    /// <summary>The room between the arrow's middle and the edges, also for what stands there.</summary>
+    [Field] private Padding _margin;
 
     [Part] private RectTransform _pointer = null!;
     [Part] private SceneObject _healIndicator = null!;
@@ -39,7 +39,7 @@ public sealed partial class TeamArrow : UiBehaviour
         var way = (to - from).AsVector2() * room;
         var angle = way.Length() > ShortestWay ? MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 90 : -90;
         _pointer.LocalEulerAngles = new Vector3(0, 0, angle);
-        var edge = new Rect(0, 0, room.X, room.Y).Expand(-_margin);
+        var edge = new Rect(_margin.Left, _margin.Bottom, room.X - _margin.Sum(Axis.Horizontal), room.Y - _margin.Sum(Axis.Vertical));
         if (!LineRectIntersection(to.AsVector2() * room, from.AsVector2() * room, edge, out var crossing))
             return;
 
