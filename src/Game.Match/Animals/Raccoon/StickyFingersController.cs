@@ -1,7 +1,9 @@
 using Game.Match.Abilities;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -32,11 +34,22 @@ public sealed partial class StickyFingersController : GameNetworkBehaviour, IAtt
             return;
 
         _nextTick = Tick + ToTicksFromSeconds(_cooldown);
-        var (slot, skill) = _pockets[GameCore.GameRandom.Next(_pockets.Count)];
-        inventory.RemoveSkillInSlot(slot, DropOrigin.Steal);
-        inventory.DropSkill(skill, isDead: false, DropOrigin.Steal, NetId);
         _player.ServerNotifyStartCooldownBar(_cooldown);
+        victim.NotifyEffect(EffectType.RaccoonSteal, 0, shouldStop: false);
+        if (PrimalInstinct.IsAwake(SceneObject))
+        {
+            foreach (var thing in _pockets)
+                Take(inventory, thing);
+        }
+        else
+            Take(inventory, _pockets[GameCore.GameRandom.Next(_pockets.Count)]);
     }
 
     protected override void AwakeCallback() => _player = GetComponent<PlayerController>()!;
+
+    private void Take(GameInventoryController victim, (InventorySlotType Slot, SkillProfile Skill) thing)
+    {
+        victim.RemoveSkillInSlot(thing.Slot, DropOrigin.Steal);
+        victim.DropSkill(thing.Skill, isDead: false, DropOrigin.Steal, NetId);
+    }
 }
