@@ -34,22 +34,20 @@ public sealed partial class StickyFingersController : GameNetworkBehaviour, IAtt
             return;
 
         _nextTick = Tick + ToTicksFromSeconds(_cooldown);
-        _player.ServerNotifyStartCooldownBar(_cooldown);
+        for (var count = PrimalInstinct.IsAwake(SceneObject) ? _pockets.Count : 1; count > 0; count--)
+            Steal(inventory, GameCore.GameRandom.Next(_pockets.Count));
+
         victim.NotifyEffect(EffectType.RaccoonSteal, 0, shouldStop: false);
-        if (PrimalInstinct.IsAwake(SceneObject))
-        {
-            foreach (var thing in _pockets)
-                Take(inventory, thing);
-        }
-        else
-            Take(inventory, _pockets[GameCore.GameRandom.Next(_pockets.Count)]);
+        _player.ServerNotifyStartCooldownBar(_cooldown);
     }
 
     protected override void AwakeCallback() => _player = GetComponent<PlayerController>()!;
 
-    private void Take(GameInventoryController victim, (InventorySlotType Slot, SkillProfile Skill) thing)
+    private void Steal(GameInventoryController from, int pocket)
     {
-        victim.RemoveSkillInSlot(thing.Slot, DropOrigin.Steal);
-        victim.DropSkill(thing.Skill, isDead: false, DropOrigin.Steal, NetId);
+        var (slot, skill) = _pockets[pocket];
+        _pockets.RemoveAt(pocket);
+        from.RemoveSkillInSlot(slot, DropOrigin.Steal);
+        from.DropSkill(skill, isDead: false, DropOrigin.Steal, NetId);
     }
 }
