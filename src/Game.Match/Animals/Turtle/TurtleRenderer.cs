@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -11,29 +10,41 @@ public sealed partial class TurtleRenderer : PosingRenderer
     /// <summary>How much higher a shell lies in the water than a turtle.</summary>
     [Field] private float _buoyancy = 0.3f;
 
+    private CharacterLift _lift = null!;
+
     protected override string Pose => ImmunitySpecialObserver.Special;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         base.ShowSpecialAnim(properties);
         if (IsPosing && IsOnWater)
-            Float(_buoyancy);
+            _lift.MoveTo(_buoyancy, SecondsToFloat);
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
         base.EndSpecialAnim(properties);
         if (!IsPosing)
-            Float(0);
+            _lift.MoveTo(0, SecondsToFloat);
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        _lift.Ground();
     }
 
     public override void ResetState()
     {
         base.ResetState();
-        CharacterModel.LocalPosition = Vector3.Zero;
+        _lift.Ground();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
-
-    private void Float(float height) => CharacterModel.TweenLocalMove(height * Vector3.UnitY, SecondsToFloat);
 }
