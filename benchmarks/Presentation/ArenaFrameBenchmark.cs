@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Benchmarks.Particles;
@@ -86,16 +87,22 @@ public class ArenaFrameBenchmark
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>Tells what a device would have to draw.</summary>
+    /// <summary>Tells what a device would have to draw, and what a frame costs until then.</summary>
     public static void Count()
     {
+        const int frames = 600;
         var arena = new ArenaFrameBenchmark();
         arena.Setup();
         arena._device.Reset();
-        for (var i = 0; i < 300; i++)
+
+        // Time that other programs take away does not count.
+        using var process = Process.GetCurrentProcess();
+        var (start, garbage) = (process.TotalProcessorTime, GC.GetAllocatedBytesForCurrentThread());
+        for (var i = 0; i < frames; i++)
             arena.Frame();
 
-        Console.WriteLine(arena._device);
+        process.Refresh();
+        Console.WriteLine($"{(process.TotalProcessorTime - start).TotalMilliseconds / frames:0.000} ms a frame, {(GC.GetAllocatedBytesForCurrentThread() - garbage) / frames} bytes of garbage, {arena._device}");
         arena.Cleanup();
     }
 

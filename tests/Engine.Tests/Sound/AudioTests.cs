@@ -183,6 +183,8 @@ public sealed class AudioTests : RuntimeTest
     [InlineData("CommonSounds")]
     [InlineData("Music")]
     [InlineData("PlayerSounds")]
+    [InlineData("WeaponSounds")]
+    [InlineData("ArenaSounds")]
     public void ShippedSoundsAreWholeAndClean(string name)
     {
         var bank = Runtime.Current.Get<AssetDatabase>().Load<AudioBank>(name)!;
@@ -197,7 +199,7 @@ public sealed class AudioTests : RuntimeTest
                 // An end that does not come from or go to silence is heard as a click; a loop must meet its own beginning.
                 var (first, last) = (clip.Samples[0], clip.Samples[^clip.Channels]);
                 Assert.InRange(clip.Seconds, 0.03f, source.Loop ? 120 : 8);
-                Assert.InRange(Math.Abs(source.Loop ? first - last : last), 0, 2000);
+                Assert.True(Math.Abs(source.Loop ? first - last : last) < 2000, source.Name);
                 Assert.InRange(clip.Samples.Average(static sample => (double)sample), -700, 700);
             }
         });

@@ -31,6 +31,23 @@ public sealed class PlayerRendererTests : RuntimeTest
         Assert.Equal([effect], Playing());
     }
 
+    [Theory]
+    [InlineData(EffectType.Stun)]
+    [InlineData(EffectType.Frozen)]
+    [InlineData(EffectType.Blind)]
+    [InlineData(EffectType.SnakePoisonFangs)]
+    [InlineData(EffectType.Flames)]
+    [InlineData(EffectType.SlowStatus)]
+    public void What_lasts_is_seen_all_the_time(EffectType effect)
+    {
+        _player.Status.StartEffect(effect, 0);
+        for (var i = 0; i < 8; i++)
+        {
+            Frames(10);
+            Assert.Contains(_player.GetComponentsInChildren<ParticleSystem>(), static system => system.ParticleCount > 0);
+        }
+    }
+
     [Fact]
     public void A_grabbing_claw_does_not_burst()
     {
