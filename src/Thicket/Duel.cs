@@ -19,7 +19,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -36,6 +36,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
 
+    /// <summary>The same for what items and instincts do.</summary>
+    private static readonly int[] LateMoments = [2, 15, 30, 50, 75, 100, 130, 170];
+
     private static readonly float[] SpecialDistances = [2.2f, 4, 6];
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -44,6 +47,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     private StagedMatch _match = null!;
     private string _animal = "";
+    private string _luggage = "";
     private SkillRarity _rarity;
     private bool _showsItems;
     private bool _showsSpecial;
@@ -53,6 +57,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
 
+    private int[] Shown => _luggage.Length > 0 ? LateMoments : Moments;
+
     public static bool Show(string name)
     {
         if (name.Split('.') is not [var view, .. var details] || !view.Equals(ViewName, StringComparison.OrdinalIgnoreCase))
@@ -60,22 +66,23 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
-        duel._showsItems = details is [_, nameof(Items)];
-        duel._showsSpecial = details is [_, nameof(InventorySlotType.Special)];
-        duel._rarity = details is [_, var rarity] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
-        duel._match = StagedMatch.Play(duel._animal);
+        duel._showsItems = details is [_, nameof(Items), ..];
+        duel._showsSpecial = details is [_, nameof(InventorySlotType.Special), ..];
+        duel._luggage = details is [_, _, var luggage] ? luggage : "";
+        duel._rarity = details is [_, var rarity, ..] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
+        duel._match = StagedMatch.Play(duel._animal, duel._luggage);
         return true;
     }
 
     public void Save(IRenderDevice device, string file)
     {
         var film = new RenderTexture(1280, 720);
-        var sheet = new byte[TileWidth * Moments.Length * TileHeight * Weapons.Length * 4];
+        var sheet = new byte[TileWidth * Shown.Length * TileHeight * Weapons.Length * 4];
         var clock = (SkippingClock)Runtime.Current.Options.RealClock;
         clock.Stop();
         while (!IsOver)
         {
-            var moment = Array.IndexOf(Moments, _frame - AimFrames);
+            var moment = Array.IndexOf(Shown, _frame - AimFrames);
             var isShown = moment >= 0 && Camera.Main.Exists();
             if (isShown)
                 Camera.Main!.TargetTexture = film;
@@ -89,7 +96,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
                 Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
         }
 
-        Screenshot.Save(sheet, TileWidth * Moments.Length, TileHeight * Weapons.Length, file);
+        Screenshot.Save(sheet, TileWidth * Shown.Length, TileHeight * Weapons.Length, file);
     }
 
     protected override void Update()
@@ -146,7 +153,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
         }
 
-        if (++_frame <= AimFrames + Moments[^1] + 1)
+        if (++_frame <= AimFrames + Shown[^1] + 1)
             return;
 
         _frame = 0;
@@ -159,14 +166,14 @@ internal sealed class Duel : Behaviour, IView, IPictured
         inputs.UseConsumableInput(pocket, direction);
     }
 
-    private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
+    private void Copy(byte[] pixels, byte[] sheet, int column, int row)
     {
         const int left = (1280 - TileWidth) / 2 + 170;
         const int bottom = 330;
         for (var y = 0; y < TileHeight; y++)
         {
             pixels.AsSpan(((bottom + y) * 1280 + left) * 4, TileWidth * 4)
-                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Moments.Length + column) * TileWidth * 4));
+                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Shown.Length + column) * TileWidth * 4));
         }
     }
 

@@ -41,10 +41,10 @@ internal sealed class StagedMatch
         }
     }
 
-    public static StagedMatch Play(string animal)
+    public static StagedMatch Play(string animal, string luggage = "")
     {
         var match = new StagedMatch();
-        match.Begin(animal).Forget();
+        match.Begin(animal, luggage).Forget();
         return match;
     }
 
@@ -68,10 +68,10 @@ internal sealed class StagedMatch
         }
     }
 
-    private async Task Begin(string animal)
+    private async Task Begin(string animal, string luggage)
     {
         var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", animal))!;
+        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", animal, Luggage: luggage))!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
         _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
     }

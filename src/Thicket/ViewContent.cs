@@ -5,9 +5,9 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Platform.Assets;
 using Game.Platform.Sound;
-using Game.Match.Arena;
 using Game.Screens.Hud.Map;
 using Game.Screens.Navigation;
 

@@ -23,6 +23,6 @@ public static class OptionalEffects
     public static void Spread<T>(this PooledParticleSystem? effect, T setting)
     {
         if (setting is float size && effect.Exists())
-            effect.Transform.LocalScale = new Vector3(size, 0, size);
+            effect.Transform.LocalScale = new Vector3(size);
     }
 }

@@ -38,6 +38,8 @@ public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour,
         if (!IsServer)
             return;
 
+        // Nor does he walk through them when he comes back.
+        _onDieIsIgnoringColliders = false;
         StopObstaclePass();
         RpcStopPlayerObstaclePass();
     }

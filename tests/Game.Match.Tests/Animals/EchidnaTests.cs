@@ -86,15 +86,17 @@ public sealed class EchidnaTests
         Assert.DoesNotContain(left, static trap => Vector3.Distance(trap.Transform.Position, new Vector3(Middle, 0, 0)) < 0.5f);
     }
 
-    [Fact]
-    public void Who_falls_while_it_plants_leaves_nothing()
+    [Theory]
+    [InlineData("death", 0)]
+    [InlineData("stun", 1)]
+    public void Only_who_falls_while_it_plants_leaves_nothing(string what, int traps)
     {
         using var match = Start(host: false, new Vector3(9, 0, 0));
         Assert.True(match.Use());
         match.World.Ticks(8);
-        match.Suffer("death");
+        match.Suffer(what);
         match.World.Ticks(30);
-        Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>());
+        Assert.Equal(traps, match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>().Count());
         Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side)[^1]));
         match.AssertNothingLeft();
     }

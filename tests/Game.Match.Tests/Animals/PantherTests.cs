@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
@@ -22,6 +23,7 @@ public sealed class PantherTests
         Assert.Equal([false, false, false], match.AreHurt);
         match.World.Ticks(14);
         Assert.InRange(match.Position.X, 5.5f, 7);
+        Assert.Equal(0, match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<MovementController>()!.CorrectionCount));
         Assert.Equal([true, false, false], match.AreHurt);
         Assert.Equal(match.Of<HealthController>().MaxHealth, match.Of<HealthController>().CurrentHealth);
 

@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Skills;
@@ -67,6 +68,10 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Equal(Rarities, _skills.RarityOpacity.Keys.Order());
         Assert.True(_skills.EmptyWeaponSprites[SkillCategory.Bomb].Exists());
     }
+
+    [Fact]
+    public void Every_animal_has_an_instinct_that_players_can_earn() => Assert.All(_characters.CharactersData, static character =>
+        Assert.Contains(character.ControllerTemplate!.GetComponents<PrimalInstinct>(), instinct => instinct.ID == $"{character.Key}_instinct"));
 
     [Fact]
     public void Characters_bring_three_weapons_and_a_special()

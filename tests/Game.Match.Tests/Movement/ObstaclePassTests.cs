@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Status;
 
@@ -36,6 +37,27 @@ public sealed class ObstaclePassTests
             match.Steer(0, null);
             match.World.Ticks(10);
         }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_to_life_may_pass_unless_that_ended_meanwhile(bool ends)
+    {
+        using var match = new MovementMatch(players: 1, arena: BuildWall);
+        var pass = match.Characters[0].GetComponent<ObstaclePassPlayerController>()!;
+        match.World.Server.Run(() =>
+        {
+            pass.StartPlayerObstaclePass();
+            pass.OnDied(attacker: null, ChangeHealthOrigin.DamageBow);
+            if (ends)
+                pass.StopPlayerObstaclePass();
+
+            pass.OnRevive();
+        });
+        match.World.Ticks(5);
+        match.World.Ticks(50, () => match.Steer(0, Vector2.UnitX));
+        Assert.Equal(!ends, match.Characters[0].Transform.Position.X > -24);
     }
 
     /// <summary>Five units in front of the character, which begins at x = -30.</summary>

@@ -1,5 +1,6 @@
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
@@ -10,8 +11,13 @@ public sealed class AbilitySystemSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
-        if (IsServer)
-            Run();
+        if (!IsServer)
+            return;
+
+        foreach (var observer in PlayerObject.Each<IActiveSkillProgress>())
+            observer.SkillStarted(PlayerObject, Skill, Special);
+
+        Run();
     }
 
     public override void ExecutePosNotify()

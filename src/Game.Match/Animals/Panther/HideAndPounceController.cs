@@ -60,12 +60,15 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
     /// <summary>0 at the start, 1 at the landing.</summary>
     public float Progress => _ticks > 0 ? Math.Clamp(_step / (float)_ticks, 0, 1) : 1;
 
+    private bool IsOwnOrServer => IsServer || IsLocalPlayer;
+
     /// <param name="direction">Where to, as far as the stick was pushed.</param>
     /// <param name="inputTick">When the player leapt.</param>
     /// <param name="skill">How far, for how long and how hard.</param>
     public void ExecuteSkill(Vector3 direction, int inputTick, NetworkData skill)
     {
-        if (IsJumping || _movement.IsLocked)
+        // Others may hear of the lock before they hear of the leap.
+        if (IsJumping || (_movement.IsLocked && IsOwnOrServer))
             return;
 
         (IsJumping, _step, _inputTick) = (true, 0, inputTick);
@@ -102,7 +105,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
         {
             Land();
         }
-        else if (IsServer || IsLocalPlayer)
+        else if (IsOwnOrServer)
         {
             var tick = _inputTick + _step;
             _movement.AddUniqueForce(_way.ToVector2() / _ticks, tick, tick, ignoreLock: true);

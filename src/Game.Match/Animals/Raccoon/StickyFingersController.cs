@@ -2,6 +2,7 @@ using Game.Match.Abilities;
 using Game.Match.Drops;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -32,11 +33,19 @@ public sealed partial class StickyFingersController : GameNetworkBehaviour, IAtt
             return;
 
         _nextTick = Tick + ToTicksFromSeconds(_cooldown);
-        var (slot, skill) = _pockets[GameCore.GameRandom.Next(_pockets.Count)];
-        inventory.RemoveSkillInSlot(slot, DropOrigin.Steal);
-        inventory.DropSkill(skill, isDead: false, DropOrigin.Steal, NetId);
+        for (var count = PrimalInstinct.IsAwake(SceneObject) ? _pockets.Count : 1; count > 0; count--)
+            Steal(inventory, GameCore.GameRandom.Next(_pockets.Count));
+
         _player.ServerNotifyStartCooldownBar(_cooldown);
     }
 
     protected override void AwakeCallback() => _player = GetComponent<PlayerController>()!;
+
+    private void Steal(GameInventoryController from, int pocket)
+    {
+        var (slot, skill) = _pockets[pocket];
+        _pockets.RemoveAt(pocket);
+        from.RemoveSkillInSlot(slot, DropOrigin.Steal);
+        from.DropSkill(skill, isDead: false, DropOrigin.Steal, NetId);
+    }
 }

@@ -39,7 +39,7 @@ public sealed partial class ItemSpecialKnockbackController : BaseItemController,
             var way = target.Transform.Position - Transform.Position;
             var distance = way.Length();
             var share = distance < radius * 0.5f ? 1 : distance < radius * 0.75f ? 0.66f : 0.33f;
-            target.AddSyncForce(way.ToDirection() * Get(Strength) * share, specialGameInput.InputTick, MovementForceType.KnockBack);
+            target.AddSyncForce(way.ToDirection() * Get(Strength) * share, Tick, MovementForceType.KnockBack);
         }
 
         // The effect takes its size in place of the seconds.

@@ -10,7 +10,7 @@ public sealed partial class HardToQuillPrimalInstinct : PrimalInstinct
 {
     private const float SecondsShown = 0.6f;
 
-    [Field] private float _knockback = 14;
+    [Field] private float _knockback = 40;
     [Field] private int _speedBoostTier = 8;
 
     /// <summary>Milliseconds, as the next one.</summary>

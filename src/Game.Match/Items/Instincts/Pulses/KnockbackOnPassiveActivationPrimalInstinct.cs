@@ -11,6 +11,6 @@ public sealed partial class KnockbackOnPassiveActivationPrimalInstinct : Knockba
     public void OnPassiveUsed(SkillSubCategory passive)
     {
         if (IsEnabled && IsServer && passive == _passive)
-            Push(Tick);
+            Push();
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class KnockbackOnSkillStartPrimalInstinct : KnockbackPrima
     public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)
     {
         if (IsEnabled && IsServer)
-            Push(activeInput?.InputTick ?? Tick);
+            Push();
     }
 
     public void SkillEnd(SceneObject user, SkillProfile? skillProfile, string reason)

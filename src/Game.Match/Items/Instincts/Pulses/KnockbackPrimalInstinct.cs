@@ -6,14 +6,14 @@ namespace Game.Match.Items;
 /// <summary>Pushes enemies away from its owner.</summary>
 public abstract partial class KnockbackPrimalInstinct : PulsePrimalInstinct
 {
-    [Field] private float _knockback = 14;
+    [Field] private float _knockback = 50;
 
-    protected void Push(int tick)
+    protected void Push()
     {
         foreach (var player in FindEnemies())
         {
             var way = (player.Transform.Position - Transform.Position).ToDirection();
-            player.GetComponent<MovementController>()!.AddSyncForce(way * _knockback, tick, MovementForceType.KnockBack);
+            player.GetComponent<MovementController>()!.AddSyncForce(way * _knockback, Tick, MovementForceType.KnockBack);
         }
 
         Show();

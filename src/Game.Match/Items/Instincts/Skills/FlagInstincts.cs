@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>Lets the raccoon take the best that there is; its special asks for it.</summary>
+/// <summary>Lets the raccoon empty all pockets at once; its fingers ask for it.</summary>
 public sealed partial class MaxStealPrimalInstinct : PrimalInstinct;
 
 /// <summary>Lets the bee and its turret heal each other; the turret asks for it.</summary>
