@@ -38,7 +38,15 @@ public static partial class Localization
         RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout = 0) =>
         DataLoader.DownloadFromRemoteAssetsAsync(client, onComplete, requestTimeout);
 
-    internal static void RaiseStringsLoaded() => DataHolder.StringsLoaded?.Invoke();
+    internal static void RaiseStringsLoaded()
+    {
+        DataHolder.Texts.Raise();
+        DataHolder.StringsLoaded?.Invoke();
+    }
 
-    internal static void RaiseLanguageChanged() => DataHolder.LanguageChanged?.Invoke();
+    internal static void RaiseLanguageChanged()
+    {
+        DataHolder.Texts.Raise();
+        DataHolder.LanguageChanged?.Invoke();
+    }
 }

@@ -89,7 +89,16 @@ public partial class PrimaryButton : Button
     protected override void OnEnable()
     {
         base.OnEnable();
+        Localization.StringsLoaded += Reset;
+        Localization.LanguageChanged += Reset;
         Reset();
+    }
+
+    protected override void OnDisable()
+    {
+        Localization.StringsLoaded -= Reset;
+        Localization.LanguageChanged -= Reset;
+        base.OnDisable();
     }
 
     protected override void Update()

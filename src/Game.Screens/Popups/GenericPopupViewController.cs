@@ -98,8 +98,15 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     [Sample]
     private static Action<GenericPopupViewController> Sample() => static popup => popup.SetupTwoButtons(
-        "丛林大乱斗", "连接断开", "A message that is long enough to need more than one line, so that one sees how it breaks.",
-        new PopupButton("算了", PrimaryButtonType.Blue, null), new PopupButton("再试一次", PrimaryButtonType.Green, null)).SetupFinePrint("901");
+        "Notice", "A word from the makers",
+        """
+        Other players told us that your behaviour spoils the game for them. Please keep to the code of conduct.
+
+        Further reports can close your account. Thank you for keeping the jungle friendly. Do you think that this is a mistake?
+
+        Your Thicket team
+        """,
+        new PopupButton("Never mind", PrimaryButtonType.Blue, null), new PopupButton("Try again", PrimaryButtonType.Green, null)).SetupFinePrint("901");
 }
 
 /// <summary>One button of a message.</summary>

@@ -11,7 +11,6 @@ namespace Game.Match.Tests.Animals;
 
 public sealed class BlueMacawTests
 {
-    private static readonly Vector2 Healing = -Vector2.UnitY;
     private static readonly Vector2 Speed = Vector2.UnitX;
     private static readonly Vector2 Damage = -Vector2.UnitX;
 
@@ -30,7 +29,9 @@ public sealed class BlueMacawTests
         Assert.Equal(2000, own.MaxHealth - own.CurrentHealth);
 
         var hurt = foe.CurrentHealth;
-        Assert.True(match.Use(Healing));
+        // The dial sends the song itself, whatever the direction.
+        Assert.True(match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInputInBuffer(
+            new MusicAuraSpecialGameInput(Damage, match.Player.Tick, MusicAuraType.Heal), sendToServer: true)));
         match.World.Ticks(40);
         Assert.Equal(hurt, foe.CurrentHealth);
         Assert.True(own.MaxHealth - own.CurrentHealth < 2000);

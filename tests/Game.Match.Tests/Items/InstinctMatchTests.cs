@@ -35,6 +35,7 @@ public sealed class InstinctMatchTests : IDisposable
     [InlineData("cat", SlowDown)]
     [InlineData("snake", SlowDown)]
     [InlineData("penguin", SlowDown)]
+    [InlineData("reindeer", SlowDown)]
     [InlineData("wolf", DefenseDown)]
     [InlineData("panther", DefenseDown)]
     [InlineData("octopus", DefenseDown)]
@@ -70,6 +71,27 @@ public sealed class InstinctMatchTests : IDisposable
     {
         Begin("gorilla", hasEarned: true, distance: 4);
         Assert.True(Special(() => Vector3.Distance(Own.Transform.Position, Enemy.Transform.Position) < 2));
+    }
+
+    [Fact]
+    public void The_orca_protects_more_with_its_song()
+    {
+        Begin("orca", hasEarned: true);
+        Assert.True(Special(() => Own.GetComponent<HealthController>()!.CurrentShield == 1100));
+    }
+
+    [Fact]
+    public void The_raccoon_takes_everything()
+    {
+        Begin("raccoon", hasEarned: true);
+        var pockets = Enemy.GetComponent<GameInventoryController>()!;
+        Server.Run(() =>
+        {
+            var skills = GameCore.Config.SkillsConfig.SkillObjects;
+            Assert.True(pockets.AddSkill(skills.First(static skill => skill.Category == SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _));
+            Assert.True(pockets.AddSkill(skills.First(static skill => skill.SubCategory == SkillSubCategory.Trap).GetSkillProfile(SkillRarity.None)!, out _));
+        });
+        Assert.True(Special(() => !pockets.HasSkillInSlot(InventorySlotType.FirstMedKit) && !pockets.HasSkillInSlot(InventorySlotType.FirstConsumable)));
     }
 
     [Fact]

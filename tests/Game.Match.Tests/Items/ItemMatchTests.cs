@@ -17,44 +17,39 @@ using Protos;
 namespace Game.Match.Tests.Items;
 
 /// <summary>What players bring along, from their profile to what others see of it.</summary>
-public sealed class ItemMatchTests : IDisposable
+public sealed class ItemMatchTests : ItemMatch
 {
-    private readonly OpenMatch _match = OpenMatch.Dedicated();
-    private readonly Visitor _bob;
-
-    public ItemMatchTests() => _bob = _match.Join("bob");
-
     [Fact]
     public void Bombs_burst_into_others_and_leave_fire()
     {
         var ann = Join("cluster_bomb", "bomb_fuel");
         Give(ann, SkillCategory.Bomb);
-        _match.Wait(5);
+        Match.Wait(5);
         ann.Do(static input => input.ShootInput(new Vector2(0, 0.5f), InventorySlotType.ThirdWeapon, canceled: false));
         var (bombs, fires) = (0, 0);
         for (var i = 0; i < 60; i++)
         {
-            _match.Wait(0.05);
+            Match.Wait(0.05);
             bombs = Math.Max(bombs, CountSeen<TimeBombInflictDamageController>());
             fires = Math.Max(fires, CountSeen<BombFireAreaController>());
         }
 
         Assert.Equal((4, 4), (bombs, fires)); // the bomb itself lies there until it is gone for everybody
-        Assert.Empty(_match.Errors);
+        Assert.Empty(Match.Errors);
     }
 
     [Fact]
     public void All_items_work_together_on_every_side()
     {
-        var all = _match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.Select(static item => item.Key).ToArray());
+        var all = Match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.Select(static item => item.Key).ToArray());
         var ann = Join(all);
-        _match.Wait(3);
-        Assert.All([_match.ServerSide, ann.Side, _bob.Side], side =>
+        Match.Wait(3);
+        Assert.All([Match.ServerSide, ann.Side, Bob.Side], side =>
         {
             var worn = side.Run(() => side.Find(ann.Own!).GetComponents<BaseItemController>());
             Assert.Equal(all.Length, worn.Length);
         });
-        Assert.Empty(_match.Errors);
+        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -62,17 +57,17 @@ public sealed class ItemMatchTests : IDisposable
     {
         var ann = Join("defibrillator_vest");
         Do(ann, Kill);
-        _match.Wait(1);
+        Match.Wait(1);
         Do(ann, Kill);
         Assert.Equal(1, Health(ann).CurrentHealth);
-        _match.Wait(1);
+        Match.Wait(1);
         Assert.True(Health(ann).CurrentHealth > 1000);
-        Assert.All([ann.Side, _bob.Side], side => Assert.False(side.Run(() => side.Find(ann.Own!).GetComponent<HealthController>()!.IsDead())));
+        Assert.All([ann.Side, Bob.Side], side => Assert.False(side.Run(() => side.Find(ann.Own!).GetComponent<HealthController>()!.IsDead())));
         Do(ann, static player => Assert.False(player.GetComponent<MovementController>()!.IsLocked));
-        _match.Wait(3);
+        Match.Wait(3);
         Do(ann, Kill);
         Assert.True(Health(ann).IsReallyDead());
-        Assert.Empty(_match.Errors);
+        Assert.Empty(Match.Errors);
     }
 
     [Theory]
@@ -82,36 +77,36 @@ public sealed class ItemMatchTests : IDisposable
     public void An_item_helps_with_the_special(string item)
     {
         var ann = Join(item);
-        _match.Wait(item == "pheromone" ? 20 : 5);
+        Match.Wait(item == "pheromone" ? 20 : 5);
         Do(ann, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0)));
-        Do(_bob, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(8, 0, 0)));
-        _match.Wait(0.5);
-        var health = Health(_bob).CurrentHealth;
+        Do(Bob, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(8, 0, 0)));
+        Match.Wait(0.5);
+        var health = Health(Bob).CurrentHealth;
         ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.4f));
-        _match.Wait(0.8);
-        var enemy = Server(_bob);
-        Assert.True(_match.ServerSide.Run(() => item switch
+        Match.Wait(0.8);
+        var enemy = Server(Bob);
+        Assert.True(Match.ServerSide.Run(() => item switch
         {
-            "electric_gauntlets" => Health(_bob).CurrentHealth < health,
+            "electric_gauntlets" => Health(Bob).CurrentHealth < health,
             "megaphone" => enemy.Transform.Position.X < 6,
             _ => enemy.GetComponent<MovementController>()!.IsLocked && enemy.GetComponent<GameInventoryController>()!.IsInventoryLocked,
         }));
-        _match.Wait(4);
-        Assert.False(_match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
-        Assert.Empty(_match.Errors);
+        Match.Wait(4);
+        Assert.False(Match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
+        Assert.Empty(Match.Errors);
     }
 
     [Fact]
     public void A_clown_makes_enemies_laugh_and_stumble()
     {
         var ann = Join("clown_nose");
-        _match.Wait(5);
+        Match.Wait(5);
         ann.Do(static input => input.StickerInput("clown_nose"));
-        Assert.True(Soon(() => Has(_bob, "SlowDownStatusBehaviour")));
-        _match.Wait(2);
+        Assert.True(Soon(() => Has(Bob, "SlowDownStatusBehaviour")));
+        Match.Wait(2);
         ann.Do(static input => input.StickerInput("clown_nose"));
-        Assert.False(Soon(() => Has(_bob, "SlowDownStatusBehaviour"))); // not ready yet
-        Assert.Empty(_match.Errors);
+        Assert.False(Soon(() => Has(Bob, "SlowDownStatusBehaviour"))); // not ready yet
+        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -119,13 +114,13 @@ public sealed class ItemMatchTests : IDisposable
     {
         var ann = Join("bandage", "happy_treats", "lunch_box");
         Assert.True(Health(ann).MaxHealth > Health(ann).InitialMaxHealth);
-        _match.Wait(9);
+        Match.Wait(9);
         Do(ann, static player => player.GetComponent<HealthController>()!.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         var hurt = Health(ann).CurrentHealth;
-        _match.Wait(1.8);
+        Match.Wait(1.8);
         var bandaged = Health(ann).CurrentHealth;
         Assert.True(bandaged > hurt);
-        _match.Wait(4);
+        Match.Wait(4);
         Assert.True(Health(ann).CurrentHealth > bandaged + 350); // more than the bandage gives
     }
 
@@ -135,12 +130,12 @@ public sealed class ItemMatchTests : IDisposable
     {
         var ann = Join("inflatable_muscles");
         var (size, damage) = Strength();
-        Do(ann, player => player.GetComponent<ItemKillBoostController>()!.KillPlayer(Server(_bob).SceneObject, otherOnRedzone: false));
-        _match.Wait(0.5);
-        Assert.All(new[] { _match.ServerSide, ann.Side, _bob.Side }, side => Assert.True(side.Run(() => side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size));
+        Do(ann, player => player.GetComponent<ItemKillBoostController>()!.KillPlayer(Server(Bob).SceneObject, otherOnRedzone: false));
+        Match.Wait(0.5);
+        Assert.All(new[] { Match.ServerSide, ann.Side, Bob.Side }, side => Assert.True(side.Run(() => side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size));
         Assert.True(Strength().Damage > damage);
 
-        (float Size, int Damage) Strength() => _match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
+        (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }
 
     [Fact]
@@ -153,51 +148,12 @@ public sealed class ItemMatchTests : IDisposable
         {
             var name = $"ann{points}";
             var range = new ProfileWeaponAttribute { AttributeName = "range", CurrentPoints = points, MaxPoints = 5, Progression = { 1.1f, 1.2f, 1.3f, 1.4f, 1.5f } };
-            _match.Characters[name] = "cat";
-            _match.Profiles[name] = new GetPlayerProfileAnswer { CharacterUpgrade = new ProfileCharacterUpgrade { Weapon1 = new ProfileWeaponUpgrade { WeaponId = "bow_focus_shot", Attributes = { range } } } };
-            var ann = _match.Join(name);
+            Match.Characters[name] = "cat";
+            Match.Profiles[name] = new GetPlayerProfileAnswer { CharacterUpgrade = new ProfileCharacterUpgrade { Weapon1 = new ProfileWeaponUpgrade { WeaponId = "bow_focus_shot", Attributes = { range } } } };
+            var ann = Match.Join(name);
             Give(ann, SkillCategory.Bow);
-            _match.Wait(0.5);
+            Match.Wait(0.5);
             return ann.Side.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstWeapon)!.SkillData.Get<float>(NetworkDataType.Range));
         }
     }
-
-    public void Dispose() => _match.Dispose();
-
-    private Visitor Join(params string[] items)
-    {
-        _match.Characters["ann"] = "cat";
-        _match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { items.Select(static key => new PlayerProfileItem { Key = key, Level = 10 }) } } };
-        var ann = _match.Join("ann");
-        Do(ann, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0)));
-        Do(_bob, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, -3)));
-        _match.Wait(1);
-        return ann;
-    }
-
-    private void Give(Visitor player, SkillCategory weapon) =>
-        Do(player, own => own.GetComponent<GameInventoryController>()!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Uncommon)!, out _));
-
-    /// <summary>Does something to the server's copy of a player.</summary>
-    private void Do(Visitor player, Action<PlayerController> action) => _match.ServerSide.Run(() => action(_match.ServerSide.Find(player.Own!)));
-
-    private PlayerController Server(Visitor player) => _match.ServerSide.Find(player.Own!);
-
-    private HealthController Health(Visitor player) => _match.ServerSide.Run(() => Server(player).GetComponent<HealthController>()!);
-
-    private static void Kill(PlayerController player) =>
-        player.GetComponent<HealthController>()!.TakeDamage(30_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
-
-    private bool Has(Visitor player, string status) => _match.ServerSide.Run(() =>
-        Server(player).GetComponent<StatusSystem>()!.HasBehaviourActive(GameCore.Config.Load<StatusBehaviour>(status)!.BehaviourKey));
-
-    private bool Soon(Func<bool> evidence)
-    {
-        for (var i = 0; i < 30 && !evidence(); i++)
-            _match.Wait(0.05);
-
-        return evidence();
-    }
-
-    private int CountSeen<T>() where T : class => _bob.Side.Run(static () => Runtime.Current.Scenes.FindAll<T>().Length);
 }

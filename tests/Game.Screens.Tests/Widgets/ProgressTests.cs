@@ -2,6 +2,8 @@ using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Bars;
+using Game.Screens.Buttons;
+using Game.Screens.Features;
 using Game.Screens.Navigation;
 using Game.Screens.Strips;
 using Game.Screens.Tips;
@@ -65,6 +67,28 @@ public sealed class ProgressTests : RuntimeTest
         Assert.DoesNotContain(new Tip("loading_message_17"), tips.Tips);
         Assert.Equal(tips.Tips.Count, Enumerable.Range(0, tips.Tips.Count).Select(_ => tips.FetchTip()).Distinct().Count());
         Assert.Equal("", new TipsController("no_such_tip_").FetchTip().Key);
+    }
+
+    [Fact]
+    public void Everything_on_show_follows_another_language()
+    {
+        LocalizationManager.Initialize();
+        var (locked, button) = (Make<FeatureLockedView>(), Make<PrimaryButton>());
+        (locked.MinLeague, locked.Feature, button.Text) = (3, "clan", "try_again");
+        var texts = new List<string>();
+        foreach (var language in (string[])["en", "zh-CN"])
+        {
+            var isLoaded = false;
+            LocalizationManager.StartSetPreferredLanguage(language, () => isLoaded = true);
+            while (!isLoaded)
+                Frames(1);
+
+            Frames(2);
+            texts.AddRange([locked.GetComponentInChildren<Text>()!.Value, button.TextComponent.Value]);
+        }
+
+        Assert.Equal(4, texts.Distinct().Count());
+        Assert.All(texts, static text => Assert.DoesNotContain('_', text));
     }
 
     private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;

@@ -89,3 +89,15 @@ public sealed partial class SetAudioRtpcNode : SingleExecutionAbilityNode
             Audio.SetParameter(RtpcName, Value, on);
     }
 }
+
+/// <summary>Where there are players, plays the sound of an item.</summary>
+public sealed partial class PlayItemSoundNode : SingleExecutionAbilityNode
+{
+    [Field(Alias = "sound")] public SoundType SoundType { get; set; }
+
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (abilitySystem.IsClient)
+            SoundsManager.Play(SoundType, abilitySystem.SceneObject);
+    }
+}

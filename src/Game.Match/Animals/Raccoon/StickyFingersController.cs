@@ -1,5 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -36,6 +37,7 @@ public sealed partial class StickyFingersController : GameNetworkBehaviour, IAtt
         for (var count = PrimalInstinct.IsAwake(SceneObject) ? _pockets.Count : 1; count > 0; count--)
             Steal(inventory, GameCore.GameRandom.Next(_pockets.Count));
 
+        victim.NotifyEffect(EffectType.RaccoonSteal, 0, shouldStop: false);
         _player.ServerNotifyStartCooldownBar(_cooldown);
     }
 

@@ -29,6 +29,9 @@ internal sealed class DataHolder
         }
     }
 
+    /// <summary>Tells whoever shows a text that he looked up here when it is another one.</summary>
+    public Changes Texts { get; } = new();
+
     public Action? StringsLoaded { get; set; }
     public Action? LanguageChanged { get; set; }
 }

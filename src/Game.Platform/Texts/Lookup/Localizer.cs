@@ -19,6 +19,7 @@ public static partial class Localizer
 
     private static string? Find(string key)
     {
+        DataHolder.Texts.Read();
         return DataHolder.LanguagesContainer.TryGetRawValue(DataHolder.SelectedLanguage.GetSelectedLanguageId(), key);
     }
 

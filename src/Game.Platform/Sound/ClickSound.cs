@@ -1,7 +1,6 @@
 using Engine.Ui;
-using Game.Platform.Sound;
 
-namespace Game.Screens.Buttons;
+namespace Game.Platform.Sound;
 
 /// <summary>Lets an element be heard when it is clicked.</summary>
 public sealed partial class ClickSound : UiBehaviour, IPointerClickHandler
