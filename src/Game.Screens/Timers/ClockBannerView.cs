@@ -16,7 +16,7 @@ public partial class ClockBannerView : UiBehaviour
 
     private Action? _expiredAction;
     private Tween _animation;
-    private long _shown = -1;
+    private long? _shown;
 
     /// <summary>The moment, in the game's own time; without one nothing is shown.</summary>
     [Bind] public partial DateTime ExpirationTime { get; set; }
@@ -54,11 +54,12 @@ public partial class ClockBannerView : UiBehaviour
             return;
         }
 
+        // Who hears of it may set the next moment at once.
         var expired = _expiredAction;
         _expiredAction = null;
+        ExpirationTime = default;
         expired?.Invoke();
         OnExpired.Invoke();
-        ExpirationTime = default;
     }
 
     partial void OnAnimatedChanged()

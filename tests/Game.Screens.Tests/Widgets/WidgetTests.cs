@@ -74,6 +74,11 @@ public sealed class WidgetTests : RuntimeTest
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(0.5), () => ends++);
         Frames(3);
         Assert.Equal(1, ends);
+
+        var next = Game.Platform.Clock.AppDateTime.UtcNow.AddHours(2);
+        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(-5), () => clock.SetExpirationTime(next, null));
+        Frames(3);
+        Assert.Equal(next, clock.ExpirationTime);
     }
 
     [Fact]
