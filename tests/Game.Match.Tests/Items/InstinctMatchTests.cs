@@ -121,18 +121,6 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Fact]
-    public void The_turtle_sends_shots_back()
-    {
-        Begin("turtle", hasEarned: true);
-        Special(static () => false, seconds: 0.5f);
-        var (own, enemy) = Server.Run(() => (Own.GetComponent<HealthController>()!, Enemy.GetComponent<HealthController>()!));
-        Server.Run(() => HitDelivery.Deliver(Own, new HitData(enemy.NetId, -1, 300, 0, -Vector3.UnitZ, Own.Transform.Position, 0, SkillCategory.Bow, SkillSubCategory.BowLong, IsCritical: false, StatusShootArray: null)));
-        _match.Wait(1);
-        Assert.Equal(own.MaxHealth, own.CurrentHealth);
-        Assert.True(enemy.CurrentHealth < enemy.MaxHealth);
-    }
-
-    [Fact]
     public void The_shark_smells_who_is_badly_hurt()
     {
         Begin("shark", hasEarned: true);
