@@ -90,7 +90,7 @@ public class ArenaFrameBenchmark
     /// <summary>Tells what a device would have to draw, and what a frame costs until then.</summary>
     public static void Count()
     {
-        const int frames = 600;
+        const int frames = 4000;
         var arena = new ArenaFrameBenchmark();
         arena.Setup();
         arena._device.Reset();

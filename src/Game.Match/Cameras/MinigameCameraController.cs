@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
 using Game.Match.Flow;
-using Game.Match.Players;
 using Game.Match.Simulation;
 
 namespace Game.Match.Cameras;
@@ -9,7 +8,7 @@ namespace Game.Match.Cameras;
 /// <summary>Looks down on the arena from high above while a match waits in its lobby, and falls to the player once it begins.</summary>
 public sealed partial class MinigameCameraController : Behaviour
 {
-    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial GameCore? Core { get; }
 
     private const float TransitionSeconds = 1.5f;
     private const float LandingShake = 1;
@@ -41,7 +40,6 @@ public sealed partial class MinigameCameraController : Behaviour
             return;
 
         _showedTransition = true;
-        _camera.CullingMask = _cameraLayers;
         Place(_gameplayCamera.PlayerPosition, _gameplayAngle, _finalZoomDistance);
         _gameplayCamera.ResetZoom(ignoreLock: false);
         _gameplayCamera.Shake(TransitionSeconds, LandingShake, delay: 0);
@@ -67,7 +65,7 @@ public sealed partial class MinigameCameraController : Behaviour
     protected override void Start()
     {
         // Whoever looks at an arena without a match is there already.
-        if (!GameCore.Enabled)
+        if (!GameCore.Enabled || !Core.Exists())
         {
             Enabled = false;
             return;
@@ -75,8 +73,10 @@ public sealed partial class MinigameCameraController : Behaviour
 
         _gameplayCamera.PositionUpdateLock = true;
 
-        // The map of the lobby covers the arena, which need not be drawn below it.
-        _camera.CullingMask = LayerMask.Of("Minigame", "UI").Bits & _cameraLayers.Bits;
+        // The map of the lobby covers the arena, which need not be drawn below it. Who plays alone has no such map.
+        if (!Core.RefereeHolder.MatchType.IsLocalMatch())
+            _camera.CullingMask = LayerMask.Of("Minigame", "UI").Bits & _cameraLayers.Bits;
+
         Place(Vector3.Zero, _initialAngle, _initialZoomDistance);
     }
 
@@ -87,8 +87,12 @@ public sealed partial class MinigameCameraController : Behaviour
             return;
 
         _timePassed += Runtime.Current.Time.Delta;
-        if (referee.State == MatchState.Running && MainPlayer is { Behaviour: var player } && player.Exists())
+        if (referee.State == MatchState.Running)
+        {
+            // Whoever joins to watch may have nobody to follow yet.
+            _camera.CullingMask = _cameraLayers;
             ShowFinalMiniGameShot();
+        }
         else if (referee is { State: MatchState.Lobby, TicksToStartMatch: > 0 and var ticks })
             Descend(ticks / (float)GameConstants.TicksPerSecond);
     }

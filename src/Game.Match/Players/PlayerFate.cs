@@ -26,11 +26,19 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         Renderer.Label.ShowDamage(damage + shield);
         player.Character!.Look.PlayDamageTintAnimation(damage + shield);
         player.Character.OnTakeDamage(damage, origin);
+        if (shield > 0 && health is { CurrentShield: <= 0 })
+            Renderer.Status.ShowShieldBreak();
+
         if (origin.IsArenaFire())
             player.Fire.OnArenaFire();
     }
 
-    public void OnAddedShield() => ShowHealth();
+    public void OnAddedShield()
+    {
+        ShowHealth();
+        if (Renderer.Exists() && Renderer.Opacity > 0)
+            Renderer.Status.ShowShield();
+    }
 
     public void OnHealed(ChangeHealthOrigin origin)
     {

@@ -237,6 +237,10 @@ public sealed partial class PlayerStatusLooks
 
     public void ShowHappyTreats() => _effects.Play("HappyTreatsEffect");
 
+    public void ShowShield() => _effects.Play("ShieldUp");
+
+    public void ShowShieldBreak() => _effects.Play("ShieldBreak");
+
     public void ShowAutoHealEffect() => _effects.Start(EffectType.AutoHeal, seconds: 1);
 
     public void PlayThrustScorchEffect() => _effects.Start(EffectType.ThrustScorch);
