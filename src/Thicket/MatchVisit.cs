@@ -13,6 +13,7 @@ using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Screens.Hud.Map;
 using Game.Screens.Hud.Outcome;
+using Protos;
 using Thicket.Roles;
 
 namespace Thicket;
@@ -99,6 +100,9 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private static void Watch(PlayerController own, bool isReading)
     {
         var watched = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        var profile = watched.GetComponent<PlayerController>()!.Profile!;
+        profile.Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "bomb_fuel", Level = 4 }, new PlayerProfileItem { Key = "leaf_cape", Level = 7 } } };
+        profile.LoadoutSize = 3;
         own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, watched, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
         while (!card.IsShown)

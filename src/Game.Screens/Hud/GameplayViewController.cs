@@ -51,6 +51,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     private int _starUnits;
     private float _nextLook;
     private bool _reachedFinalStage;
+    private bool _hasBegun;
     private bool _isDeathmatch;
 
     /// <summary>Deaths add no line to the kill feed.</summary>
@@ -70,18 +71,6 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         (_topBar.PlayersAlive, _topBar.Kills) = (_playersAlive, data.Kills);
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
         _topBar.SetPlayerStars(_starUnits);
-    }
-
-    public void OnMatchStartRunning(bool isServer)
-    {
-        _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
-        (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, !_isDeathmatch && !MatchType.IsLocalMatch(), !_isDeathmatch && !MatchType.IsLocalMatch());
-        _topBar.ShowsTime = !_isDeathmatch;
-        if (!_isDeathmatch)
-            return;
-
-        SoundsManager.SetSwitch("tdm_music", "match_start");
-        StartDeathmatch();
     }
 
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
@@ -166,6 +155,9 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         if (!Core.Exists() || !GameCore.Enabled || GameCore.MatchReferee is not { State: MatchState.Running } referee)
             return;
 
+        if (!_hasBegun)
+            Begin();
+
         if (_isDeathmatch)
             _timer.UpdateCurrentTime(DeathMatchBehaviour.MatchRemainingTicks);
         else
@@ -180,6 +172,20 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);
+
+    /// <summary>Also for a player who comes back to a match that runs already.</summary>
+    private void Begin()
+    {
+        _hasBegun = true;
+        _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
+        (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, !_isDeathmatch && !MatchType.IsLocalMatch(), !_isDeathmatch && !MatchType.IsLocalMatch());
+        _topBar.ShowsTime = !_isDeathmatch;
+        if (!_isDeathmatch)
+            return;
+
+        SoundsManager.SetSwitch("tdm_music", "match_start");
+        StartDeathmatch();
+    }
 
     private void SetupMainPlayer()
     {

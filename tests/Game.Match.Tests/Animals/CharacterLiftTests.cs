@@ -13,12 +13,13 @@ public sealed class CharacterLiftTests : RuntimeTest
     [InlineData("Koala", "Pole", "PoleDown", 2.6f)]
     [InlineData("Koala", "Pole", "BrokenPole", 2.6f)]
     [InlineData("Lemur", "Leap", "LemurSpecial", 1.5f)]
+    [InlineData("Panther", "Jump", "", 1.2f)]
     [InlineData("Ladybug", "LadyBugFlightMode", "", 1.1f)]
     public void Names_stay_above_their_heads_and_all_come_down_again(string name, string special, string end, float height)
     {
         var animal = Create(name);
         var label = animal.PlayerUITransform.LocalPosition.Y;
-        var properties = new SpecialProperties(special, Height: 2.6f, TravelTime: 0.9f, TargetNetId: 7);
+        var properties = new SpecialProperties(special, Duration: 1, Range: 1, Height: 2.6f, TravelTime: 0.9f, TargetNetId: 7);
         for (var i = 0; i < 2; i++)
         {
             animal.ShowSpecialAnim(properties);

@@ -7,6 +7,7 @@ using Game.Screens.Hud.Feed;
 using Game.Screens.Hud.Info;
 using Game.Screens.Hud.Map;
 using Game.Screens.Hud.Outcome;
+using Protos;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -38,6 +39,8 @@ public sealed class NewsTests : IDisposable
     {
         var (killer, view, card) = (_match.Bots[0], _match.Find<MatchView>(), _match.Find<GameplayDeathView>());
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
+        profile.Items.Items.Add(new PlayerProfileItem { Key = "bomb_fuel", Level = 4 });
+        profile.LoadoutSize = 2;
         var map = _match.Find<MiniMapViewController>();
         var canvas = map.GetComponentInParent<Canvas>()!;
         Assert.NotEqual(0, canvas.BatchCount);
@@ -46,6 +49,7 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((false, 0), (map.SceneObject.ActiveInHierarchy, canvas.BatchCount));
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
+        Assert.Equal((2, 4, true), (card.Items.AvailableSlots, card.Items.Items[0].Level, card.Items.Items[0].Sprite.Exists()));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
 
         _match.Ann.Side.Run(card.Continue);

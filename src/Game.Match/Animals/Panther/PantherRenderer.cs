@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Items;
@@ -31,6 +30,8 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private AnimationCurve _jumpInterpolation = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
 
     [Field] private float _jumpHeight = 1.8f;
+
+    private CharacterLift _lift = null!;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
@@ -79,6 +80,12 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
             Vanish(properties);
     }
 
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        Land();
+    }
+
     public override void ResetState()
     {
         base.ResetState();
@@ -90,6 +97,12 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
 
     public void EffectEnd() => _primalVfx.End();
 
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        _lift = new CharacterLift(this);
+    }
+
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
     private void Vanish(SpecialProperties properties)
@@ -98,13 +111,12 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
         _cloak.PutOn(properties);
     }
 
-    /// <summary>The animal's own node follows its player; only the model leaves the ground.</summary>
     private IEnumerable<Wait> Fly(float seconds, float peak)
     {
         Weapons.EmptyHands(true);
         for (var passed = 0f; passed < seconds; passed += Runtime.Current.Time.Delta)
         {
-            CharacterModel.LocalPosition = new Vector3(0, _jumpInterpolation.Evaluate(passed / seconds) * peak, 0);
+            _lift.Height = _jumpInterpolation.Evaluate(passed / seconds) * peak;
             yield return Wait.EndOfFrame;
         }
 
@@ -114,7 +126,7 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
 
     private void Land()
     {
-        CharacterModel.LocalPosition = Vector3.Zero;
+        _lift.Ground();
         Weapons.EmptyHands(false);
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -95,7 +96,8 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     protected override void LateUpdate()
     {
         var player = MainPlayer?.Behaviour;
-        var isShown = _map != null && player.Exists() && !(MainPlayer!.VisibilityHolder.Behaviour is { IsBlind: true });
+        // The lobby has a map of its own.
+        var isShown = _map != null && player.Exists() && GameCore.MatchReferee is { State: var state } && state.HasStarted() && !(MainPlayer!.VisibilityHolder.Behaviour is { IsBlind: true });
         _window.SceneObject.SetActive(isShown);
         if (!isShown)
             return;

@@ -1,0 +1,48 @@
+using Engine.Ui;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+
+namespace Game.Screens.Hud.Info;
+
+/// <summary>Calls to the fight as a match begins.</summary>
+public sealed partial class BattleStartView : UiBehaviour, IMatchRefereeObserver
+{
+    [Dependency] private partial GameCore? Core { get; }
+
+    private const float Delay = 0.3f;
+    private const float SecondsToCome = 0.35f;
+    private const float SecondsToRead = 2;
+    private const float SecondsToLeave = 0.3f;
+
+    [Part] private CanvasGroup _call = null!;
+
+    public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
+    {
+        if (isServer || newState != MatchState.Running)
+            return;
+
+        _call.SceneObject.SetActive(true);
+        _call.Alpha = 0;
+        _call.Transform.LocalScale = new System.Numerics.Vector3(2);
+        _call.Transform.TweenScale(1, SecondsToCome).Delay(Delay).Ease(Ease.OutBack);
+        Tween.Sequence()
+            .AppendPause(Delay)
+            .Append(_call.TweenFade(1, SecondsToCome))
+            .AppendPause(SecondsToRead)
+            .Append(_call.TweenFade(0, SecondsToLeave))
+            .OnComplete(() => _call.SceneObject.SetActive(false))
+            .For(this);
+    }
+
+    protected override void Start()
+    {
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.AddObserver(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Core.Exists() && GameCore.Enabled)
+            Core.RefereeHolder.RemoveObserver(this);
+    }
+}

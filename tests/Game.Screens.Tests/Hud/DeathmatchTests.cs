@@ -1,0 +1,35 @@
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Screens.Hud.Info;
+using Game.Screens.Hud.Outcome;
+using Game.Screens.Hud.Stars;
+
+namespace Game.Screens.Tests.Hud;
+
+public sealed class DeathmatchTests
+{
+    /// <summary>One kill is enough here.</summary>
+    [Fact]
+    public void Points_are_shown_as_they_come_and_at_the_end_for_each_player()
+    {
+        using var match = new HudMatch("deathmatch");
+        var own = match.Ann.Own!;
+        var rules = match.Ann.Side.Run(static () => GameCore.MatchReferee!.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!);
+        Assert.True(match.Find<GameplayTimerView>().SceneObject.ActiveSelf);
+        Assert.Equal(2, match.Find<DeathmatchGameplayInfo>().GetComponentsInChildren<ScoreBarView>().Length);
+
+        var enemies = match.Bots.Where(bot => !match.Referee.TeamManager.IsSameTeam(own.NetId, bot.GetComponent<Game.Match.Players.PlayerController>()!.NetId, strongOnly: false)).ToArray();
+        match.Kill(enemies[0], own.SceneObject);
+        var points = rules.PlayerPointsById[own.NetId];
+        Assert.Equal(points, match.Find<ScoreBarView>("playerScoreBar").Score);
+
+        match.Ann.Side.Run(() => rules.PointsToEnd = (int)points + 1);
+        match.Kill(enemies[1], own.SceneObject);
+        match.Wait(4);
+        var overview = match.Find<GameplayWinnerView>().Overview!;
+        Assert.Equal($"{points + 1} : 0", overview.Score);
+        Assert.Single(overview.Players, static player => player.IsCurrentPlayer && player.IsCurrentPlayerTeam);
+        Assert.Contains(overview.Players, static player => !player.IsCurrentPlayerTeam);
+        Assert.Empty(match.Errors);
+    }
+}
