@@ -77,7 +77,8 @@ public sealed partial class PumpkinBarrelRenderer : Behaviour
 
         for (var i = 0; i < above.ChildCount; i++)
         {
-            if (FindShadow(above.GetChild(i)) is { } found)
+            var found = FindShadow(above.GetChild(i));
+            if (found.Exists())
                 return found;
         }
 
