@@ -144,9 +144,13 @@ public sealed class MatchContentTests : RuntimeTest
     [Fact]
     public void Bots_are_drawn_for_all_animals_that_they_can_play_and_no_others()
     {
-        var config = Load<BotMatchmakingSelectorConfig>("BotCharacters");
-        var drawn = Enumerable.Range(0, 1000).Select(_ => config.RaffleCharacter(5000, Runtime.Random)).Distinct();
-        Assert.Equal(BotControllerFactory.ImplBots.Order(), drawn.Order());
+        using var world = new MatchWorld(clients: 0); // whose chance draws them
+        world.Server.Run(() =>
+        {
+            var config = Load<BotMatchmakingSelectorConfig>("BotCharacters");
+            var drawn = Enumerable.Range(0, 1000).Select(_ => config.RaffleCharacter(5000, world.Server.Runtime.Random)).Distinct();
+            Assert.Equal(BotControllerFactory.ImplBots.Order(), drawn.Order());
+        });
     }
 
     [Fact]
