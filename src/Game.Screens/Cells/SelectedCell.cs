@@ -16,6 +16,7 @@ public partial class SelectedCell : UiBehaviour
 
     private SceneObject? _clonedItem;
     private RectTransform? _originalItem;
+    private Vector2? _heldPlace;
     private Vector2 _screenBorderOffset;
     private Routine _adapting;
 
@@ -50,7 +51,7 @@ public partial class SelectedCell : UiBehaviour
             background.Color = Color.Clear;
 
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
-        _screenBorderOffset = Vector2.Zero;
+        (_heldPlace, _screenBorderOffset) = (null, Vector2.Zero);
         Follow();
         _adapting.Stop();
         _adapting = StartRoutine(Adapt());
@@ -81,25 +82,34 @@ public partial class SelectedCell : UiBehaviour
 
     private void Follow()
     {
-        if (!_originalItem.Exists())
-            return;
+        if (_originalItem.Exists())
+            _panel.AnchoredPosition = (_heldPlace ?? FindPlace(_originalItem)) + _screenBorderOffset;
+    }
 
+    /// <summary>Where the panel has to be for the copy to lie on the element.</summary>
+    private Vector2 FindPlace(RectTransform element)
+    {
         Span<Vector3> corners = stackalloc Vector3[4];
-        _originalItem.GetWorldCorners(corners);
+        element.GetWorldCorners(corners);
         var corner = Vector3.Transform(corners[1], RectTransform.WorldToLocal);
-        var place = new Vector2(corner.X - RectTransform.Rect.X - Padding.Left, corner.Y - RectTransform.Rect.Max.Y + Padding.Top);
-        _panel.AnchoredPosition = AdaptToScreenBorder ? place + _screenBorderOffset : place;
+        return new Vector2(corner.X - RectTransform.Rect.X - Padding.Left, corner.Y - RectTransform.Rect.Max.Y + Padding.Top);
     }
 
     /// <summary>The content below the element knows its size only after the layout.</summary>
     private IEnumerator<Wait> Adapt()
     {
         yield return Wait.NextFrame;
-        var size = _originalItem!.Size;
+        if (!_originalItem.Exists())
+            yield break;
+
+        var size = _originalItem.Size;
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
         var correction = FindCorrection(_panel.AnchoredPosition, _panel.Size, RectTransform.Size);
         if (AdaptToScreenBorder)
+        {
+            _heldPlace = _panel.AnchoredPosition;
             Tween.Value(Vector3.Zero, new Vector3(correction, 0), SecondsToAdapt, offset => _screenBorderOffset = new Vector2(offset.X, offset.Y)).Ease(Ease.OutQuad).For(this);
+        }
 
         RenderedOutOfScreen?.Invoke(correction);
     }
