@@ -5,7 +5,7 @@ namespace Game.Screens.Cells;
 
 /// <summary>Lifts one element of a collection out of it, onto a panel with more about it that keeps inside the screen.</summary>
 /// <remarks>It fills the screen, and what is written into it stands below the lifted element.</remarks>
-public partial class SelectedCell : UiBehaviour
+public partial class SelectedCell : UiBehaviour, IShapeObserver
 {
     private const float SecondsToAdapt = 0.2f;
     private const float BorderMargin = 15;
@@ -19,6 +19,7 @@ public partial class SelectedCell : UiBehaviour
     private Vector2? _heldPlace;
     private Vector2 _screenBorderOffset;
     private Routine _adapting;
+    private Tween _moving;
 
     /// <summary>The room between the lifted element and the edges of the panel.</summary>
     [Field] public Padding Padding { get; set; } = new(24, 24, 24, 24);
@@ -51,10 +52,7 @@ public partial class SelectedCell : UiBehaviour
             background.Color = Color.Clear;
 
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
-        (_heldPlace, _screenBorderOffset) = (null, Vector2.Zero);
-        Follow();
-        _adapting.Stop();
-        _adapting = StartRoutine(Adapt());
+        Settle();
         return _clonedItem;
     }
 
@@ -69,6 +67,12 @@ public partial class SelectedCell : UiBehaviour
         SceneObject.SetActive(false);
     }
 
+    public void OnShapeChanged()
+    {
+        if (_originalItem.Exists())
+            Settle();
+    }
+
     /// <summary>How far a panel has to move to be inside of a screen; its upper left corner counts from that of the screen.</summary>
     public static Vector2 FindCorrection(Vector2 corner, Vector2 panel, Vector2 screen) => new(
         corner.X < 0 ? -corner.X : MathF.Min(0, screen.X - corner.X - panel.X),
@@ -79,6 +83,15 @@ public partial class SelectedCell : UiBehaviour
     protected override void LateUpdate() => Follow();
 
     [Handler] private void ClickInputBlocker() => OnInputBlocker.Invoke();
+
+    private void Settle()
+    {
+        (_heldPlace, _screenBorderOffset) = (null, Vector2.Zero);
+        Follow();
+        _moving.Kill();
+        _adapting.Stop();
+        _adapting = StartRoutine(Adapt());
+    }
 
     private void Follow()
     {
@@ -108,7 +121,7 @@ public partial class SelectedCell : UiBehaviour
         if (AdaptToScreenBorder)
         {
             _heldPlace = _panel.AnchoredPosition;
-            Tween.Value(Vector3.Zero, new Vector3(correction, 0), SecondsToAdapt, offset => _screenBorderOffset = new Vector2(offset.X, offset.Y)).Ease(Ease.OutQuad).For(this);
+            _moving = Tween.Value(Vector3.Zero, new Vector3(correction, 0), SecondsToAdapt, offset => _screenBorderOffset = new Vector2(offset.X, offset.Y)).Ease(Ease.OutQuad).For(this);
         }
 
         RenderedOutOfScreen?.Invoke(correction);
