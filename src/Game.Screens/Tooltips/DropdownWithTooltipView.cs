@@ -24,7 +24,10 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
 
     public const string NotFound = "not_found";
 
+    [Part] private RectTransform _balloon = null!;
+
     private Action? _onOptionSelected;
+    private RaisedPart? _raised;
 
     [Bind] public partial bool IsOpen { get; set; }
     [Bind] public partial string Chosen { get; set; } = "";
@@ -58,8 +61,20 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     /// <summary>A press anywhere but in the balloon closes it.</summary>
     public void OnDeselect()
     {
-        if (!Events.Selected.Exists() || !Events.Selected.Transform.IsChildOf(Transform))
+        var pressed = Events.Selected;
+        if (!pressed.Exists() || !(pressed.Transform.IsChildOf(Transform) || pressed.Transform.IsChildOf(_balloon)))
             HideTooltip();
+    }
+
+    protected override void OnDisable() => HideTooltip();
+
+    partial void OnIsOpenChanged()
+    {
+        _raised ??= new RaisedPart(this, _balloon);
+        if (IsOpen)
+            _raised.Raise();
+        else
+            _raised.Lower();
     }
 
     [Handler]
