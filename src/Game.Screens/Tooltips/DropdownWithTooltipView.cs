@@ -68,6 +68,8 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
 
     protected override void OnDisable() => HideTooltip();
 
+    protected override void LateUpdate() => _raised?.Follow();
+
     partial void OnIsOpenChanged()
     {
         _raised ??= new RaisedPart(this, _balloon);
@@ -80,6 +82,8 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     [Handler]
     private void Choose(DropdownOption option)
     {
+        // The next press elsewhere has to be heard here, not by the row.
+        Events.Select(SceneObject);
         if (option.IsSelected)
             return;
 

@@ -78,6 +78,8 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
         base.OnDisable();
     }
 
+    protected override void LateUpdate() => _raised?.Follow();
+
     private void SetOpen(bool open)
     {
         if (!_list.Exists() || !_item.Exists() || open == IsOpen)

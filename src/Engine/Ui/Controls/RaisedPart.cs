@@ -6,6 +6,7 @@ namespace Engine.Ui;
 public sealed class RaisedPart(UiBehaviour control, RectTransform part)
 {
     private (Anchor Anchor, Vector2 Size, Vector2 Position)? _home;
+    private Vector3 _offset;
 
     /// <summary>Makes the part belong to the canvas itself; its place stays.</summary>
     public void Raise()
@@ -15,11 +16,19 @@ public sealed class RaisedPart(UiBehaviour control, RectTransform part)
             return;
 
         _home = (part.Anchor, part.SizeDelta, part.AnchoredPosition);
-        var (size, position) = (part.Size, part.Position);
+        _offset = control.Transform.InverseTransformPoint(part.Position);
+        var size = part.Size;
         part.SetParent(canvas.Transform);
         part.AnchorMin = part.AnchorMax = new Vector2(0.5f);
         part.SizeDelta = size;
-        part.Position = position;
+        Follow();
+    }
+
+    /// <summary>Stays with the control when that moves, as it does with the window's shape.</summary>
+    public void Follow()
+    {
+        if (_home != null)
+            part.Position = control.Transform.TransformPoint(_offset);
     }
 
     public void Lower()
