@@ -22,6 +22,7 @@ public sealed class HeldWeapons
     private readonly HeldNames _hidden;
     private readonly Dictionary<int, SceneObject> _weapons = [];
     private bool _areHandsEmpty;
+    private Routine _fillsHands;
 
     internal HeldWeapons(CharacterRenderer character, HeldNames hidden, SceneObject hand)
     {
@@ -92,6 +93,7 @@ public sealed class HeldWeapons
     /// <summary>Hides all weapons for a special, or shows them again, once however often it is told.</summary>
     public void EmptyHands(bool areEmpty)
     {
+        _fillsHands.Stop();
         if (_areHandsEmpty == areEmpty)
             return;
 
@@ -100,6 +102,20 @@ public sealed class HeldWeapons
             ForceHideAllWeapons();
         else
             ShowAllWeapons();
+    }
+
+    /// <summary>Shows all weapons again after some seconds, unless the hands are emptied once more before.</summary>
+    public void FillHands(float delay)
+    {
+        _fillsHands.Stop();
+        _fillsHands = _character.StartRoutine(Fill());
+
+        IEnumerable<Wait> Fill()
+        {
+            yield return Wait.Seconds(delay);
+            _fillsHands = default;
+            EmptyHands(false);
+        }
     }
 
     /// <summary>Empties the hands for now, whatever else is hidden.</summary>

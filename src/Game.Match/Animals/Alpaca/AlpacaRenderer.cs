@@ -19,7 +19,7 @@ public sealed partial class AlpacaRenderer : CharacterRenderer
     {
         base.ShowSpecialAnim(properties);
         Weapons.EmptyHands(true);
-        StartRoutine(TakeWeaponsLater());
+        Weapons.FillHands(SecondsToTakeWeapons);
         var target = properties.TargetNetId > 0 ? GameNetworkHelper.GetObjectFromNetIdValue((uint)properties.TargetNetId) : null;
         if (target.Exists())
             Spit(target.Transform, properties);
@@ -37,11 +37,5 @@ public sealed partial class AlpacaRenderer : CharacterRenderer
             spit = _spitProjectileTemplate.Instantiate(SceneObject).GetComponent<SpitProjectileRenderer>()!;
 
         spit.Chase(Transform.Position, target, seconds, () => _spitProjectiles.Push(spit));
-    }
-
-    private IEnumerable<Wait> TakeWeaponsLater()
-    {
-        yield return Wait.Seconds(SecondsToTakeWeapons);
-        Weapons.EmptyHands(false);
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
     internal const string LastLeap = "LemurSpecial";
 
     private const float SecondsToTakeWeapons = 0.2f;
+    private const float SecondsToSetOut = 0.6f;
 
     /// <summary>A leap that begins before the one before it is over takes longer.</summary>
     private const float SecondsOfHaste = 0.1f;
@@ -46,11 +47,19 @@ public sealed partial class LemurRenderer : CharacterRenderer
             Weapons.EmptyHands(true);
     }
 
+    /// <summary>It leaps soon, or not at all.</summary>
+    public override void HideAimAnim(SkillProfile? skillProfile)
+    {
+        base.HideAimAnim(skillProfile);
+        if (IsSpecial(skillProfile) && !_actualSequence.IsAlive)
+            Weapons.FillHands(SecondsToSetOut);
+    }
+
     public override void CancelAimAnim(SkillProfile? skillProfile)
     {
         base.CancelAimAnim(skillProfile);
         if (IsSpecial(skillProfile))
-            StartRoutine(TakeWeaponsLater());
+            Weapons.FillHands(SecondsToTakeWeapons);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -104,7 +113,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
             Land();
         }
 
-        StartRoutine(TakeWeaponsLater());
+        Weapons.FillHands(SecondsToTakeWeapons);
     }
 
     public override void OnDeath()
@@ -157,11 +166,5 @@ public sealed partial class LemurRenderer : CharacterRenderer
         _trailRenderer.End();
         _chainHint.Hide();
         _lift.Ground();
-    }
-
-    private IEnumerable<Wait> TakeWeaponsLater()
-    {
-        yield return Wait.Seconds(SecondsToTakeWeapons);
-        Weapons.EmptyHands(false);
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class OrcaRenderer : CharacterRenderer, IPrimalRenderer
             _primalVfx.Begin();
 
         Weapons.EmptyHands(true);
-        StartRoutine(TakeWeaponsLater());
+        Weapons.FillHands(_startUpTime);
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
@@ -82,11 +82,5 @@ public sealed partial class OrcaRenderer : CharacterRenderer, IPrimalRenderer
         _activeCircle.End();
         _activeCircle = null;
         _primalVfx.End();
-    }
-
-    private IEnumerable<Wait> TakeWeaponsLater()
-    {
-        yield return Wait.Seconds(_startUpTime);
-        Weapons.EmptyHands(false);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
         Weapons.EmptyHands(true);
         ResetTrigger(EndSpecialTrigger);
         base.ShowSpecialAnim(properties);
-        StartRoutine(TakeWeaponsLater());
+        Weapons.FillHands(SecondsToTakeWeapons);
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
@@ -76,10 +76,4 @@ public sealed partial class OwlRenderer : CharacterRenderer
     }
 
     private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
-
-    private IEnumerable<Wait> TakeWeaponsLater()
-    {
-        yield return Wait.Seconds(SecondsToTakeWeapons);
-        Weapons.EmptyHands(false);
-    }
 }

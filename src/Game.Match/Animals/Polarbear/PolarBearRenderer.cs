@@ -16,7 +16,6 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
     /// <summary>What it holds while it aims.</summary>
     [Field] private SceneObject _snowBall = null!;
 
-    private Routine _takesWeapons;
     private bool _holdsSnowBall;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
@@ -49,7 +48,7 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
     {
         Hold(false);
         PlayState(SpecialParam, ShootingLayerIndex, time: 0);
-        TakeWeapons(SecondsToThrow);
+        Weapons.FillHands(SecondsToThrow);
     }
 
     public override void ShowDizzyAnim()
@@ -73,7 +72,6 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
 
     private void Hold(bool holds)
     {
-        _takesWeapons.Stop();
         _holdsSnowBall = holds;
         _snowBall.SetActive(holds);
         Weapons.EmptyHands(true);
@@ -85,17 +83,6 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
             return;
 
         Hold(false);
-        TakeWeapons(SecondsToTakeWeapons);
-    }
-
-    private void TakeWeapons(float seconds)
-    {
-        _takesWeapons = StartRoutine(Take());
-
-        IEnumerable<Wait> Take()
-        {
-            yield return Wait.Seconds(seconds);
-            Weapons.EmptyHands(false);
-        }
+        Weapons.FillHands(SecondsToTakeWeapons);
     }
 }
