@@ -26,7 +26,8 @@ internal sealed class WeaponLevels(GameInventoryController inventory)
     /// <summary>The level that counts when the owner hurts someone in a way.</summary>
     public int LevelFor(ChangeHealthOrigin origin)
     {
-        var category = origin.ToSkillCategory();
+        // Players fall to this without a weapon being named, because it also stands for fights that nobody sees.
+        var category = origin == ChangeHealthOrigin.DamageProjectile ? SkillCategory.Boomerang : origin.ToSkillCategory();
         if (_byCategory.TryGetValue(category, out var upgrade))
             return (int)upgrade.Damage;
 

@@ -13,6 +13,7 @@ public static class ProfileCharacterUpgradeExtensions
         "bomb" => SkillCategory.Bomb,
         "shotgun" => SkillCategory.Gun,
         "spear" => SkillCategory.Spear,
+        "boomerang" => SkillCategory.Boomerang,
         _ => SkillCategory.None,
     };
 }

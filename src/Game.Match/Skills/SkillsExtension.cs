@@ -20,6 +20,7 @@ public static class SkillsExtension
         SkillCategory.Bomb => ChangeHealthOrigin.DamageBomb,
         SkillCategory.Gun => ChangeHealthOrigin.DamageShotgun,
         SkillCategory.Melee or SkillCategory.Spear or SkillCategory.Spartan => ChangeHealthOrigin.DamageSpear,
+        SkillCategory.Boomerang => ChangeHealthOrigin.DamageProjectile,
         SkillCategory.Passive => ChangeHealthOrigin.DamagePassive,
         SkillCategory.ItemElectricGauntlets => ChangeHealthOrigin.DamageElectricGauntlets,
         _ => ChangeHealthOrigin.Unknown,

@@ -19,6 +19,7 @@ public sealed class QueryTests
             {
                 Weapon1 = new ProfileWeaponUpgrade { WeaponId = "spear_1", Damage = 3 },
                 Weapon2 = new ProfileWeaponUpgrade { WeaponId = "bomb_7", Damage = 5 },
+                Weapon3 = new ProfileWeaponUpgrade { WeaponId = "boomerang_throw", Damage = 4 },
             };
             fighter.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("Fox", "1", "cat", characterLevel: 9, characterUpgrade: upgrade));
             fighter.RebuildUpgradeCategoryCache();
@@ -29,8 +30,9 @@ public sealed class QueryTests
         [
             ChangeHealthOrigin.DamageSpear, ChangeHealthOrigin.DamageBomb, ChangeHealthOrigin.DamageBow,
             ChangeHealthOrigin.DamageSpecial, ChangeHealthOrigin.DamageShotgun, ChangeHealthOrigin.DamageRedZone,
+            SkillCategory.Boomerang.ToChangeHealthOrigin(),
         ];
-        Assert.Equal([3, 5, 3, 9, 0, 0], origins.Select(world.Fighter.GetLevelByOrigin));
+        Assert.Equal([3, 5, 3, 9, 0, 0, 4], origins.Select(world.Fighter.GetLevelByOrigin));
     }
 
     [Fact]
