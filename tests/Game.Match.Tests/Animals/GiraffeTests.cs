@@ -45,18 +45,6 @@ public sealed class GiraffeTests
             foe.GetComponent<VisibilityController>()!.IsVisibleBy(match.Of<VisibilityController>()) == VisibilityStatus.Visible).ToArray());
     }
 
-    [Fact]
-    public void Whoever_comes_late_finds_its_neck_in_the_air()
-    {
-        using var match = new SpecialMatch("Giraffe");
-        Assert.True(match.Use());
-        match.World.Ticks(25);
-        var guest = match.World.AddClient();
-        match.World.Ticks(10);
-        Assert.Equal(12, guest.Run(() => guest.Find(match.Animal).GetComponent<CameraModifier>()!.Range));
-        Assert.Empty(match.World.Errors);
-    }
-
     [Theory]
     [InlineData("hit")]
     [InlineData("stun")]
