@@ -30,8 +30,8 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const int AimFrames = 24;
     private const double FrameSeconds = 1 / 60.0;
 
-    /// <summary>A path without trees.</summary>
-    private static readonly Vector3 Place = new(6.5f, 0, -0.9f);
+    /// <summary>A path with nothing beside it that a boomerang could break on.</summary>
+    private static readonly Vector3 Place = new(8.6f, 0, -1);
 
     /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];

@@ -53,7 +53,8 @@ internal sealed class StagedMatch
     {
         own.GetComponent<MovementController>()!.SyncWarp(place);
         var isOpposed = false;
-        foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
+        var players = GameCore.MatchReferee!.PlayersCollection;
+        foreach (var other in players.BotsInGame.Concat(players.GuardsInGame))
         {
             if (other.GetComponent<MovementController>() is not { } movement)
                 continue;

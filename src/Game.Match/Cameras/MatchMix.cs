@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -40,10 +41,13 @@ public sealed partial class MatchMix : Behaviour, IMatchRefereeObserver
     private uint _heartbeat;
     private bool _isFinal;
     private bool _isHidden;
+    private Func<SceneObject, bool> _isEnemy = null!;
 
     public void OnSomeoneDies(SomeoneDiesStruct data) => _isFinal = data.PlayersCount <= LastPlayers;
 
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data) => _isFinal = data.PlayersCount <= LastPlayers;
+
+    protected override void Awake() => _isEnemy = IsEnemy;
 
     protected override void Start()
     {
@@ -123,11 +127,14 @@ public sealed partial class MatchMix : Behaviour, IMatchRefereeObserver
         if (!camera.Exists() || camera.IsShowingWinners)
             return;
 
-        var enemies = camera.CountVisiblePlayers(static _ => true) - 1;
-        _target = MathF.Max(_target, MathF.Min(MostForSight, enemies * EnemyInSight));
+        _target = MathF.Max(_target, MathF.Min(MostForSight, camera.CountVisiblePlayers(_isEnemy) * EnemyInSight));
         if (_heartbeat != 0 && _health is { CurrentHealth: <= 0 })
             StopHeartbeat();
     }
+
+    private bool IsEnemy(SceneObject player) =>
+        Core.Exists() && _health.Exists() && player != _health.SceneObject && player.GetComponent<NetworkIdentity>() is { } other
+        && !Core.RefereeHolder.IsSameTeam(_health.NetId, other.NetId, strongOnly: false);
 
     private void Hurt(int amount, SceneObject? attacker, ChangeHealthOrigin origin)
     {
@@ -138,8 +145,9 @@ public sealed partial class MatchMix : Behaviour, IMatchRefereeObserver
 
     private void StartHeartbeat()
     {
-        if (_heartbeat == 0 && PlayerPreferences.SoundFxOn)
-            _heartbeat = Audio.Post("Heartbeat");
+        // His own, so that it does not step back with the sounds of others.
+        if (_heartbeat == 0 && _health.Exists() && PlayerPreferences.SoundFxOn)
+            _heartbeat = Audio.Post("Heartbeat", _health.SceneObject);
     }
 
     private void StopHeartbeat()

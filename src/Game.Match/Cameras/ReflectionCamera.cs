@@ -76,12 +76,11 @@ public sealed partial class ReflectionCamera : Behaviour
 
     private Camera CreateCamera()
     {
-        var made = new SceneObject("Reflection").AddComponent<Camera>();
+        var made = new SceneObject("Reflection", SceneObject).AddComponent<Camera>();
         made.Enabled = false;
         made.Depth = _cameraToReflect.Depth - 1;
         made.BackgroundColor = Color.Clear;
         made.DrawsShadows = false;
-        made.CullingMask = _cameraToReflect.CullingMask;
         return made;
     }
 
@@ -99,6 +98,9 @@ public sealed partial class ReflectionCamera : Behaviour
         mirrored.Transform.SetPose(
             place with { Y = 2 * _reflectionPlane - place.Y },
             Rotation.Look(forward with { Y = -forward.Y }, new Vector3(-up.X, up.Y, -up.Z)));
+
+        // What the camera sees changes once the lobby is over.
+        mirrored.CullingMask = _cameraToReflect.CullingMask;
         mirrored.FieldOfView = _cameraToReflect.FieldOfView;
         mirrored.Aspect = _cameraToReflect.Aspect;
         mirrored.Projection = mirrored.ObliqueProjection(Plane.Transform(new Plane(Vector3.UnitY, -_reflectionPlane), mirrored.WorldToCamera));

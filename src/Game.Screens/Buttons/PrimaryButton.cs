@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Visuals;
 
 namespace Game.Screens.Buttons;
 
@@ -14,8 +15,6 @@ public partial class PrimaryButton : Button
     [Part] private Text _label = null!;
     [Part] private Image? _icon;
     [Part] private Image? _underline;
-    [Part] private SceneObject? _stripe;
-    [Part] private Shine? _shine;
 
     private int _qtOfUpdates;
 
@@ -70,12 +69,8 @@ public partial class PrimaryButton : Button
 
         ShowPicture(attributes);
         ShowText(attributes);
-        if (_stripe.Exists())
-            _stripe.SetActive(!attributes.HideStripe);
-        if (_shine.Exists())
-            _shine.SceneObject.SetActive(attributes.ShowShine);
-        if (_shine.Exists() && PrimaryButtonAttributes.IsSet(attributes.LeftShineColor))
-            _shine.Color = attributes.LeftShineColor;
+        if (GetComponent<UISprite>() is { } patterns)
+            (patterns.StripeEnabled, patterns.ShineEnabled) = (!attributes.HideStripe, attributes.ShowShine);
     }
 
     public override void OnPointerClick(PointerEvent pointer)

@@ -19,7 +19,6 @@ public sealed partial class PrimaryButtonAttributes
     [Field] public bool ShowIcon { get; set; }
     [Field] public Sprite? Icon { get; set; }
     [Field] public bool ShowShine { get; set; }
-    [Field] public Color LeftShineColor { get; set; }
     [Field] public bool HideBGShadow { get; set; }
     [Field] public bool HideStripe { get; set; }
     [Field] public SoundType ClickSound { get; set; }
@@ -45,7 +44,6 @@ public sealed partial class PrimaryButtonAttributes
             ShowIcon = hasIcon || ShowIcon,
             Icon = hasIcon ? priority.Icon : Icon,
             ShowShine = priority.ShowShine || ShowShine,
-            LeftShineColor = priority.ShowShine ? priority.LeftShineColor : LeftShineColor,
             HideBGShadow = priority.HideBGShadow || HideBGShadow,
             HideStripe = priority.HideStripe || HideStripe,
             ClickSound = priority.ClickSound == SoundType.None ? ClickSound : priority.ClickSound,

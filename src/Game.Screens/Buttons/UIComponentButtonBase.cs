@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Visuals;
 
 namespace Game.Screens.Buttons;
 
@@ -7,11 +8,11 @@ public sealed partial class ComponentButtonColor : DataAsset
 {
     [Field] public PanelLook? Material { get; set; }
 
-    /// <summary>The light that runs over the button; clear for none.</summary>
-    [Field] public Color ShineColor { get; set; }
+    /// <summary>The light that runs over the button, if any.</summary>
+    [Field] public UIPatternColors? ShineColors { get; set; }
 
-    /// <summary>The stripes on the button; clear for none.</summary>
-    [Field] public Color StripeColor { get; set; }
+    /// <summary>The stripes on the button, if any.</summary>
+    [Field] public UIPatternColors? StripeColors { get; set; }
 }
 
 /// <summary>A button without a text of its own, which others colour: <c>&lt;UIComponentButtonBase colors="@RewardButtonColors"&gt;</c>.</summary>
@@ -23,10 +24,10 @@ public sealed partial class UIComponentButtonBase : Button
     [Bind] public partial bool? ShineEnabled { get; set; }
 
     [Bind] public PanelLook? Look => Colors.Exists() ? Colors.Material : null;
-    [Bind] public Color ShineColor => Colors.Exists() ? Colors.ShineColor : Color.Clear;
-    [Bind] public Color StripeColor => Colors.Exists() ? Colors.StripeColor : Color.Clear;
-    [Bind] public bool HasShine => ShineEnabled ?? ShineColor.A > 0;
-    [Bind] public bool HasStripes => StripeColor.A > 0;
+    [Bind] public UIPatternColors? ShineColors => Colors.Exists() ? Colors.ShineColors : null;
+    [Bind] public UIPatternColors? StripeColors => Colors.Exists() ? Colors.StripeColors : null;
+    [Bind] public bool HasShine => ShineEnabled ?? ShineColors.Exists();
+    [Bind] public bool HasStripes => StripeColors.Exists();
 
     public void SetColors(ComponentButtonColor colors) => Colors = colors;
 }

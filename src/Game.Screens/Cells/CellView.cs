@@ -45,6 +45,8 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
         }
     }
 
+    [Field] public ObjectEvent OnClick { get; private set; } = new();
+
     public Action<CellView>? ClickCallback { get; private set; }
 
     public virtual RectTransform AttachPoint => RectTransform;
@@ -64,6 +66,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
         if (!GetComponent<ClickSound>().Exists())
             SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
 
+        OnClick.Invoke();
         ClickCallback?.Invoke(this);
         if (UseDefaultClickAnimation && this.Exists())
             AnimPunchScale();

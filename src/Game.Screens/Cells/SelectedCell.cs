@@ -5,7 +5,7 @@ namespace Game.Screens.Cells;
 
 /// <summary>Lifts one element of a collection out of it, onto a panel with more about it that keeps inside the screen.</summary>
 /// <remarks>It fills the screen, and what is written into it stands below the lifted element.</remarks>
-public partial class SelectedCell : UiBehaviour
+public partial class SelectedCell : UiBehaviour, IShapeObserver
 {
     private const float SecondsToAdapt = 0.2f;
     private const float BorderMargin = 15;
@@ -16,8 +16,10 @@ public partial class SelectedCell : UiBehaviour
 
     private SceneObject? _clonedItem;
     private RectTransform? _originalItem;
+    private Vector2? _heldPlace;
     private Vector2 _screenBorderOffset;
     private Routine _adapting;
+    private Tween _moving;
 
     /// <summary>The room between the lifted element and the edges of the panel.</summary>
     [Field] public Padding Padding { get; set; } = new(24, 24, 24, 24);
@@ -50,10 +52,7 @@ public partial class SelectedCell : UiBehaviour
             background.Color = Color.Clear;
 
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
-        _screenBorderOffset = Vector2.Zero;
-        Follow();
-        _adapting.Stop();
-        _adapting = StartRoutine(Adapt());
+        Settle();
         return _clonedItem;
     }
 
@@ -68,6 +67,12 @@ public partial class SelectedCell : UiBehaviour
         SceneObject.SetActive(false);
     }
 
+    public void OnShapeChanged()
+    {
+        if (_originalItem.Exists())
+            Settle();
+    }
+
     /// <summary>How far a panel has to move to be inside of a screen; its upper left corner counts from that of the screen.</summary>
     public static Vector2 FindCorrection(Vector2 corner, Vector2 panel, Vector2 screen) => new(
         corner.X < 0 ? -corner.X : MathF.Min(0, screen.X - corner.X - panel.X),
@@ -79,27 +84,45 @@ public partial class SelectedCell : UiBehaviour
 
     [Handler] private void ClickInputBlocker() => OnInputBlocker.Invoke();
 
+    private void Settle()
+    {
+        (_heldPlace, _screenBorderOffset) = (null, Vector2.Zero);
+        Follow();
+        _moving.Kill();
+        _adapting.Stop();
+        _adapting = StartRoutine(Adapt());
+    }
+
     private void Follow()
     {
-        if (!_originalItem.Exists())
-            return;
+        if (_originalItem.Exists())
+            _panel.AnchoredPosition = (_heldPlace ?? FindPlace(_originalItem)) + _screenBorderOffset;
+    }
 
+    /// <summary>Where the panel has to be for the copy to lie on the element.</summary>
+    private Vector2 FindPlace(RectTransform element)
+    {
         Span<Vector3> corners = stackalloc Vector3[4];
-        _originalItem.GetWorldCorners(corners);
+        element.GetWorldCorners(corners);
         var corner = Vector3.Transform(corners[1], RectTransform.WorldToLocal);
-        var place = new Vector2(corner.X - RectTransform.Rect.X - Padding.Left, corner.Y - RectTransform.Rect.Max.Y + Padding.Top);
-        _panel.AnchoredPosition = AdaptToScreenBorder ? place + _screenBorderOffset : place;
+        return new Vector2(corner.X - RectTransform.Rect.X - Padding.Left, corner.Y - RectTransform.Rect.Max.Y + Padding.Top);
     }
 
     /// <summary>The content below the element knows its size only after the layout.</summary>
     private IEnumerator<Wait> Adapt()
     {
         yield return Wait.NextFrame;
-        var size = _originalItem!.Size;
+        if (!_originalItem.Exists())
+            yield break;
+
+        var size = _originalItem.Size;
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
         var correction = FindCorrection(_panel.AnchoredPosition, _panel.Size, RectTransform.Size);
         if (AdaptToScreenBorder)
-            Tween.Value(Vector3.Zero, new Vector3(correction, 0), SecondsToAdapt, offset => _screenBorderOffset = new Vector2(offset.X, offset.Y)).Ease(Ease.OutQuad).For(this);
+        {
+            _heldPlace = _panel.AnchoredPosition;
+            _moving = Tween.Value(Vector3.Zero, new Vector3(correction, 0), SecondsToAdapt, offset => _screenBorderOffset = new Vector2(offset.X, offset.Y)).Ease(Ease.OutQuad).For(this);
+        }
 
         RenderedOutOfScreen?.Invoke(correction);
     }

@@ -128,10 +128,14 @@ public sealed partial class EmojiJoystick : Joystick
             OnDragRelease?.Invoke(CurrentEmojis[_currentStickerIndex], ((eventPosition - InitialTouchPosition) / ParentScale).Length() < CancelRadius);
         else
             OnClick?.Invoke(CurrentEmojis[_currentStickerIndex]);
+    }
 
+    protected override void PointerUp()
+    {
         (_hasStartedTouch, _time) = (false, 0);
         Focus(-1);
         _menu.SceneObject.SetActive(false);
+        base.PointerUp();
     }
 
     private void SetCurrentSticker(int index) => _currentStickerIndex = Math.Min(index, CurrentEmojis.Length - 1);

@@ -45,7 +45,15 @@ public sealed partial class FloatingJoystick : Joystick
 
     protected override void OnToucheMoved(Vector2 eventPosition) => UpdateHandlePosition(eventPosition);
 
-    protected override void OnToucheEnded(Vector2 eventPosition) => ShowPressed(false);
+    protected override void OnToucheEnded(Vector2 eventPosition)
+    {
+    }
+
+    protected override void PointerUp()
+    {
+        ShowPressed(false);
+        base.PointerUp();
+    }
 
     /// <param name="eventPosition">Where the finger is on the screen, in pixels.</param>
     protected override void UpdateHandlePosition(Vector2 eventPosition)

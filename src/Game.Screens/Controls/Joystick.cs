@@ -99,6 +99,13 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
             Background.SceneObject.SetActive(false);
     }
 
+    /// <summary>A finger that leaves a hidden stick tells nobody.</summary>
+    protected override void OnDisable()
+    {
+        if (IsPointerDown)
+            ForceSetPointerUp();
+    }
+
     protected abstract void OnToucheBegan(Vector2 eventPosition);
     protected abstract void OnToucheMoved(Vector2 eventPosition);
     protected abstract void OnToucheEnded(Vector2 eventPosition);
@@ -148,7 +155,8 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     protected static Vector2 Normalize(Vector2 vector) => vector.Length() <= ShortestVector ? Vector2.Zero : Vector2.Normalize(vector);
 
-    private void PointerUp()
+    /// <summary>Goes back to rest, whether the finger left or the stick was taken away.</summary>
+    protected virtual void PointerUp()
     {
         Background.AnchoredPosition = _backgroundStart;
         Handle.AnchoredPosition = Vector2.Zero;

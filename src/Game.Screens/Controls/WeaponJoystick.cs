@@ -79,9 +79,13 @@ public sealed partial class WeaponJoystick : Joystick
             OnDragRelease?.Invoke(Direction, IsPositionInsideCancelButton(eventPosition - InitialTouchPosition));
         else
             OnClick?.Invoke();
+    }
 
+    protected override void PointerUp()
+    {
         StopTimer();
         _currentEventPosition = Vector2.Zero;
+        base.PointerUp();
     }
 
     private void StopTimer() => (_timerEnabled, _timer) = (false, 0);

@@ -122,7 +122,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     protected override void OnEnable() => Show();
 
-    protected override void OnDisable() => _stage?.Close();
+    protected override void OnDisable()
+    {
+        Clean();
+        _stage?.Close();
+    }
+
     protected override void OnDestroy() => _stage?.Destroy();
 
     protected override void Update()

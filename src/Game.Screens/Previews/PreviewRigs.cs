@@ -34,6 +34,9 @@ internal sealed class PreviewRigs
     {
         _free.Add(texture);
         if (_free.Count > MostFree)
+        {
+            _free[0].DestroyNow();
             _free.RemoveAt(0);
+        }
     }
 }

@@ -51,7 +51,20 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
         draggable.OnStartDragging.Add(HideTooltip);
     }
 
-    protected override void OnEnable() => StartRoutine(Follow());
+    protected override void OnEnable()
+    {
+        if (!IsComplete)
+            StartRoutine(Follow());
+    }
+
+    protected override void OnDisable() => HideTooltip();
+
+    /// <summary>The balloon lies beside the button, not in it.</summary>
+    protected override void OnDestroy()
+    {
+        if (_tooltip.Exists())
+            _tooltip.SceneObject.Destroy();
+    }
 
     private IEnumerator<Wait> Follow()
     {

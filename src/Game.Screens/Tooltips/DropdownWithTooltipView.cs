@@ -24,7 +24,10 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
 
     public const string NotFound = "not_found";
 
+    [Part] private RectTransform _balloon = null!;
+
     private Action? _onOptionSelected;
+    private RaisedPart? _raised;
 
     [Bind] public partial bool IsOpen { get; set; }
     [Bind] public partial string Chosen { get; set; } = "";
@@ -58,13 +61,29 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     /// <summary>A press anywhere but in the balloon closes it.</summary>
     public void OnDeselect()
     {
-        if (!Events.Selected.Exists() || !Events.Selected.Transform.IsChildOf(Transform))
+        var pressed = Events.Selected;
+        if (!pressed.Exists() || !(pressed.Transform.IsChildOf(Transform) || pressed.Transform.IsChildOf(_balloon)))
             HideTooltip();
+    }
+
+    protected override void OnDisable() => HideTooltip();
+
+    protected override void LateUpdate() => _raised?.Follow();
+
+    partial void OnIsOpenChanged()
+    {
+        _raised ??= new RaisedPart(this, _balloon);
+        if (IsOpen)
+            _raised.Raise();
+        else
+            _raised.Lower();
     }
 
     [Handler]
     private void Choose(DropdownOption option)
     {
+        // The next press elsewhere has to be heard here, not by the row.
+        Events.Select(SceneObject);
         if (option.IsSelected)
             return;
 

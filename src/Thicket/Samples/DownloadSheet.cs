@@ -14,7 +14,7 @@ internal sealed partial class DownloadSheet : UiBehaviour
 
     protected override void Start()
     {
-        (_done.Progress, _done.IsComplete) = (1, true);
+        _done.Stats = new DownloadStats(IsInProgress: false, 180 << 20, 180 << 20);
         foreach (var button in GetComponentsInChildren<AssetBundleDownloadButton>())
             button.OnPointerClick(null!);
     }

@@ -18,5 +18,5 @@ internal sealed partial class SamplePurchasePopup : PopupController<SamplePurcha
         Close();
     }
 
-    [Sample] private static Offer Sample() => new("chest", "character_lion", 480, "gem");
+    [Sample] private static Offer Sample() => new("chest", "chest_road", 480, "gem");
 }

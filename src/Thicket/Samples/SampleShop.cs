@@ -7,7 +7,7 @@ internal sealed class SampleShop
 {
     private static readonly (string Icon, string Key)[] Wares =
     [
-        ("chest", "character_lion"), ("gun", "gameplay_category_name_gun"), ("bow", "gameplay_category_name_bow"), ("medkit", "gameplay_category_name_medkit"),
+        ("chest", "chest_road"), ("gun", "gameplay_category_name_gun"), ("bow", "gameplay_category_name_bow"), ("medkit", "gameplay_category_name_medkit"),
         ("spear", "gameplay_category_name_spear"), ("bomb", "gameplay_category_name_bomb"), ("shield", "gameplay_category_name_consumable_vest"), ("star", "rarity_weapon_unique"),
     ];
 

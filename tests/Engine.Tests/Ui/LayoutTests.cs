@@ -42,6 +42,21 @@ public sealed class LayoutTests : RuntimeTest
     }
 
     [Fact]
+    public void WhatIsInACellOfAGridKnowsTheCellsWidthAtOnce()
+    {
+        var grid = Group<GridLayoutGroup>(600, 200);
+        grid.CellSize = new Vector2(200, 100);
+        var cell = RectTransform.Create("cell", grid.Transform).AddComponent<HorizontalLayoutGroup>();
+        cell.RectTransform.SizeDelta = new Vector2(380, 132);
+        cell.ChildAlignment = LayoutAlignment.MiddleCenter;
+        var inner = Child(cell, 40, 10);
+
+        LayoutSystem.RebuildNow(grid.RectTransform);
+
+        Assert.Equal((200, 100), (cell.RectTransform.Size.X, inner.AnchoredPosition.X));
+    }
+
+    [Fact]
     public void AFitterGrowsWithNestedGroupsAndDyingChildrenTakeNoRoom()
     {
         var column = Group<VerticalLayoutGroup>(100, 100);

@@ -37,6 +37,27 @@ public sealed class JoystickTests : RuntimeTest
         Assert.Equal(Vector2.Zero, _view.WeaponJoysticks[0].Direction);
     }
 
+    [Fact]
+    public void A_stick_that_was_held_as_it_went_away_comes_back_at_rest()
+    {
+        var input = Runtime.Get<InputState>();
+        input.SetKey(Key.D, true);
+        Frames(3);
+        Assert.True(_view.MoveJoystick.Direction.X > 0.999f);
+        new Finger(Runtime).Touch(TouchPhase.Began, Finger.CenterOf(_view.WeaponJoysticks[0]));
+        new Finger(Runtime).Touch(TouchPhase.Moved, Finger.CenterOf(_view.WeaponJoysticks[0]) + new Vector2(120, 0));
+        Assert.NotNull(_view.Aim);
+
+        _view.Layout = HudLayout.Watching;
+        input.SetKey(Key.D, false);
+        input.SetTouch(1, TouchPhase.Ended, default);
+        Frames(3);
+        _view.Layout = HudLayout.Playing;
+        Frames(40);
+        Assert.Equal((Vector2.Zero, null, false), (_view.MoveJoystick.Direction, _view.Aim, _view.WeaponJoysticks[0].IsPointerDown));
+        Assert.Empty(_raised);
+    }
+
     [Theory]
     [InlineData(1, 1, 3, 0)]
     [InlineData(-1, 0.1f, 3, 1)]

@@ -123,6 +123,23 @@ public sealed class CollectionTests : RuntimeTest
     }
 
     [Fact]
+    public void An_open_choice_covers_what_comes_after_it()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var choices = Make<DropdownWithTooltipView>();
+        choices.Transform.SetParent(canvas.Transform, keepWorldPose: false);
+        RectTransform.Create("Next", canvas.RectTransform).AddComponent<TouchArea>().RectTransform.SizeDelta = new Vector2(2000);
+        choices.Setup(new Dictionary<string, string> { ["clan"] = "", ["friends"] = "missions" }, null);
+        choices.ToggleDisplayedOptions();
+        Frames(3);
+        var row = canvas.GetComponentsInChildren<Button>().Last(static button => button.Name == "TouchArea");
+        new Finger(Runtime).Tap(row);
+        Assert.Equal(("friends", true), (choices.SelectedOptionKey, choices.IsOpen));
+        new Finger(Runtime).Tap(canvas, new Vector2(0, 300));
+        Assert.False(choices.IsOpen);
+    }
+
+    [Fact]
     public void The_largest_party_is_that_of_ten()
     {
         var mode = Make<GameModeUIComponent>();

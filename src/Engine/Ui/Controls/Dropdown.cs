@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens below the control.</summary>
@@ -17,7 +15,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     [Field] public ObjectEvent<int> OnValueChanged { get; private set; } = new();
 
     private readonly List<Button> _items = [];
-    private (Anchor Anchor, Vector2 Size, Vector2 Position) _place;
+    private RaisedPart? _raised;
 
     public int Value
     {
@@ -80,41 +78,26 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
         base.OnDisable();
     }
 
+    protected override void LateUpdate() => _raised?.Follow();
+
     private void SetOpen(bool open)
     {
         if (!_list.Exists() || !_item.Exists() || open == IsOpen)
             return;
 
         _list.SetActive(open);
-        Lift((RectTransform)_list.Transform, open);
+        _raised ??= new RaisedPart(this, (RectTransform)_list.Transform);
         if (!open)
+        {
+            _raised.Lower();
             return;
+        }
+
+        _raised.Raise();
 
         _item.SceneObject.SetActive(false);
         for (var i = 0; i < Math.Max(Options.Count, _items.Count); i++)
             ShowItem(i);
-    }
-
-    /// <summary>An open list belongs to the canvas itself, so that it covers what comes after the control.</summary>
-    private void Lift(RectTransform list, bool open)
-    {
-        if (!open)
-        {
-            list.SetParent(Transform, keepWorldPose: false);
-            (list.Anchor, list.SizeDelta, list.AnchoredPosition) = _place;
-            return;
-        }
-
-        var canvas = GetComponentInParent<Canvas>();
-        if (!canvas.Exists())
-            return;
-
-        _place = (list.Anchor, list.SizeDelta, list.AnchoredPosition);
-        var (size, position) = (list.Size, list.Position);
-        list.SetParent(canvas.Transform);
-        list.AnchorMin = list.AnchorMax = new Vector2(0.5f);
-        list.SizeDelta = size;
-        list.Position = position;
     }
 
     private void ShowItem(int index)

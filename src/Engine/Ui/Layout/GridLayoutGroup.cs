@@ -32,7 +32,13 @@ public sealed partial class GridLayoutGroup : LayoutGroup
 
     public override void ApplyLayout(Axis axis)
     {
-        // The width decides the number of rows, so everything is placed once the height is known.
+        // The width decides the number of rows, so everything is placed once the height is known; what is in the cells needs their width before.
+        if (axis == Axis.Horizontal)
+        {
+            foreach (var cell in Placed)
+                cell.SetPlace(axis, 0, cell.AnchoredPosition.X, CellSize.X);
+        }
+
         if (axis == Axis.Horizontal || Placed.Count == 0)
             return;
 

@@ -6,23 +6,27 @@ using Game.Platform.Interpolation;
 namespace Game.Match.Weapons;
 
 /// <summary>The visible barrel, which hops along when somebody runs in it.</summary>
-public sealed partial class BarrelRenderer : BaseRenderer
+public partial class BarrelRenderer : BaseRenderer
 {
     private const float LongestGlide = 10;
     private const float HopHeight = 0.14f;
     private const float HopsPerUnit = 2.6f;
     private const float Tilt = 7;
 
-    [Field] private SceneObject _barrelObj = null!;
-    [Field] private PooledParticleSystem _barrelExplosion = null!;
+    [Field] protected SceneObject BarrelObj { get; set; } = null!;
+    [Field] protected PooledParticleSystem BarrelExplosion { get; set; } = null!;
+
+    /// <summary>Raised when it bursts, for looks that have more to show.</summary>
+    [Field] public ObjectEvent OnExplode { get; private set; } = new();
 
     private Vector3Interpolator _place;
     private float _way;
 
     public void Explode()
     {
-        _barrelObj.SetActive(false);
-        _barrelExplosion.Play();
+        BarrelObj.SetActive(false);
+        BarrelExplosion.Play();
+        OnExplode.Invoke();
     }
 
     protected override void Start()
@@ -33,7 +37,7 @@ public sealed partial class BarrelRenderer : BaseRenderer
 
     protected override void LateUpdate()
     {
-        if (!Transform.Parent.Exists() || !_barrelObj.ActiveSelf)
+        if (!Transform.Parent.Exists() || !BarrelObj.ActiveSelf)
             return;
 
         var before = _place.CurrentValue;

@@ -1,3 +1,4 @@
+using Game.Match.Arena;
 using Game.Match.Cameras;
 using Game.Match.Network;
 using Game.Match.Players;
@@ -38,5 +39,13 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
         _barrel.AddStartHandler(Initialize);
     }
 
-    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<BarrelRenderer>();
+    /// <summary>Arenas may have their own looks of barrels, as of everything that stands about.</summary>
+    protected override void OnInitialized()
+    {
+        var look = Core.SceneObjectFactory.GetTemplateFromBundle<BarrelRenderer>()!;
+        if (ArenaRoot.Current.Exists())
+            look = Props.InVariation(ArenaRoot.Current)(look);
+
+        Renderer = look.Instantiate().GetComponent<BarrelRenderer>();
+    }
 }
