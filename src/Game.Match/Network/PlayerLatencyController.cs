@@ -19,7 +19,12 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
     /// <summary>Ticks from the server to the player, as last reported.</summary>
     public byte TicksLatency { get; private set; }
 
-    public void FixedUpdateLoop() => _syncScheduler?.Step();
+    public void FixedUpdateLoop()
+    {
+        // Whoever has died lies there for a while, but his program stands for a spectator.
+        if (IsLocalPlayer)
+            _syncScheduler?.Step();
+    }
 
     [ServerCall(Channel = 3)] public partial void CmdRefreshLatency(byte lerpTicks, byte latencyTicks);
 

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
+using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -48,6 +50,22 @@ public sealed class SkillControlTests
         match.Wait(0.1);
         Assert.Equal(10, match.Find<AnnouncementsView>().CurrentAnnouncement!.Item.Priority);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void An_empty_slot_shows_what_fits_into_it_whoever_is_followed()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        using var match = new HudMatch();
+        var shown = match.Find<SkillSlotView>("First weapon").GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "icon");
+        var own = shown.Sprite;
+        var other = match.Bots.First(bot => PictureOf(bot) != own);
+        match.Ann.Side.Run(() => Runtime.Current.Find<MainPlayerHolder>()!.SetupAnyPlayer(other));
+        match.Wait(0.1);
+        Assert.Equal(PictureOf(other), shown.Sprite);
+
+        Sprite? PictureOf(SceneObject player) =>
+            match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetEmptyWeaponSprite(player.GetComponent<GameInventoryController>()!.GetSupportedCategory(slot)));
     }
 
     /// <summary>The finger leaves while the weapon still needs a few ticks.</summary>

@@ -125,10 +125,10 @@ public sealed partial class WideRangeController
         _visibility = GetComponent<VisibilityController>()!;
     }
 
-    protected override void StartCallback() => Look();
-
-    protected override void StartClientCallback()
+    /// <summary>Whoever comes near may find its neck in the air already.</summary>
+    protected override void StartCallback()
     {
+        Look();
         if (IsSpecialActive)
             Zoom();
     }

@@ -41,11 +41,11 @@ public sealed partial class SkillSlotView : UiBehaviour
     /// <summary>Gives the skill away for what lies under the player.</summary>
     [Field] private Button? _exchange;
 
+    private GameInventoryController? _shownInventory;
     private SkillProfile? _shownSkill;
     private (int Have, int Most) _shownAmount = (-1, -1);
     private Tween _shake;
     private float _restX;
-    private bool _isShown;
     private bool _wasReady = true;
 
     [Field] public InventorySlotType Slot { get; set; }
@@ -148,10 +148,11 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
     {
-        if (_isShown && ReferenceEquals(_shownSkill, skill))
+        // The empty slots of two players differ too.
+        if (ReferenceEquals(_shownInventory, inventory) && ReferenceEquals(_shownSkill, skill))
             return;
 
-        (_isShown, _shownSkill, _wasReady) = (true, skill, true);
+        (_shownInventory, _shownSkill, _wasReady) = (inventory, skill, true);
         _rarity.SceneObject.SetActive(skill is { Rarity: > SkillRarity.Common });
         var skills = GameCore.Config.SkillsConfig;
         if (skill != null)
