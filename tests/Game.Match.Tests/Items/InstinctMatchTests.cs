@@ -172,7 +172,7 @@ public sealed class InstinctMatchTests : IDisposable
 
     private void Begin(string animal, bool hasEarned, float distance = 1.8f)
     {
-        _match = OpenMatch.Dedicated(animals: [animal, "frog"]);
+        _match = OpenMatch.Dedicated(animals: [animal, "frog", "lion"]); // bots play lions
         _bob = _match.Join("bob");
         _match.Characters["ann"] = animal;
         var earned = new AchievedPrimalInstincts { Keys = { hasEarned ? [$"{animal}_instinct"] : [] } };
