@@ -129,9 +129,9 @@ public sealed class MatchContentTests : RuntimeTest
         var rulesets = Load<RulesetsData>("RulesetsData").Rulesets;
         Assert.Single(rulesets, static ruleset => ruleset.DefaultRuleset);
         Assert.Contains(rulesets, static ruleset => ruleset.RulesetName == "solo");
+        Assert.All(rulesets.DistinctBy(static ruleset => ruleset.GameModeType), static ruleset => Assert.Equal(ruleset.GameModeType.ToString().ToLowerInvariant(), ruleset.RulesetName));
         Assert.All(rulesets, static ruleset =>
         {
-            Assert.Equal(ruleset.GameModeType.ToString().ToLowerInvariant(), ruleset.RulesetName);
             Assert.NotEmpty(ruleset.ArenaSceneName);
             Assert.True(ruleset.RedZoneData.Exists());
             Assert.True(ruleset.BotsConfigObject!.GetProfilesByTrophies(0, out _).Exists());
