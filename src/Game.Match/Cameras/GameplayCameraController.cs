@@ -128,7 +128,7 @@ public sealed partial class GameplayCameraController : Behaviour
         if (ZoomLock && !ignoreLock)
             return;
 
-        if (ignoreLock && _mainPlayerTransform.Exists() && _mainPlayerTransform.GetComponent<CameraModifier>() is { } modifier)
+        if (ignoreLock && _mainPlayerTransform.Exists() && _mainPlayerTransform.GetComponentInParent<CameraModifier>() is { } modifier)
         {
             SetZoomForRange(modifier.Range, ignoreLock: true);
             return;

@@ -63,7 +63,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <returns>False when the player cannot do that now, and nothing was sent.</returns>
     public bool AddInput(GameInput input, bool sendToServer, bool serverValidation)
     {
-        if (!ProcessInput(input, serverValidation ? InputSide.OwnerWaiting : InputSide.Owner))
+        if (!ProcessInput(input, serverValidation ? InputSide.OwnerWaiting : InputSide.Owner, sendToServer))
             return false;
 
         if (sendToServer && GameCore.IsClient && !GameCore.IsServer)
@@ -75,7 +75,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>Runs an input here and sends it together with the tick's other ones.</summary>
     public bool AddInputInBuffer(GameInput input, bool sendToServer)
     {
-        if (!ProcessInput(input, InputSide.Owner))
+        if (!ProcessInput(input, InputSide.Owner, sendToServer))
             return false;
 
         if (sendToServer && GameCore.IsClient && !GameCore.IsServer)
@@ -139,7 +139,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         Core.GameInputProcessor.AddSystem(system);
     }
 
-    private bool ProcessInput(GameInput input, InputSide side)
+    private bool ProcessInput(GameInput input, InputSide side, bool sendToServer)
     {
         if (!GameCore.IsClient)
             return GameCore.IsServer && ProcessServerInput(input);
@@ -148,6 +148,9 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         var system = _systemFactory.CreateSystem(input, GameCore.IsServer ? InputSide.Owner : side);
         if (!system.PreValidate(out _))
             return false;
+
+        if (GameCore.IsServer && sendToServer)
+            _relay.Show(input, system);
 
         (system.RunOnClientExecutor ? Core.ClientInputProcessor : Core.GameInputProcessor).AddSystem(system);
         return true;
@@ -178,8 +181,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             RpcInputValidated(inputId, system.ExecutionTick);
         }
 
-        if (input.IsBroadcastable())
-            _relay.Show(input, system);
+        _relay.Show(input, system);
 
         Core.GameInputProcessor.AddSystem(system);
         return true;

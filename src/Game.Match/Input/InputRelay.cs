@@ -22,6 +22,9 @@ internal sealed partial class InputRelay
 
     public void Show(GameInput input, GameInputSystem system)
     {
+        if (!input.IsBroadcastable())
+            return;
+
         ref var last = ref _lastTick[(int)input.GetInputType()];
         if (system.IsRelayThrottled && GameCore.Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
             return;
@@ -29,7 +32,8 @@ internal sealed partial class InputRelay
         last = GameCore.Tick;
         foreach (var observer in _player.Identity.Observers)
         {
-            if (!observer.IsReady || observer == _player.Connection || IsHiddenFrom(observer, input))
+            // A host's own program has seen it all, also of those whom it does not play.
+            if (!observer.IsReady || observer.IsLocal || observer == _player.Connection || IsHiddenFrom(observer, input))
                 continue;
 
             if (system.ExecutionTick == 0)

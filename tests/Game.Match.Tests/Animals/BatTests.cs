@@ -20,7 +20,7 @@ public sealed class BatTests
         Assert.Equal([true, false], match.AreHurt);
         Assert.Equal(before + (0.8f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // it keeps 80 %
         match.World.Ticks(30);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+LowFlight", "-LowFlight_Bite"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+LowFlight", "-LowFlight_Bite"], match.Shown(side)));
         match.AssertNothingLeft();
     }
 

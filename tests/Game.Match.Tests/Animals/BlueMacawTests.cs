@@ -43,7 +43,7 @@ public sealed class BlueMacawTests
 
         match.World.Ticks(70);
         Assert.False(match.Use(Speed));
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+None Damage", "+Damage Heal", "+Heal Speed", "+Speed None"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+None Damage", "+Damage Heal", "+Heal Speed", "+Speed None"], match.Shown(side)));
         match.AssertNothingLeft();
     }
 

@@ -24,7 +24,7 @@ public sealed class ChameleonTests
 
         match.World.Ticks(110);
         Assert.All(match.World.Sides, side => Assert.Equal([VisibilityStatus.Visible, VisibilityStatus.Visible], match.SeenBy(side)));
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Invisibility", "-Invisibility"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Invisibility", "-Invisibility"], match.Shown(side)));
         match.AssertNothingLeft();
     }
 

@@ -30,7 +30,7 @@ public sealed class FlamingoTests
         Assert.True(match.Of<PlayerStatusController>().IsInQuickImmunity);
 
         match.World.Ticks(40);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.False(match.Of<PlayerStatusController>().IsInQuickImmunity);
         match.AssertNothingLeft();
     }

@@ -27,13 +27,13 @@ public sealed class GiraffeTests
         Assert.Equal([true, true], Seen());
         Assert.Equal(6, match.Of<GameInventoryController>().RangeWeaponModifier);
         Assert.Equal(12, RangeOfPicture());
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+WideRange"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+WideRange"], match.Shown(side)));
         var place = match.Position;
         match.Run(Vector2.UnitX, 10);
         Assert.Equal(place, match.Position);
 
         match.World.Ticks(100);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+WideRange", "-WideRange"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+WideRange", "-WideRange"], match.Shown(side)));
         Assert.Equal([true, false], Seen());
         Assert.Equal(0, match.Of<GameInventoryController>().RangeWeaponModifier);
         Assert.Equal(0, RangeOfPicture());

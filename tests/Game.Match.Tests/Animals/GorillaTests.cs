@@ -17,7 +17,7 @@ public sealed class GorillaTests
         Assert.InRange(match.Position.X, 5.5f, 7.5f);
         Assert.Equal([true, false], match.AreHurt);
         match.World.Ticks(20);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+JumpAttack", "-JumpAttack"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+JumpAttack", "-JumpAttack"], match.Shown(side)));
         Assert.False(match.Animal.GetComponent<JumpAttackController>().Exists());
         match.AssertNothingLeft();
     }

@@ -38,7 +38,7 @@ public sealed class MinionTests
         Assert.True(match.Use(new Vector2(0.6f, 0)));
         match.World.Ticks(100);
         Assert.Equal([true], match.AreHurt);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains(match.Shown(side), static shown => shown.Contains("Command", StringComparison.Ordinal)));
+        Assert.All(match.Spectators, side => Assert.Contains(match.Shown(side), static shown => shown.Contains("Command", StringComparison.Ordinal)));
 
         match.Suffer("death");
         match.World.Ticks(20);

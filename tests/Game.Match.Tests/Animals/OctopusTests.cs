@@ -28,21 +28,21 @@ public sealed class OctopusTests
         match.World.Ticks(40);
         Assert.All(match.World.Sides, side => Assert.Equal([false, false], AreBlind(match, side)));
         match.World.Ticks(50);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+InkBlob 0", "-InkBlob 0"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+InkBlob 0", "-InkBlob 0"], match.Shown(side)));
         match.AssertNothingLeft();
     }
 
     [Theory]
-    [InlineData(4)]
-    [InlineData(40)]
-    public void Its_ink_goes_with_it(int ticks)
+    [InlineData(4, true)]
+    [InlineData(40, false)]
+    public void Its_cloud_goes_with_it_but_ink_in_the_air_still_lands(int ticks, bool blinds)
     {
         using var match = new SpecialMatch("Octopus", foes: InCloud);
         Assert.True(match.Use());
         match.World.Ticks(ticks);
         match.Suffer("death");
-        match.World.Ticks(10);
-        Assert.Equal([false], AreBlind(match, match.World.Server));
+        match.World.Ticks(20);
+        Assert.Equal([blinds], AreBlind(match, match.World.Server));
         match.World.Ticks(130);
         match.AssertNothingLeft();
     }

@@ -30,7 +30,7 @@ public sealed class PantherTests
         match.World.Ticks(15);
         Assert.All(match.World.Sides, side => Assert.Equal([VisibilityStatus.Invisible, VisibilityStatus.Invisible, VisibilityStatus.Invisible], match.SeenBy(side)));
         match.World.Ticks(60);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Jump", "+Invisibility", "-Invisibility"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Jump", "+Invisibility", "-Invisibility"], match.Shown(side)));
         match.OnServer(() => match.Of<HealthController>().TakeDamage(100, match.Foes[0].SceneObject, ChangeHealthOrigin.DamageShotgun, false, false));
         Assert.True(match.Of<HealthController>().CurrentHealth < match.Of<HealthController>().MaxHealth);
         match.World.Ticks(20);

@@ -21,7 +21,7 @@ public sealed class PolarbearTests
         var movement = match.Foes[0].GetComponent<MovementController>()!;
         Assert.True(match.Use());
         match.World.Ticks(30);
-        Assert.All(Spectators(), static side => Assert.Single(side.Run(static () => Runtime.Current.Scenes.FindAll<SnowballProjectileRenderer>())));
+        Assert.All(match.Spectators, static side => Assert.Single(side.Run(static () => Runtime.Current.Scenes.FindAll<SnowballProjectileRenderer>())));
         Assert.Equal([true, false, false], match.AreHurt);
         Assert.Equal(-6, match.PaceOf(match.Foes[0]));
         Assert.False(IsFrozen());
@@ -33,10 +33,8 @@ public sealed class PolarbearTests
         match.World.Ticks(110);
         Assert.False(IsFrozen());
         Assert.Equal(0, match.PaceOf(match.Foes[0]));
-        Assert.All(Spectators(), side => Assert.Equal(2, match.Shown(side).Count(static shown => shown == "+Snowball 260")));
+        Assert.All(match.Spectators, side => Assert.Equal(2, match.Shown(side).Count(static shown => shown == "+Snowball 260")));
         match.AssertNothingLeft();
-
-        IEnumerable<MatchSide> Spectators() => host ? [match.Player] : match.World.Clients;
 
         bool IsFrozen() => match.OnServer(() => movement.IsLockedStunOnTick(GameCore.Tick));
     }

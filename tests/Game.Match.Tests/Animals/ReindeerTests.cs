@@ -28,7 +28,7 @@ public sealed class ReindeerTests
         Assert.All(match.Foes[..2], static foe => Assert.Equal(foe.MaxHealth - 480, foe.CurrentHealth));
         Assert.InRange(farthest, 7.6f, 9);
         Assert.True(match.Foes[1].Transform.Position.X < farthest - 0.8f);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+ViolentHorns 240", "-ViolentHorns 240"], match.Shown(side).Where(static shown => shown.Contains("Horns", StringComparison.Ordinal))));
+        Assert.All(match.Spectators, side => Assert.Equal(["+ViolentHorns 240", "-ViolentHorns 240"], match.Shown(side).Where(static shown => shown.Contains("Horns", StringComparison.Ordinal))));
         match.World.Ticks(20);
         match.AssertNothingLeft();
     }

@@ -25,11 +25,11 @@ public sealed class TurtleTests
         match.Run(Vector2.UnitX, 20);
         Assert.Equal(match.Of<HealthController>().MaxHealth, match.Of<HealthController>().CurrentHealth);
         Assert.Equal(place, match.Position);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Immunity"], match.Shown(side)));
 
         // Three and a half seconds, and twice as long and a second until the next time.
         match.World.Ticks(50);
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.Equal(7 + 1, SecondsUntilReady(match), 0.8f);
         match.OnServer(() => Hit(match));
         Assert.True(match.Of<HealthController>().CurrentHealth < match.Of<HealthController>().MaxHealth);
@@ -63,7 +63,7 @@ public sealed class TurtleTests
 
         match.World.Ticks(10);
         Assert.False(match.OnServer(() => ImmunityController.Protects(match.Animal.SceneObject)));
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
+        Assert.All(match.Spectators, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.InRange(SecondsUntilReady(match), 0.5f, 2.5f);
         match.AssertNothingLeft();
     }

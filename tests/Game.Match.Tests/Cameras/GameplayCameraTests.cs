@@ -34,6 +34,25 @@ public sealed class GameplayCameraTests : RuntimeTest
         Assert.Equal(-7 - GroundAt(view, 0).Z, GroundAt(view, 1).Z + 7, 0.05f);
     }
 
+    /// <summary>The camera follows the animal, which is only a part of the player.</summary>
+    [Fact]
+    public void It_shows_as_much_as_the_player_sees_for_as_long_as_he_does()
+    {
+        var view = _camera.GetComponent<Camera>()!;
+        _camera.SetMainPlayerTransform(new SceneObject("Animal", _player.SceneObject).Transform, canChanceYPosition: false);
+        var usual = GroundAt(view, 1).Z;
+        var wide = _player.SceneObject.AddComponent<CameraModifier>();
+        wide.Range = 2 * _camera.DesiredRange;
+        _camera.ResetZoom(ignoreLock: true);
+        Frames(300);
+        Assert.Equal(2 * usual, GroundAt(view, 1).Z, 0.1f);
+
+        wide.DestroyNow();
+        _camera.ResetZoom(ignoreLock: true);
+        Frames(300);
+        Assert.Equal(usual, GroundAt(view, 1).Z, 0.1f);
+    }
+
     [Theory]
     [InlineData(100, 0.05f, false)]
     [InlineData(101, 0.05f, true)]

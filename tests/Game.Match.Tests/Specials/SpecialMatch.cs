@@ -59,6 +59,9 @@ internal sealed class SpecialMatch : IDisposable
     /// <summary>The program of who plays the animal.</summary>
     public MatchSide Player { get; }
 
+    /// <summary>The programs that show the match: a host's own, too.</summary>
+    public List<MatchSide> Spectators => Player == World.Server ? World.Sides : World.Clients;
+
     /// <summary>The server's copy.</summary>
     public PlayerController Animal { get; }
 

@@ -73,8 +73,7 @@ public sealed partial class LowFlightController
 
         StartTick = activeInput.Special.InputTick;
         TakeOff();
-        if (!GameCore.IsClient)
-            RpcClientExecute();
+        RpcClientExecute();
     }
 
     /// <summary>The server tells clients.</summary>

@@ -34,7 +34,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     /// <summary>What flies and lies about does not move with the octopus.</summary>
     [Field] private SceneObject _world = null!;
 
-    private Routine _flight;
+    private Tween _flight;
     private bool _isAiming;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
@@ -63,16 +63,11 @@ public sealed partial class OctopusRenderer : CharacterRenderer
 
         FillCheeks(false);
         PlayState(ActiveStart, SpecialLayerIndex);
-        _flight.Stop();
         Clear();
-        _flight = StartRoutine(Fly(properties));
+        Throw(properties);
     }
 
-    public override void EndSpecialAnim(SpecialProperties properties)
-    {
-        _flight.Stop();
-        Clear();
-    }
+    public override void EndSpecialAnim(SpecialProperties properties) => Clear();
 
     public override void ResetState()
     {
@@ -105,24 +100,27 @@ public sealed partial class OctopusRenderer : CharacterRenderer
             _drops.End();
     }
 
-    private IEnumerable<Wait> Fly(SpecialProperties properties)
+    /// <summary>Ink that is on its way lands also if the octopus dies meanwhile.</summary>
+    private void Throw(SpecialProperties ink)
     {
         _world.SetParent(null, keepWorldPose: false);
         var from = Transform.Position + Vector3.UnitY;
         _projectile.SetActive(true);
-        for (var seconds = 0f; seconds < properties.TravelTime; seconds += Runtime.Current.Time.Delta)
-        {
-            var share = seconds / properties.TravelTime;
-            _projectile.Transform.Position = Vector3.Lerp(from, properties.Position, share) + Vector3.UnitY * (4 * JumpPower * share * (1 - share));
-            yield return Wait.NextFrame;
-        }
+        _flight = Tween.Sequence()
+            .Append(Tween.Value(0, 1, ink.TravelTime, share =>
+                _projectile.Transform.Position = Vector3.Lerp(from, ink.Position, share) + Vector3.UnitY * (4 * JumpPower * share * (1 - share))))
+            .Append(() => Land(ink))
+            .For(_world);
+    }
 
+    private void Land(SpecialProperties ink)
+    {
         _projectile.SetActive(false);
-        _burst.Transform.Position = properties.Position;
+        _burst.Transform.Position = ink.Position;
         _burst.Play();
-        var cloud = IsAlly(properties.PlayerNetId) ? _allyCloud : _enemyCloud;
-        cloud.Transform.Position = properties.Position;
-        cloud.Transform.LocalScale = new Vector3(properties.Radius);
+        var cloud = IsAlly(ink.PlayerNetId) ? _allyCloud : _enemyCloud;
+        cloud.Transform.Position = ink.Position;
+        cloud.Transform.LocalScale = new Vector3(ink.Radius);
         cloud.Play();
     }
 
@@ -131,6 +129,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
 
     private void Clear()
     {
+        _flight.Kill();
         _projectile.SetActive(false);
         _allyCloud.End();
         _enemyCloud.End();

@@ -1,21 +1,14 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
-using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
 /// <summary>The peacock shows off or hangs its head, as it feels; when it fans out its tail, a stream of eyes comes from it.</summary>
-public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class PeacockRenderer : PreparingRenderer
 {
-    private const float SecondsToTakeWeapon = 0.38f;
-
-    /// <summary>Within that time a special begins, or it was refused.</summary>
-    private const float SecondsToBegin = 0.4f;
-
     private static readonly AnimatorName AimingActive = "AimingActive";
     private static readonly AnimatorName PassiveStates = "PassiveStates";
 
@@ -29,12 +22,13 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 
     [Field] private PooledParticleSystem? _graceful;
     [Field] private PooledParticleSystem? _shameful;
-    [Field] private PooledParticleSystem? _primal;
 
     private MesmerizeController? _mesmerize;
-    private Tween _takesWeapon;
-    private bool _isShowingOff;
     private bool _isStreamShown;
+
+    protected override AnimatorName Preparing => AimingActive;
+
+    protected override float SecondsToTakeWeapon => 0.38f;
 
     public override void UpdateLoop()
     {
@@ -45,54 +39,16 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
         ShowStream(_mesmerize is { IsActive: true } && !IsDead);
     }
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is not { SubCategory: SkillSubCategory.Mesmerize } || _isShowingOff)
-            return;
-
-        if (isCancelling)
-        {
-            TakeWeapon(0);
-            return;
-        }
-
-        _takesWeapon.Kill();
-        SetBool(AimingActive, true);
-        WeaponObj.SetActive(false);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (skillProfile is { SubCategory: SkillSubCategory.Mesmerize } && !_isShowingOff)
-            TakeWeapon(SecondsToBegin);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        if (!_isShowingOff && !_takesWeapon.IsAlive)
-            TakeWeapon(0);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        _isShowingOff = true;
-        _takesWeapon.Kill();
-        SetBool(AimingActive, true);
-        WeaponObj.SetActive(false);
-        ResetTrigger(EndSpecialTrigger);
         ForceFollowPlayerRotation = true;
         base.ShowSpecialAnim(properties);
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
-        _isShowingOff = false;
         ForceFollowPlayerRotation = false;
-        SetTrigger(EndSpecialTrigger);
-        TakeWeapon(SecondsToTakeWeapon);
+        base.EndSpecialAnim(properties);
     }
 
     /// <summary>Its name says how the peacock feels.</summary>
@@ -124,24 +80,10 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         ShowStream(false);
-        (_mesmerize, _isShowingOff) = (null, false);
+        _mesmerize = null;
     }
-
-    void IPrimalRenderer.EffectStarted() => _primal.Begin();
-
-    void IPrimalRenderer.EffectEnd() => _primal.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
-
-    private void TakeWeapon(float seconds)
-    {
-        _takesWeapon.Kill();
-        _takesWeapon = Tween.After(seconds, () =>
-        {
-            SetBool(AimingActive, false);
-            WeaponObj.SetActive(true);
-        }).For(Transform);
-    }
 
     private void ShowStream(bool isShown)
     {
