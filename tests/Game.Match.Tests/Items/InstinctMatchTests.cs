@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -166,6 +167,92 @@ public sealed class InstinctMatchTests : IDisposable
             _ => creature.GetComponent<HealthController>()!.MaxHealth > 2000,
         }));
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_zebra_stuns_whom_it_kicks()
+    {
+        Begin("zebra", hasEarned: true, distance: -1.8f);
+        Assert.True(Special(() => Enemy.GetComponent<MovementController>()!.IsLockedOriginOnTick(LockOrigin.Stun, GameCore.Tick)));
+    }
+
+    [Fact]
+    public void The_elephant_leaves_puddles_in_which_enemies_wade()
+    {
+        Begin("elephant", hasEarned: true, distance: -2);
+        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.Water, 1)));
+        _match.Wait(4);
+        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => default));
+        Assert.True(Server.Run(() => Own.GetComponent<WaterGunController>()!.IsFull));
+        Assert.True(Special(() => Has(Enemy, SlowDown)));
+        _match.Wait(1);
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(-30, 0, 0)));
+        _match.Wait(0.5);
+        Assert.False(Has(Enemy, SlowDown));
+    }
+
+    /// <summary>Only the first strike of a run counts.</summary>
+    [Fact]
+    public void The_tiger_runs_on_when_it_strikes_somebody()
+    {
+        Assert.InRange(SecondsOfRun(hasEarned: true) - SecondsOfRun(hasEarned: false), 1.5f, 2.5f);
+
+        float SecondsOfRun(bool hasEarned)
+        {
+            _match?.Dispose();
+            Begin("tiger", hasEarned, distance: 6);
+            _match.Wait(5);
+            _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
+            _match.Wait(0.5);
+            Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
+            var seconds = 0.5f;
+            for (; seconds < 12 && Server.Run(() => Own.GetComponent<MovementController>()!.AdditionalSpeed) > 0; seconds += 0.1f)
+                _match.Wait(0.1);
+
+            return seconds;
+        }
+    }
+
+    [Fact]
+    public void The_bat_lives_on_whom_it_bites()
+    {
+        Begin("bat", hasEarned: true, distance: 4);
+        var own = Server.Run(() => Own.GetComponent<HealthController>()!);
+        Server.Run(() => own.TakeDamage(2500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        _match.Wait(0.5);
+        _ann.Run(0, 1);
+        Assert.True(Special(() => Enemy.GetComponent<HealthController>() is { IsFullHp: false }));
+        _match.Wait(0.5);
+        var health = own.CurrentHealth;
+        _match.Wait(4.5);
+        Assert.Equal(health + 4 * 80, own.CurrentHealth);
+    }
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void SWEEP(string animal)
+    {
+        Begin(animal, hasEarned: true);
+        if (animal == "tiger")
+            _match.Wait(4);
+        var spies = _bob.Side.Run(() => new[] { _bob.Side.Find(_ann.Own!).SceneObject.AddComponent(new Spy()), _bob.Own!.SceneObject.AddComponent(new Spy()) });
+        _ann.Run(0, 1);
+        Special(static () => false, seconds: 4);
+        System.IO.File.AppendAllText("/tmp/si_sweep.txt", $"{animal}: OWN {string.Join(",", spies[0].Seen.Distinct())} | ENEMY {string.Join(",", spies[1].Seen.Distinct())} | ERR {string.Join(";", _match.Errors)}\n");
+    }
+
+    public static TheoryData<string> Everybody => new("alpaca bat beaver bee bluemacaw buffalo capybara chameleon crab crocodile eagle echidna elephant flamingo cat frog giraffe gorilla hippo kangaroo koala ladybug lemur lion octopus orca owl panda panther peacock penguin polarbear rabbit raccoon rat reindeer rhino salamander shark snake tiger turtle wolf zebra".Split(' '));
+
+    private sealed class Spy : Behaviour, IPrimalRenderer, Game.Match.Effects.IEffect
+    {
+        public List<string> Seen { get; } = [];
+        public void EffectStarted() => Seen.Add("START");
+        public void EffectUpdate() => Seen.Add("UPDATE");
+        public void EffectEnd() => Seen.Add("END");
+        public void EffectSetting<T>(T value) => Seen.Add($"SET{value}");
+        public void StartEffect(Game.Match.Effects.EffectType effect, float durationInSeconds, params object[] objects) => Seen.Add($"+{effect}");
+        public void StopEffect(Game.Match.Effects.EffectType effect, params object[] objects) { }
+        public void UpdateEffect(Game.Match.Effects.EffectType effect, params object[] objects) { }
     }
 
     public void Dispose() => _match.Dispose();
