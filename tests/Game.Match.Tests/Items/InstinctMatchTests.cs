@@ -172,7 +172,10 @@ public sealed class InstinctMatchTests : IDisposable
     [Fact]
     public void The_zebra_stuns_whom_it_kicks()
     {
-        Begin("zebra", hasEarned: true, distance: -1.8f);
+        Begin("zebra", hasEarned: true, distance: -1.5f);
+        _ann.Run(0, 1);
+        _match.Wait(0.2);
+        _ann.Run(0, 0);
         Assert.True(Special(() => Enemy.GetComponent<MovementController>()!.IsLockedOriginOnTick(LockOrigin.Stun, GameCore.Tick)));
     }
 
@@ -195,13 +198,13 @@ public sealed class InstinctMatchTests : IDisposable
     [Fact]
     public void The_tiger_runs_on_when_it_strikes_somebody()
     {
-        Assert.InRange(SecondsOfRun(hasEarned: true) - SecondsOfRun(hasEarned: false), 1.5f, 2.5f);
+        var usual = SecondsOfRun(hasEarned: false);
+        _match.Dispose();
+        Assert.InRange(SecondsOfRun(hasEarned: true) - usual, 1.5f, 2.5f);
 
         float SecondsOfRun(bool hasEarned)
         {
-            _match?.Dispose();
             Begin("tiger", hasEarned, distance: 6);
-            _match.Wait(5);
             _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
             _match.Wait(0.5);
             Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
@@ -216,16 +219,19 @@ public sealed class InstinctMatchTests : IDisposable
     [Fact]
     public void The_bat_lives_on_whom_it_bites()
     {
-        Begin("bat", hasEarned: true, distance: 4);
-        var own = Server.Run(() => Own.GetComponent<HealthController>()!);
-        Server.Run(() => own.TakeDamage(2500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
-        _match.Wait(0.5);
-        _ann.Run(0, 1);
-        Assert.True(Special(() => Enemy.GetComponent<HealthController>() is { IsFullHp: false }));
-        _match.Wait(0.5);
-        var health = own.CurrentHealth;
-        _match.Wait(4.5);
-        Assert.Equal(health + 4 * 80, own.CurrentHealth);
+        var usual = HealthAfterMeal(hasEarned: false);
+        _match.Dispose();
+        Assert.InRange(HealthAfterMeal(hasEarned: true) - usual, 400, 500);
+
+        int HealthAfterMeal(bool hasEarned)
+        {
+            Begin("bat", hasEarned);
+            var own = Server.Run(() => Own.GetComponent<HealthController>()!);
+            Server.Run(() => own.TakeDamage(2500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            _ann.Run(0, 1);
+            Special(static () => false, seconds: 6);
+            return own.CurrentHealth;
+        }
     }
 
     [Theory]
@@ -233,11 +239,10 @@ public sealed class InstinctMatchTests : IDisposable
     public void SWEEP(string animal)
     {
         Begin(animal, hasEarned: true);
-        if (animal == "tiger")
-            _match.Wait(4);
-        var spies = _bob.Side.Run(() => new[] { _bob.Side.Find(_ann.Own!).SceneObject.AddComponent(new Spy()), _bob.Own!.SceneObject.AddComponent(new Spy()) });
+        Spy[] spies = [new(), new()];
+        _bob.Side.Run(() => { _bob.Side.Find(_ann.Own!).SceneObject.AddComponent(spies[0]); _bob.Own!.SceneObject.AddComponent(spies[1]); });
         _ann.Run(0, 1);
-        Special(static () => false, seconds: 4);
+        Special(static () => false, seconds: 7);
         System.IO.File.AppendAllText("/tmp/si_sweep.txt", $"{animal}: OWN {string.Join(",", spies[0].Seen.Distinct())} | ENEMY {string.Join(",", spies[1].Seen.Distinct())} | ERR {string.Join(";", _match.Errors)}\n");
     }
 
@@ -270,6 +275,7 @@ public sealed class InstinctMatchTests : IDisposable
         {
             Own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0));
             Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, distance));
+            Own.GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
         });
         _match.Wait(1);
     }

@@ -138,6 +138,33 @@ public sealed class ItemMatchTests : ItemMatch
         (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }
 
+    [Fact]
+    public void Bots_wear_what_the_metagame_gives_them()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 4);
+        match.Cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer
+        {
+            Code = "QOR-200",
+            Bots =
+            {
+                new PersistentBot
+                {
+                    Id = "bea", Name = "Bea", CharId = "cat", Strategy = BotStrategy.Master, ProfileCharacterUpgrade = new ProfileCharacterUpgrade(),
+                    Items = new BotProfileItems { Items = { new BotProfileItem { Id = 0, Level = 10 } } },
+                },
+            },
+        };
+        var ann = match.Join("ann");
+        match.Wait(5);
+        Assert.All([match.ServerSide, ann.Side], static side =>
+        {
+            var bea = side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerController>().Single(static player => player.Profile?.Name == "Bea"));
+            Assert.True(side.Run(() => bea.GetComponent<ItemBonusHealthController>().Exists()));
+            Assert.Equal(1, bea.Profile!.LoadoutSize);
+        });
+        Assert.Empty(match.Errors);
+    }
+
     /// <summary>Weapons change hands with what their last owner has made of them.</summary>
     [Fact]
     public void Upgrades_count_once_however_often_a_weapon_is_taken_up()

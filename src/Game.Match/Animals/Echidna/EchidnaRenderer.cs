@@ -1,13 +1,12 @@
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The echidna bristles while it takes aim, turns round to plant its quills, and puffs itself up when somebody touches it.</summary>
-public sealed partial class EchidnaRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class EchidnaRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 1.05f;
 
@@ -18,7 +17,6 @@ public sealed partial class EchidnaRenderer : CharacterRenderer, IPrimalRenderer
     private static readonly AnimatorName ActiveCraft = "ActiveCraft";
 
     [Field] private PooledParticleSystem? _passive;
-    [Field] private PooledParticleSystem? _primal;
 
     private Tween _takesWeapon;
     private bool _isPlanting;
@@ -84,10 +82,6 @@ public sealed partial class EchidnaRenderer : CharacterRenderer, IPrimalRenderer
         base.ResetState();
         _isPlanting = false;
     }
-
-    void IPrimalRenderer.EffectStarted() => _primal.Begin();
-
-    void IPrimalRenderer.EffectEnd() => _primal.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Weapons;
@@ -9,7 +8,7 @@ using Game.Match.Weapons;
 namespace Game.Match.Animals;
 
 /// <summary>The peacock shows off or hangs its head, as it feels; when it fans out its tail, a stream of eyes comes from it.</summary>
-public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class PeacockRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.38f;
 
@@ -29,7 +28,6 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
 
     [Field] private PooledParticleSystem? _graceful;
     [Field] private PooledParticleSystem? _shameful;
-    [Field] private PooledParticleSystem? _primal;
 
     private MesmerizeController? _mesmerize;
     private Tween _takesWeapon;
@@ -126,10 +124,6 @@ public sealed partial class PeacockRenderer : CharacterRenderer, IPrimalRenderer
         ShowStream(false);
         (_mesmerize, _isShowingOff) = (null, false);
     }
-
-    void IPrimalRenderer.EffectStarted() => _primal.Begin();
-
-    void IPrimalRenderer.EffectEnd() => _primal.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
