@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -205,10 +206,12 @@ public sealed class InstinctMatchTests : IDisposable
         float SecondsOfRun(bool hasEarned)
         {
             Begin("tiger", hasEarned, distance: 6);
+            _match.Wait(5); // until it strikes at all
             _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
             _match.Wait(0.5);
             Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
             var seconds = 0.5f;
+            Assert.True(Server.Run(() => Own.GetComponent<MovementController>()!.AdditionalSpeed) > 0);
             for (; seconds < 12 && Server.Run(() => Own.GetComponent<MovementController>()!.AdditionalSpeed) > 0; seconds += 0.1f)
                 _match.Wait(0.1);
 
@@ -235,29 +238,19 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Everybody))]
-    public void SWEEP(string animal)
+    [InlineData("buffalo")]
+    [InlineData("cat")]
+    [InlineData("eagle")]
+    [InlineData("koala")]
+    [InlineData("ladybug")]
+    [InlineData("reindeer")]
+    [InlineData("turtle")]
+    public void Others_see_an_instinct_at_work(string animal)
     {
         Begin(animal, hasEarned: true);
-        Spy[] spies = [new(), new()];
-        _bob.Side.Run(() => { _bob.Side.Find(_ann.Own!).SceneObject.AddComponent(spies[0]); _bob.Own!.SceneObject.AddComponent(spies[1]); });
-        _ann.Run(0, 1);
-        Special(static () => false, seconds: 7);
-        System.IO.File.AppendAllText("/tmp/si_sweep.txt", $"{animal}: OWN {string.Join(",", spies[0].Seen.Distinct())} | ENEMY {string.Join(",", spies[1].Seen.Distinct())} | ERR {string.Join(";", _match.Errors)}\n");
-    }
-
-    public static TheoryData<string> Everybody => new("alpaca bat beaver bee bluemacaw buffalo capybara chameleon crab crocodile eagle echidna elephant flamingo cat frog giraffe gorilla hippo kangaroo koala ladybug lemur lion octopus orca owl panda panther peacock penguin polarbear rabbit raccoon rat reindeer rhino salamander shark snake tiger turtle wolf zebra".Split(' '));
-
-    private sealed class Spy : Behaviour, IPrimalRenderer, Game.Match.Effects.IEffect
-    {
-        public List<string> Seen { get; } = [];
-        public void EffectStarted() => Seen.Add("START");
-        public void EffectUpdate() => Seen.Add("UPDATE");
-        public void EffectEnd() => Seen.Add("END");
-        public void EffectSetting<T>(T value) => Seen.Add($"SET{value}");
-        public void StartEffect(Game.Match.Effects.EffectType effect, float durationInSeconds, params object[] objects) => Seen.Add($"+{effect}");
-        public void StopEffect(Game.Match.Effects.EffectType effect, params object[] objects) { }
-        public void UpdateEffect(Game.Match.Effects.EffectType effect, params object[] objects) { }
+        var looks = _bob.Side.Run(() => _bob.Side.Find(_ann.Own!).SceneObject.GetComponentsInChildren<InstinctParticles>());
+        Assert.True(Special(() => _bob.Side.Run(() => looks.Any(static look => look.GetComponent<PooledParticleSystem>()!.IsPlaying)), seconds: 7));
+        Assert.Empty(_match.Errors);
     }
 
     public void Dispose() => _match.Dispose();
