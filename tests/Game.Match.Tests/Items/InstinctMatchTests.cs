@@ -173,10 +173,9 @@ public sealed class InstinctMatchTests : IDisposable
     [Fact]
     public void The_zebra_stuns_whom_it_kicks()
     {
-        Begin("zebra", hasEarned: true, distance: -1.5f);
-        _ann.Run(0, 1);
-        _match.Wait(0.2);
-        _ann.Run(0, 0);
+        Begin("zebra", hasEarned: true);
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position - Own.Transform.Forward * 2));
+        _match.Wait(0.5);
         Assert.True(Special(() => Enemy.GetComponent<MovementController>()!.IsLockedOriginOnTick(LockOrigin.Stun, GameCore.Tick)));
     }
 
@@ -257,7 +256,7 @@ public sealed class InstinctMatchTests : IDisposable
 
     private void Begin(string animal, bool hasEarned, float distance = 1.8f)
     {
-        _match = OpenMatch.Dedicated(animals: [animal, "frog"]);
+        _match = OpenMatch.Dedicated(animals: [animal, "frog", "lion"]); // bots play lions
         _bob = _match.Join("bob");
         _match.Characters["ann"] = animal;
         var earned = new AchievedPrimalInstincts { Keys = { hasEarned ? [$"{animal}_instinct"] : [] } };
