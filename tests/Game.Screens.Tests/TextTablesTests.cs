@@ -2,6 +2,8 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
@@ -60,6 +62,20 @@ public sealed partial class TextTablesTests : RuntimeTest
                     where key.Length > 0 && !_tables["en"].ContainsKey(key)
                     select $"{name} names \"{key}\".";
         AssertNone(asked);
+    }
+
+    [Fact]
+    public void Every_item_and_instinct_has_a_name()
+    {
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
+        var items = LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.SelectMany(static item => new[] { $"item_{item.Key}", $"item_{item.Key}_desc" });
+        var instincts = from name in content.AssetNames
+                        let animal = content.Load<SceneObject>(name)
+                        where animal.Exists()
+                        from instinct in animal.GetComponents<PrimalInstinct>()
+                        where instinct is not SpeedFlowPrimalInstinct // that of a creature
+                        select $"primal_instinct_{instinct.ID}";
+        AssertNone(items.Concat(instincts).Where(key => !_tables["en"].ContainsKey(key)));
     }
 
     [Fact]

@@ -1,18 +1,15 @@
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>An animal that keeps a pose from the beginning of its special to the end.</summary>
-public abstract partial class PosingRenderer : CharacterRenderer, IPrimalRenderer
+public abstract partial class PosingRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.5f;
 
     /// <summary>Shown around the pose.</summary>
     [Field] private PooledParticleSystem? _poseVfx;
-
-    [Field] private PooledParticleSystem? _primalVfx;
 
     /// <summary>What its special is called among those that show it.</summary>
     protected abstract string Pose { get; }
@@ -51,10 +48,6 @@ public abstract partial class PosingRenderer : CharacterRenderer, IPrimalRendere
         IsPosing = false;
         _poseVfx.End();
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     /// <summary>Who comes back into sight keeps its pose.</summary>
     protected override void OnEnable()

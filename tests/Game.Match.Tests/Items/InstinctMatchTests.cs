@@ -1,5 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -168,6 +170,88 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    [Fact]
+    public void The_zebra_stuns_whom_it_kicks()
+    {
+        Begin("zebra", hasEarned: true);
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position - Own.Transform.Forward * 2));
+        _match.Wait(0.5);
+        Assert.True(Special(() => Enemy.GetComponent<MovementController>()!.IsLockedOriginOnTick(LockOrigin.Stun, GameCore.Tick)));
+    }
+
+    [Fact]
+    public void The_elephant_leaves_puddles_in_which_enemies_wade()
+    {
+        Begin("elephant", hasEarned: true, distance: -2);
+        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.Water, 1)));
+        _match.Wait(4);
+        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => default));
+        Assert.True(Server.Run(() => Own.GetComponent<WaterGunController>()!.IsFull));
+        Assert.True(Special(() => Has(Enemy, SlowDown)));
+        _match.Wait(1);
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(-30, 0, 0)));
+        _match.Wait(0.5);
+        Assert.False(Has(Enemy, SlowDown));
+    }
+
+    /// <summary>Only the first strike of a run counts.</summary>
+    [Fact]
+    public void The_tiger_runs_on_when_it_strikes_somebody()
+    {
+        var usual = SecondsOfRun(hasEarned: false);
+        _match.Dispose();
+        Assert.InRange(SecondsOfRun(hasEarned: true) - usual, 1.5f, 2.5f);
+
+        float SecondsOfRun(bool hasEarned)
+        {
+            Begin("tiger", hasEarned, distance: 6);
+            _match.Wait(5); // until it strikes at all
+            _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
+            _match.Wait(0.5);
+            Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
+            var seconds = 0.5f;
+            Assert.True(Server.Run(() => Own.GetComponent<MovementController>()!.AdditionalSpeed) > 0);
+            for (; seconds < 12 && Server.Run(() => Own.GetComponent<MovementController>()!.AdditionalSpeed) > 0; seconds += 0.1f)
+                _match.Wait(0.1);
+
+            return seconds;
+        }
+    }
+
+    [Fact]
+    public void The_bat_lives_on_whom_it_bites()
+    {
+        var usual = HealthAfterMeal(hasEarned: false);
+        _match.Dispose();
+        Assert.InRange(HealthAfterMeal(hasEarned: true) - usual, 400, 500);
+
+        int HealthAfterMeal(bool hasEarned)
+        {
+            Begin("bat", hasEarned);
+            var own = Server.Run(() => Own.GetComponent<HealthController>()!);
+            Server.Run(() => own.TakeDamage(2500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            _ann.Run(0, 1);
+            Special(static () => false, seconds: 6);
+            return own.CurrentHealth;
+        }
+    }
+
+    [Theory]
+    [InlineData("buffalo")]
+    [InlineData("cat")]
+    [InlineData("eagle")]
+    [InlineData("koala")]
+    [InlineData("ladybug")]
+    [InlineData("reindeer")]
+    [InlineData("turtle")]
+    public void Others_see_an_instinct_at_work(string animal)
+    {
+        Begin(animal, hasEarned: true);
+        var looks = _bob.Side.Run(() => _bob.Side.Find(_ann.Own!).SceneObject.GetComponentsInChildren<InstinctParticles>());
+        Assert.True(Special(() => _bob.Side.Run(() => looks.Any(static look => look.GetComponent<PooledParticleSystem>()!.IsPlaying)), seconds: 7));
+        Assert.Empty(_match.Errors);
+    }
+
     public void Dispose() => _match.Dispose();
 
     private void Begin(string animal, bool hasEarned, float distance = 1.8f)
@@ -183,6 +267,7 @@ public sealed class InstinctMatchTests : IDisposable
         {
             Own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0));
             Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, distance));
+            Own.GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
         });
         _match.Wait(1);
     }

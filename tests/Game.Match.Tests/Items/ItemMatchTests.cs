@@ -139,6 +139,61 @@ public sealed class ItemMatchTests : ItemMatch
     }
 
     [Fact]
+    public void Bots_wear_what_the_metagame_gives_them()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 4);
+        match.Cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer
+        {
+            Code = "QOR-200",
+            Bots =
+            {
+                new PersistentBot
+                {
+                    Id = "bea", Name = "Bea", CharId = "cat", Strategy = BotStrategy.Master, ProfileCharacterUpgrade = new ProfileCharacterUpgrade(),
+                    Items = new BotProfileItems { Items = { new BotProfileItem { Id = 0, Level = 10 } } },
+                },
+            },
+        };
+        var ann = match.Join("ann");
+        match.Wait(5);
+        Assert.All([match.ServerSide, ann.Side], static side =>
+        {
+            var bea = side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerController>().Single(static player => player.Profile?.Name == "Bea"));
+            Assert.True(side.Run(() => bea.GetComponent<ItemBonusHealthController>().Exists()));
+            Assert.Equal(1, bea.Profile!.LoadoutSize);
+        });
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Weapons change hands with what their last owner has made of them.</summary>
+    [Fact]
+    public void Upgrades_count_once_however_often_a_weapon_is_taken_up()
+    {
+        string[] attributes = ["range", "projectile_velocity", "cooldown", "knockback", "radius", "start_delay"];
+        Match.Characters["ann"] = "cat";
+        Match.Profiles["ann"] = new GetPlayerProfileAnswer
+        {
+            CharacterUpgrade = new ProfileCharacterUpgrade { Weapon1 = Upgrade("bow_focus_shot"), Weapon2 = Upgrade("spear_thrust"), Weapon3 = Upgrade("bomb_long_throw") },
+        };
+        var ann = Match.Join("ann");
+        SkillCategory[] weapons = [SkillCategory.Bow, SkillCategory.Spear, SkillCategory.Bomb];
+        Assert.All(weapons, weapon => Do(ann, player =>
+        {
+            var inventory = player.GetComponent<GameInventoryController>()!;
+            Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Uncommon)!, out _));
+            var first = inventory.GetAnySkillProfile(weapon)!.Value.Skill.GetProfileData().Data;
+            Assert.True(inventory.AddSkill(new SkillProfile(inventory.GetAnySkillProfile(weapon)!.Value.Skill.GetProfileData()), out _));
+            Assert.Equal(first, inventory.GetAnySkillProfile(weapon)!.Value.Skill.GetProfileData().Data);
+        }));
+
+        ProfileWeaponUpgrade Upgrade(string weapon) => new()
+        {
+            WeaponId = weapon,
+            Attributes = { attributes.Select(static name => new ProfileWeaponAttribute { AttributeName = name, CurrentPoints = 1, MaxPoints = 5, Progression = { 1.2f } }) },
+        };
+    }
+
+    [Fact]
     public void Upgraded_weapons_are_better_in_their_owners_hands()
     {
         var usual = RangeOfBow(0);

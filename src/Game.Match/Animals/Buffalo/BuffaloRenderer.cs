@@ -1,13 +1,12 @@
 using Engine.Animation;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The buffalo paws, charges and tosses; it steams while it is furious.</summary>
-public sealed partial class BuffaloRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class BuffaloRenderer : CharacterRenderer
 {
     private const string Thrust = "ChargedDashThrust";
     private const int Paws = 0;
@@ -23,7 +22,6 @@ public sealed partial class BuffaloRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private PooledParticleSystem? _paws;
     [Field] private PooledParticleSystem? _charge;
     [Field] private PooledParticleSystem? _toss;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
@@ -76,10 +74,6 @@ public sealed partial class BuffaloRenderer : CharacterRenderer, IPrimalRenderer
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play();
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 
     private IEnumerable<Wait> StandUp()
     {

@@ -1,14 +1,13 @@
 using Engine.Animation;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The crocodile opens its jaws as it takes aim and shuts them on whoever is between them; in water it drifts like a log.</summary>
-public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class CrocodileRenderer : CharacterRenderer
 {
     private const int BiteEnds = 1;
     private const string Invisibility = "Invisibility";
@@ -26,7 +25,6 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
     private static readonly AnimatorName EndPassive = "EndPassive";
 
     [Field] private CameraShakeData? _camShake;
-    [Field] private PooledParticleSystem? _primalVfx;
     [Field] private InvisibilityCircleRenderer _invisibilityCircleRenderer = null!;
 
     private Tween _fading;
@@ -109,10 +107,6 @@ public sealed partial class CrocodileRenderer : CharacterRenderer, IPrimalRender
         Look.ApplyOpacity(1);
         (_isHiding, _isBiting) = (false, false);
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     protected override void AwakeCallback()
     {

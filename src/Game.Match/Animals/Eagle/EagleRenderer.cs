@@ -1,20 +1,18 @@
 using Engine.Rendering;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The eagle takes off, is only a shadow on the ground, and strikes like lightning.</summary>
-public sealed partial class EagleRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class EagleRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.4f;
     private const float SecondsToTakeWeapons = 0.85f;
 
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _takeOff;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     private Renderer[]? _body;
     private Tween _rise;
@@ -68,10 +66,6 @@ public sealed partial class EagleRenderer : CharacterRenderer, IPrimalRenderer
         base.ResetState();
         OnForceFinishSpecial();
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 
     private void Appear()
     {

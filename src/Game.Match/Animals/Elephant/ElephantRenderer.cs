@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -9,7 +8,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>The elephant breathes in through its trunk, drinks until it is as round as a ball, and lets all of it out at once.</summary>
-public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class ElephantRenderer : CharacterRenderer
 {
     [Dependency] private partial GameCore Core { get; }
 
@@ -27,7 +26,6 @@ public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRendere
     [Field] private PooledParticleSystem? _wind;
 
     [Field] private PooledParticleSystem? _gulps;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     private WaterGunController? _trunk;
     private bool _isDrinking;
@@ -95,10 +93,6 @@ public sealed partial class ElephantRenderer : CharacterRenderer, IPrimalRendere
         ShowDrinking(false);
         Inflate(false);
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 

@@ -1,20 +1,18 @@
 using System.Numerics;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The fox ducks as it dashes.</summary>
-public sealed partial class FoxRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class FoxRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;
 
     private static readonly Vector3 Ducked = new(1, 0.6f, 1);
 
     [Field] private CameraShakeData? _camShake;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
@@ -27,8 +25,4 @@ public sealed partial class FoxRenderer : CharacterRenderer, IPrimalRenderer
             .Append(Transform.TweenScale(1, SecondsToRise))
             .For(Transform);
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 }

@@ -1,12 +1,11 @@
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The gorilla leaps with both fists in the air, and the ground feels it.</summary>
-public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class GorillaRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.5f;
     private const float SecondsOfClip = 0.7f;
@@ -17,8 +16,6 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
 
     /// <summary>The same on water.</summary>
     [Field] private PooledParticleSystem? _waterFinish;
-
-    [Field] private PooledParticleSystem? _quakePrimal;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
@@ -43,8 +40,4 @@ public sealed partial class GorillaRenderer : CharacterRenderer, IPrimalRenderer
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
     }
-
-    public void EffectStarted() => _quakePrimal.Begin();
-
-    public void EffectSetting<T>(T value) => _quakePrimal.Spread(value);
 }

@@ -1,17 +1,15 @@
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The penguin lies on its belly as long as it slides, with its weapon put away.</summary>
-public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class PenguinRenderer : CharacterRenderer
 {
     private const string Slide = "Slide";
     private const float SecondsToTakeWeapon = 0.75f;
 
     [Field] private PooledParticleSystem? _slide;
-    [Field] private PooledParticleSystem? _primalTrail;
     [Field] private float _waterYOffset = 0.3f;
 
     private bool _isSliding;
@@ -49,10 +47,6 @@ public sealed partial class PenguinRenderer : CharacterRenderer, IPrimalRenderer
         _isSliding = false;
         _slide.End();
     }
-
-    public void EffectStarted() => _primalTrail.Begin();
-
-    public void EffectEnd() => _primalTrail.End();
 
     /// <summary>Who comes back into sight goes on sliding.</summary>
     protected override void OnEnable()

@@ -1,11 +1,10 @@
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The rabbit hops low when it dashes and high over what is in its way, its hands free for both.</summary>
-public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class RabbitRenderer : CharacterRenderer
 {
     private const string Hop = "MiniDash";
     private const int TicksInARow = 10;
@@ -13,7 +12,6 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
     private const float SecondsAfterLanding = 0.35f;
 
     [Field] private PooledParticleSystem? _hop;
-    [Field] private PooledParticleSystem? _primalVfx;
     [Field] private JumpRenderer _jumpRenderer = null!;
 
     private Routine _showWeapons;
@@ -76,10 +74,6 @@ public sealed partial class RabbitRenderer : CharacterRenderer, IPrimalRenderer
         base.ResetState();
         (_isPreparing, _isJumping, _lastHop) = (false, false, -TicksInARow);
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectSetting<T>(T value) => _primalVfx.Spread(value);
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 }

@@ -1,13 +1,12 @@
 using System.Numerics;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The raccoon is gone in a cloud of dust, and a trail of it shows where to.</summary>
-public sealed partial class RaccoonRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class RaccoonRenderer : CharacterRenderer
 {
     /// <summary>The trail is as wide as the dash is strong, and as long as it goes.</summary>
     private const float WidthPerDash = 1 / 50f;

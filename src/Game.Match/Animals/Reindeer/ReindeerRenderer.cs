@@ -2,14 +2,13 @@ using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Inventory;
-using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The reindeer lowers its head to shoot its horns, and is bald until they are back.</summary>
-public sealed partial class ReindeerRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class ReindeerRenderer : CharacterRenderer
 {
     private const int MaxHorns = 2;
     private const float SecondsToTakeWeapon = 0.5f;

@@ -1,12 +1,11 @@
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The shark shoots ahead like a torpedo with teeth.</summary>
-public sealed partial class SharkRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class SharkRenderer : CharacterRenderer
 {
     private const float LongestDash = 1.2f;
     private const float SecondsToTakeWeapons = 0.8f;
@@ -14,7 +13,6 @@ public sealed partial class SharkRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _wake;
     [Field] private PooledParticleSystem? _bite;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     private Routine _end;
     private bool _isDashing;
@@ -55,10 +53,6 @@ public sealed partial class SharkRenderer : CharacterRenderer, IPrimalRenderer
         base.ResetState();
         _isDashing = false;
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     private IEnumerable<Wait> EndLater()
     {

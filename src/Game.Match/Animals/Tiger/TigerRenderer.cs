@@ -1,12 +1,11 @@
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The tiger leaves its stripes behind when it runs, and three of them on whoever comes too close.</summary>
-public sealed partial class TigerRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class TigerRenderer : CharacterRenderer
 {
     private const string Boost = "SpeedBoost";
     private const string Claw = "ClawAttack";
@@ -14,7 +13,6 @@ public sealed partial class TigerRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _claw;
     [Field] private PooledParticleSystem? _speed;
-    [Field] private PooledParticleSystem? _primalVfx;
 
     private bool _isBoosted;
 
@@ -68,10 +66,6 @@ public sealed partial class TigerRenderer : CharacterRenderer, IPrimalRenderer
         _isBoosted = false;
         _speed.End();
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 }

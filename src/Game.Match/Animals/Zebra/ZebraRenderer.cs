@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -9,7 +8,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>The zebra stretches into its gallop, flies over obstacles and leaves its hoofprints on others.</summary>
-public sealed partial class ZebraRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class ZebraRenderer : CharacterRenderer
 {
     private const float SecondsOfEffects = 2;
     private const float SecondsToTakeWeapons = 0.5f;

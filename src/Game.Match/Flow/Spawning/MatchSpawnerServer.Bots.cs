@@ -1,8 +1,10 @@
 using System.Numerics;
 using Game.Account.Characters;
+using Game.Account.Items;
 using Game.Account.Prestige;
 using Game.Match.Animals;
 using Game.Match.Bots;
+using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Collections;
@@ -24,6 +26,7 @@ public partial class MatchSpawnerServer
 
     [Dependency] private partial MetagameCharacterConfig CharacterConfig { get; }
     [Dependency] private partial MetagamePrestigeConfig PrestigeConfig { get; }
+    [Dependency] private partial MetagameItemConfig ItemConfig { get; }
 
     private static BotControllerFactory Minds => new(Core.CurrentRuleset.BotsConfigObject!);
 
@@ -85,10 +88,14 @@ public partial class MatchSpawnerServer
     /// <summary>Brings a bot that the metagame server knows, in place of one of the lobby's.</summary>
     public SceneObject? SpawnBot(PersistentBot persistent, PlayerProfile replaced)
     {
+        var items = persistent.Items is { } brought ? new GameplayAttributesFactory(ItemConfig).ConvertProfileItems(brought) : new PlayerProfileItems();
+        var upgrade = persistent.ProfileCharacterUpgrade;
         var profile = new PlayerProfile(
             persistent.Name, persistent.Id, persistent.CharId, replaced.TeamId, mmr: replaced.CharMMR, score: replaced.Score, charScore: persistent.Score,
-            characterLevel: persistent.Level, skinId: (uint)Math.Max(0, persistent.SkinId), prestigeTitle: persistent.PrestigeTitle,
-            loadoutSize: persistent.Items?.Items.Count ?? 0, characterUpgrade: persistent.ProfileCharacterUpgrade);
+            characterLevel: persistent.Level, items: items, skinId: (uint)Math.Max(0, persistent.SkinId), prestigeTitle: persistent.PrestigeTitle,
+            loadoutSize: items.Items.Count, characterUpgrade: upgrade,
+            activePrimalInstinct: upgrade is { PrimalInstinctUnlocked: true } ? upgrade.AchievedPrimalInstincts?.Keys.FirstOrDefault() : null,
+            matchMakerCharScore: persistent.Score);
         var place = _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
         return Spawn(profile, place, bot => Minds.InjectBotController(bot, persistent.Strategy, _droppableTargetPositions));
     }
