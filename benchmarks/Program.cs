@@ -20,6 +20,12 @@ switch (args)
     case ["load"]:
         ArenaLoad.Run();
         break;
+    case ["load", var mode, .. var times]:
+        ClientLoad.Run(mode, times is [var loads] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3);
+        break;
+    case ["rescue", var n]:
+        RescueTrace.Run(int.Parse(n));
+        break;
     case ["room"]:
         Room.Run();
         break;

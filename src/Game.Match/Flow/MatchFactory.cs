@@ -135,8 +135,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
         await LoadArena(sceneName);
+
+        // The loading picture moves between the steps.
+        await GameTask.NextFrame();
         ParticleSystemFactory.Setup();
+        await GameTask.NextFrame();
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
+        await GameTask.NextFrame();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 
