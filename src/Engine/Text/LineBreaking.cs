@@ -21,6 +21,6 @@ internal static class LineBreaking
         return before == '-' || IsIdeographic(before) || IsIdeographic(after);
     }
 
-    private static bool IsIdeographic(char letter) =>
+    public static bool IsIdeographic(char letter) =>
         letter is >= '\u2e80' and < '\ua000' or >= '\uf900' and < '\ufb00' or >= '\uff00' and < '\uffef' || char.IsSurrogate(letter);
 }

@@ -117,7 +117,9 @@ public sealed partial class TextLayout
     {
         var ownSize = size * run.Scale;
         var position = new Vector2(x + glyph.Offset.X * ownSize, baseline - glyph.Offset.Y * ownSize);
-        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, run.Color));
+        // The dots of a text that was cut belong to none of its letters.
+        var isIdeographic = glyph.Cluster < _source.Length && LineBreaking.IsIdeographic(_source.Letters[glyph.Cluster]);
+        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, isIdeographic, run.Color));
     }
 
     private float AddDots(int lineStart, float x, float baseline, float size)

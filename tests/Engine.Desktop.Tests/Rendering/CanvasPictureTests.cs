@@ -63,6 +63,23 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.True(white > 80 && green > 150, $"{white} white and {green} green points.");
     }
 
+    [Theory]
+    [InlineData("H", true)]
+    [InlineData("圈", false)]
+    public void OnlyLettersWithRoomBetweenTheirStrokesGetHeavier(string letter, bool isHeavier)
+    {
+        var text = Add<Text>(0, 900);
+        (text.Value, text.FontSize) = (letter, 800);
+        var light = CountInk(Draw());
+        text.Look = new TextLook { Weight = 0.03f };
+
+        var heavy = CountInk(Draw());
+        Assert.True(light > 1000, $"{light} points are white.");
+        Assert.Equal(isHeavier, heavy > light * 1.1f);
+
+        static int CountInk(byte[] picture) => Enumerable.Range(0, picture.Length / 4).Count(i => picture[i * 4] > 127);
+    }
+
     [Fact]
     public void MasksGroupsAndFillAmountsCut()
     {

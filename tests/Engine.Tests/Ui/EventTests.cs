@@ -135,6 +135,22 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["up", "click"], stick.Events[^2..]);
     }
 
+    [Fact]
+    public void AKeyTappedWithinAFramePressesItsControl()
+    {
+        var control = AddRecorder("Control", 200);
+        var binding = control.AddComponent<ControlBinding>();
+        ContentTypes.Of(typeof(ControlBinding))!.FindField("source")!.Set(binding, ControlSource.Button);
+        ContentTypes.Of(typeof(ControlBinding))!.FindField("key")!.Set(binding, Key.F);
+        Frames(1);
+
+        _input.SetKey(Key.F, true);
+        _input.SetKey(Key.F, false);
+        Frames(3);
+        Assert.Equal("down", control.Events[0]);
+        Assert.Equal(["up", "click"], control.Events[^2..]);
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

@@ -9,6 +9,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 using Protos;
 
 namespace Game.Match.Tests.Items;
@@ -118,6 +119,20 @@ public sealed class InstinctMatchTests : IDisposable
             Server.Run(() => health.TakeDamage(damage, Enemy, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
             _match.Wait(0.2);
         }
+    }
+
+    [Fact]
+    public void The_turtle_sends_shots_back()
+    {
+        Begin("turtle", hasEarned: true);
+        Special(static () => false, seconds: 0.5f);
+        var own = Server.Run(() => Own.GetComponent<HealthController>()!);
+        var enemy = Server.Run(() => Enemy.GetComponent<PlayerController>()!.NetId);
+        Server.Run(() => HitDelivery.Deliver(Own, new HitData(enemy, -1, 300, 0, -Vector3.UnitZ, Own.Transform.Position, 0, SkillCategory.Bow, SkillSubCategory.BowLong, IsCritical: false, StatusShootArray: null)));
+        var answer = Server.Run(static () => Assert.Single(Runtime.Current.Scenes.FindAll<ProjectileController>())).ProjectileProperties;
+        Assert.Equal((own.NetId, 300), (answer.PlayerNetId, answer.Damage));
+        Assert.True(answer.Dir.Y > 0.9f);
+        Assert.Equal(own.MaxHealth, own.CurrentHealth);
     }
 
     [Fact]

@@ -86,16 +86,18 @@ public sealed partial class ControlBinding : UiBehaviour
         return aim.LengthSquared() > 1 ? Vector2.Normalize(aim) : Vector2.Zero;
     }
 
+    /// <summary>A tap that is shorter than a frame counts for one.</summary>
     private bool IsHeld(InputState input, Vector2 direction, bool isTyping) =>
         _source == ControlSource.Move && direction != Vector2.Zero
         || _source == ControlSource.Aim && Steady(input.RightStick) != Vector2.Zero
-        || _key != Key.None && !isTyping && input.IsHeld(_key)
-        || _mouseButton is { } button && input.IsHeld(button)
-        || _gamepadButton != GamepadButton.None && input.IsHeld(_gamepadButton);
+        || _key != Key.None && !isTyping && (input.IsHeld(_key) || input.WasPressed(_key))
+        || IsMouseButtonHeld(input)
+        || _gamepadButton != GamepadButton.None && (input.IsHeld(_gamepadButton) || input.WasPressed(_gamepadButton));
+
+    private bool IsMouseButtonHeld(InputState input) => _mouseButton is { } button && (input.IsHeld(button) || input.WasPressed(button));
 
     /// <summary>A mouse that presses a menu button does not shoot as well.</summary>
-    private bool IsOverButton(EventSystem events, InputState input) =>
-        _mouseButton is { } button && input.IsHeld(button) && events.IsMouseOverElement;
+    private bool IsOverButton(EventSystem events, InputState input) => IsMouseButtonHeld(input) && events.IsMouseOverElement;
 
     private static float Pressed(InputState input, Key letter, Key arrow) => input.IsHeld(letter) || input.IsHeld(arrow) ? 1 : 0;
 

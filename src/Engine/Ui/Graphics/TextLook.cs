@@ -8,7 +8,7 @@ public sealed partial class TextLook : DataAsset
     /// <summary>The letters' colour, multiplied with that of the text.</summary>
     [Field] public Color Face { get; set; } = Color.White;
 
-    /// <summary>Thickens every stroke.</summary>
+    /// <summary>Thickens the strokes of letters, but not of Chinese characters, whose gaps would close.</summary>
     [Field] public float Weight { get; set; }
     [Field] public Color Outline { get; set; } = Color.Clear;
     [Field] public float OutlineWidth { get; set; }

@@ -38,8 +38,9 @@ internal readonly struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, C
             var own = glyph.Color is { } tagged ? (Color)tagged * new Color(1, 1, 1, color.A) : color * look.Face;
             var top = (Color32)(layer ?? own);
             Color32 foot = layer ?? (look.Foot.A > 0 && glyph.Color == null ? color * look.Foot : own);
+            var weight = glyph.IsIdeographic ? 0 : look.Weight;
             // Nothing is known of distances beyond the field's reach.
-            var thickness = MathF.Min((width + look.Weight + (glyph.IsBold || isBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
+            var thickness = MathF.Min((width + weight + (glyph.IsBold || isBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
             foreach (ref var vertex in quad)
             {
                 vertex.Position.X += (vertex.Position.Y - origin.Y) * slant;

@@ -28,6 +28,9 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
     /// <summary>Flashes when the log has sent a shot back.</summary>
     [Field] private PooledParticleSystem _primalVfx = null!;
 
+    /// <summary>Warns of a log that sends back what is shot at it.</summary>
+    [Field] private PooledParticleSystem? _spikes;
+
     public void Show(LogBarrierState state)
     {
         var isWall = state == LogBarrierState.Wall;
@@ -48,6 +51,7 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
         _wall.SetActive(false);
         HideCircleLoading();
         StopFireEffect();
+        _spikes.End();
         PlayExplosion();
     }
 
@@ -78,6 +82,8 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
     public void StartFireEffect() => _fireParticleSystem.Play();
 
     public void StopFireEffect() => _fireParticleSystem.Stop();
+
+    public void EffectStarted() => _spikes.Begin();
 
     public void EffectUpdate() => _primalVfx.Play();
 }

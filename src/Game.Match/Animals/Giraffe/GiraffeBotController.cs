@@ -1,18 +1,36 @@
 using Game.Match.Bots;
+using Game.Match.Input;
 using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the giraffe, who sees its targets from afar and stretches its neck to shoot at them.</summary>
+/// <summary>Plays the giraffe, who sees its targets from afar and stretches its neck to shoot at them, until they come too near.</summary>
 [Plays(CharacterEnum.Giraffe)]
 public sealed partial class GiraffeBotController : PlayerBotController
 {
+    /// <summary>From here on it is better to be able to run.</summary>
+    private const float Near = 7;
+
+    private bool IsStretched => GetComponent<WideRangeController>() is { IsSpecialActive: true };
+
     public override float GetPlayerViewRadius() => 30;
 
-    protected override bool CheckUseSpecial() =>
-        Memory.Target.Exists() && Special.IsReady && (IsLoaded(InventorySlotType.FirstWeapon) || IsLoaded(InventorySlotType.SecondWeapon) || IsLoaded(InventorySlotType.ThirdWeapon));
+    protected override bool CheckUseSpecial()
+    {
+        if (!Memory.Target.Exists())
+            return false;
 
-    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 5);
+        var isNear = Special.IsTargetWithin(Near);
+        return IsStretched ? isNear : !isNear && Special.IsReady && (IsLoaded(InventorySlotType.FirstWeapon) || IsLoaded(InventorySlotType.SecondWeapon) || IsLoaded(InventorySlotType.ThirdWeapon));
+    }
+
+    protected override void UseSpecial()
+    {
+        if (IsStretched)
+            Send(new CancelSkillGameInput(InventorySlotType.Special));
+        else
+            Special.Press(Special.ToTarget, ticksWithoutAim: 5);
+    }
 
     private bool IsLoaded(InventorySlotType weapon) => Inventory.GetSkillInSlot(weapon) != null && Inventory.GetCooldownTimePercentLeft(weapon) <= 0;
 }

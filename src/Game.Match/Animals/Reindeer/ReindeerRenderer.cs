@@ -96,6 +96,7 @@ public sealed partial class ReindeerRenderer : CharacterRenderer, IPrimalRendere
 
     private void LowerHead(bool isAiming)
     {
+        ResetTrigger(ActiveStart);
         SetBool(ActiveAiming, isAiming);
         WeaponObj.SetActive(!isAiming);
     }

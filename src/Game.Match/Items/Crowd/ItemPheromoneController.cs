@@ -82,7 +82,7 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         var count = _hits.CheckHitColliders(Get(Radius), NetId, Tick - Lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false);
         foreach (var hit in _hits.HittingInfo.AsSpan(0, count))
         {
-            if (hit.HitCollider.GetComponent<PlayerController>() is not { } player || !IsWeak(player) || _affected.Exists(one => one.Player == player))
+            if (hit.HitCollider.GetComponent<PlayerController>() is not { } player || !IsWeak(player) || IsCaught(player))
                 continue;
 
             var ticks = GetTicks(Lock);
@@ -91,6 +91,17 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
             _affected.Add((player, Tick));
             RpcShowTarget(player.SceneObject, isCaught: true);
         }
+    }
+
+    private bool IsCaught(PlayerController player)
+    {
+        foreach (var (caught, _) in _affected)
+        {
+            if (caught == player)
+                return true;
+        }
+
+        return false;
     }
 
     private void Hold()

@@ -21,6 +21,7 @@ public sealed partial class ItemMetalDetectorController : BaseItemController, IG
     private const string Cooldown = "consumable_finder_cooldown";
     private const string HealthKit = "consumable_finder_healthkit_percentage";
     private const float DistanceToFind = 5;
+    private const int TicksBetweenSigns = 20;
     private const int MostSpots = 6;
     private const float DegreesApart = 72;
     private const float DegreesBetween = 6;
@@ -70,7 +71,7 @@ public sealed partial class ItemMetalDetectorController : BaseItemController, IG
         if (_firstDistance == 0)
             _firstDistance = nearest;
 
-        if (IsConnectionReady)
+        if (IsConnectionReady && Tick % TicksBetweenSigns == 0)
             TargetShowNearness(nearest, _firstDistance);
     }
 

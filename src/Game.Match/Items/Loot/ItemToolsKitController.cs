@@ -7,6 +7,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
@@ -55,6 +56,14 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
             SceneObject.StartEffect(EffectType.ToolsKit);
         else
             SceneObject.StopEffect(EffectType.ToolsKit);
+
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            if (IsPickingUp)
+                bar.StartPlayerSkillCooldown((float)PickupTicks / GameConstants.TicksPerSecond, 1);
+            else
+                bar.EndPlayerSkillCooldown();
+        }
     }
 
     protected override void AwakeCallback()
@@ -77,11 +86,22 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
 
         foreach (var thing in found)
         {
-            if (!_inReach.Exists(known => known.Thing == thing) && IsPickable(thing))
+            if (!IsKnown(thing) && IsPickable(thing))
                 _inReach.Add((thing, Tick));
         }
 
         found.Clear();
+    }
+
+    private bool IsKnown(Collider thing)
+    {
+        foreach (var (known, _) in _inReach)
+        {
+            if (known == thing)
+                return true;
+        }
+
+        return false;
     }
 
     private bool CanWork() => !_health.IsDead() && GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying or PlayerStatus.UnderWater };

@@ -1,3 +1,5 @@
+using Game.Match.Inventory;
+using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Geometry;
@@ -5,19 +7,20 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a thrown spear to players, and the circle in which it comes down somewhere.</summary>
+/// <summary>Shows a thrown spear, or an arrow from a bow, to players, and the circle in which it comes down somewhere.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
 [Reusable]
 public sealed partial class FocusThrowRendererController : ThrownRendererController
 {
     private FocusThrowController _spear = null!;
+    private SkillCategory _weapon;
 
     protected override bool IsUnique => _spear.Properties.Rarity == SkillRarity.Unique;
 
     public override void OnExplode()
     {
         base.OnExplode();
-        AttackSound.Play(_spear.Properties.PlayerNetId, SkillCategory.Spear, SoundType.SkillProjectileHit, SceneObject);
+        AttackSound.Play(_spear.Properties.PlayerNetId, _weapon, SoundType.SkillProjectileHit, SceneObject);
     }
 
     protected override void AwakeCallback()
@@ -29,8 +32,9 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
     protected override void OnInitialized()
     {
         var spear = _spear.Properties;
+        _weapon = WeaponOf(spear.PlayerNetId);
         Show(
-            "FocusThrowRenderer",
+            _weapon == SkillCategory.Bow ? "FocusArrowRenderer" : "FocusThrowRenderer",
             spear.PlayerNetId,
             spear.Origin.ToVector2(),
             Transform.Position.ToVector2(),
@@ -39,6 +43,13 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
             spear.SpawnTick,
             spear.SpawnTick + spear.DamageDelayTicks,
             spear.Damage);
-        Renderer!.Dress(spear.PlayerNetId, SkillCategory.Spear, spear.Rarity, size: 1);
+        if (_weapon != SkillCategory.Bow)
+            Renderer!.Dress(spear.PlayerNetId, _weapon, spear.Rarity, size: 1);
+    }
+
+    private static SkillCategory WeaponOf(uint playerNetId)
+    {
+        var inventory = GameNetworkHelper.GetObjectFromNetIdValue<GameInventoryController>(playerNetId);
+        return inventory.Exists() && inventory.GetWeaponBehaviourByCategory(SkillCategory.Bow) is FocusThrowSkillBehaviour ? SkillCategory.Bow : SkillCategory.Spear;
     }
 }
