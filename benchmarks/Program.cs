@@ -23,9 +23,6 @@ switch (args)
     case ["load", var mode, .. var times]:
         ClientLoad.Run(mode, times is [var loads] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3);
         break;
-    case ["rescue", var n]:
-        RescueTrace.Run(int.Parse(n));
-        break;
     case ["room"]:
         Room.Run();
         break;

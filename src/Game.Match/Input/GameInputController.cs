@@ -139,7 +139,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     private static void OnCmdStartMatchNow()
     {
-        if (!GameCore.IsClient && GameCore.MatchReferee is { } referee && referee.Exists() && referee.MatchType.IsLocalMatch())
+        if (!GameCore.IsClient && GameCore.MatchReferee is { State: MatchState.Lobby } referee && referee.MatchType.IsLocalMatch())
             referee.StartImmediately();
     }
 

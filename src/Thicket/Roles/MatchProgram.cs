@@ -67,9 +67,16 @@ internal sealed partial class MatchProgram : IDisposable
     /// <summary>Remembers what had to be compiled while the program ran, and compiles that on another thread the next time.</summary>
     private static void CompileAhead(RuntimeOptions setup)
     {
-        Directory.CreateDirectory(setup.CacheFolder);
-        ProfileOptimization.SetProfileRoot(setup.CacheFolder);
-        ProfileOptimization.StartProfile(setup.Headless ? "server.profile" : "client.profile");
+        try
+        {
+            Directory.CreateDirectory(setup.CacheFolder);
+            ProfileOptimization.SetProfileRoot(setup.CacheFolder);
+            ProfileOptimization.StartProfile(setup.Headless ? "server.profile" : "client.profile");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Where nothing can be kept, the program starts as slowly as the first time.
+        }
     }
 
     /// <summary>Makes matches with all animals that the game has.</summary>
