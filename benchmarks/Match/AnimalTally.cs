@@ -9,12 +9,14 @@ internal sealed class AnimalTally
 {
     private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
     private readonly List<(PlayerController Player, string Animal)> _alive = [];
+    private readonly List<string> _fallen = [];
     private int _started;
 
     /// <summary>Notes who begins.</summary>
     public void Begin(MatchReferee referee)
     {
         _alive.Clear();
+        _fallen.Clear();
         foreach (var player in referee.PlayersCollection.AllInGamePlayers)
         {
             if (player.GetComponent<PlayerController>() is { IsGuard: false, IsChild: false, Profile: { } profile } own)
@@ -36,12 +38,14 @@ internal sealed class AnimalTally
             Note(animal, _alive.Count, won: false);
     }
 
+    /// <summary>Counts who is left as winners, and writes down who fell when, so that tables of several runs can be added up.</summary>
     public void End()
     {
         foreach (var (_, animal) in _alive)
             Note(animal, 0, won: true);
 
         _alive.Clear();
+        Console.WriteLine($"  fallen, the winner last: {string.Join(' ', _fallen)}");
     }
 
     /// <summary>An animal that is as good as the others outlives half of them and wins its share.</summary>
@@ -60,6 +64,7 @@ internal sealed class AnimalTally
     {
         var record = _records.GetValueOrDefault(animal);
         var outlived = _started > 1 ? (_started - 1 - Math.Min(betterOnes, _started - 1)) / (double)(_started - 1) : 0;
+        _fallen.Add(animal);
         _records[animal] = new Record(record.Played + 1, record.Won + (won ? 1 : 0), record.Outlived + outlived);
     }
 

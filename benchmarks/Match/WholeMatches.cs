@@ -9,6 +9,9 @@ internal static class WholeMatches
 {
     private const int MostTicks = 15 * 60 * GameConstants.TicksPerSecond;
 
+    /// <summary>Bots among beginners hardly ever use their specials.</summary>
+    private const int Trophies = 500;
+
     /// <param name="count">How many matches.</param>
     /// <param name="mode">Of which kind; none for one after the other.</param>
     public static int Run(int count, string? mode = null)
@@ -30,6 +33,9 @@ internal static class WholeMatches
     {
         match.Begin(mode);
         var referee = match.Referee;
+        foreach (var bot in referee.PlayersCollection.BotsInGame)
+            referee.SpawnerServer!.ResetBotProfile(bot, Trophies, Trophies, charLevel: -1);
+
         var ticks = new List<double>(MostTicks);
         var trace = new BotTrace(referee);
         var isSolo = mode == "solo";

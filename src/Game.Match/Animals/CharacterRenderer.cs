@@ -542,9 +542,10 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         }
     }
 
-    /// <summary>A joint of the model, or a place where things hang; none when the model lacks it.</summary>
-    protected Transform? FindBone(string name) =>
-        Array.Find(GetComponentsInChildren<Transform>(includeInactive: true), bone => bone.Name == name);
+    /// <summary>A joint of the model, or a place where things hang; none when the model lacks it. What hangs there has joints of its own.</summary>
+    protected Transform? FindBone(string name) => Array.Find(
+        GetComponentsInChildren<Transform>(includeInactive: true),
+        bone => bone.Name == name && !bone.GetComponentInParent<OnBone>(includeInactive: true).Exists());
 
     private void StartWalkEffect()
     {

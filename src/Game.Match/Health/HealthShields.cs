@@ -10,24 +10,20 @@ internal sealed class HealthShields(HealthController health)
 
     public void Setup() => _inherited = health.GetComponents<Shield>();
 
-    /// <summary>Gives the active shield, or adds to it.</summary>
+    /// <summary>Gives the active shield, adds to it, or takes some of it away.</summary>
     public void Set(int protectAmount, ChangeHealthOrigin origin, bool infinite, bool skipSound, bool overrideAmount)
     {
-        var before = 0;
-        if (_active.Exists())
-        {
-            before = _active.Protection;
-            if ((before < 1 && protectAmount < 1) || (overrideAmount && protectAmount < before))
-                return;
+        var before = _active.Exists() ? _active.Protection : 0;
+        if ((before < 1 && protectAmount < 1) || (overrideAmount && protectAmount < before))
+            return;
 
-            Remove(_active);
-        }
+        RemoveActive();
 
         var protection = Math.Max(0, Math.Min(health.MaxShield, overrideAmount ? protectAmount : protectAmount + before));
         _active = health.SceneObject.AddComponent<Shield>();
         _active.Setup(protection, infinite);
         health.Store(health.CurrentHealth, protection, origin, skipShieldSound: skipSound);
-        if (before < protection)
+        if (before < protection || protectAmount < 1)
             return;
 
         foreach (var observer in health.SceneObject.Each<IHealth>())

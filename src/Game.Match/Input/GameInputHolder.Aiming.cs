@@ -37,17 +37,17 @@ public sealed partial class GameInputHolder
             Behaviour!.AddInput(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick), sendToServer: true, serverValidation: false);
     }
 
-    public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOf(slot)));
+    public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOfHiding(slot)));
 
     public void AddStopGenericAimingInput(InventorySlotType slot, bool cancelled) =>
-        StopAiming(new AimHideGenericGameInput(slot, DelayOf(slot), cancelled));
+        StopAiming(new AimHideGenericGameInput(slot, DelayOfHiding(slot), cancelled));
 
     /// <summary>Fires a burst unless it is cancelled.</summary>
     public void AddStopAimShootInput(InventorySlotType slot, Vector2 direction, bool canceled) =>
         StopAiming(new AimShootCancelGameInput(slot, direction, canceled));
 
     public void AddStopAimDynamicInput(InventorySlotType slot, bool canceled) =>
-        StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOf(slot)));
+        StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOfHiding(slot)));
 
     /// <summary>An aim that has just ended does not begin again in the same tick.</summary>
     private bool MayAim(bool isCancelling) => ValidateInput() && (isCancelling || _lastTickCancelAim < Tick);

@@ -193,4 +193,8 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
 
     private short DelayOf(InventorySlotType slot) =>
         _inventoryController.Exists() ? (short)_inventoryController.GetSlotPossibleDelay(slot) : (short)0;
+
+    /// <summary>The aim goes when the use that follows it comes, and is none itself.</summary>
+    private short DelayOfHiding(InventorySlotType slot) =>
+        _inventoryController.Exists() ? (short)_inventoryController.GetDelayOfNextUse(slot) : (short)0;
 }

@@ -223,6 +223,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillUse.RemainingTicks"/>
     public int RemainingTimeToUseSkill(InventorySlotType slotType) => _use.RemainingTicks(slotType);
 
+    /// <inheritdoc cref="SkillUse.GetDelay"/>
+    public int GetDelayOfNextUse(InventorySlotType slotType) => _use.GetDelay(slotType);
+
     /// <inheritdoc cref="SkillUse.ReserveUse"/>
     public int GetSlotPossibleDelay(InventorySlotType slotType) => _use.ReserveUse(slotType);
 

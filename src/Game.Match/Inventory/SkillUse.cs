@@ -52,19 +52,17 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         return remaining > 0 || !bufferMode.IsActive ? remaining : Math.Max(bufferMode.EndTick - Tick, 0);
     }
 
-    /// <summary>Ticks by which the next use has to wait for the one before. Each question reserves a use.</summary>
+    /// <summary>Ticks by which the next use has to wait for the one before.</summary>
+    public int GetDelay(InventorySlotType slot) => FindNextUse(slot, out _) is { } next ? next - Tick : 0;
+
+    /// <inheritdoc cref="GetDelay"/>
+    /// <remarks>Each question reserves a use.</remarks>
     public int ReserveUse(InventorySlotType slot)
     {
-        if (inventory.GetSkillInSlot(slot)?.SkillData is not { } data
-            || data.Get<byte>(NetworkDataType.MaxCharges) <= 1
-            || !data.TryGet(NetworkDataType.LastUseTick, out int lastUse))
+        if (FindNextUse(slot, out var data) is not { } next)
             return 0;
 
-        var next = Math.Max(data.Get<int>(NetworkDataType.NextUseTick), lastUse)
-            + GameCore.ToTicks(data.Get<short>(NetworkDataType.DelayBetweenCharges))
-            + GameCore.ToTicks(data.Get<short>(NetworkDataType.SkillTotalDuration));
-        next = Math.Max(next, Tick);
-        data.Set(next, NetworkDataType.NextUseTick);
+        data!.Set(next, NetworkDataType.NextUseTick);
         return next - Tick;
     }
 
@@ -122,6 +120,18 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
             skill.ResetLastUse();
 
         skill.SetStart(0);
+    }
+
+    /// <summary>The tick of the next use; none for a skill whose uses need no distance.</summary>
+    private int? FindNextUse(InventorySlotType slot, out NetworkData? data)
+    {
+        data = inventory.GetSkillInSlot(slot)?.SkillData;
+        if (data == null || data.Get<byte>(NetworkDataType.MaxCharges) <= 1 || !data.TryGet(NetworkDataType.LastUseTick, out int lastUse))
+            return null;
+
+        return Math.Max(Tick, Math.Max(data.Get<int>(NetworkDataType.NextUseTick), lastUse)
+            + GameCore.ToTicks(data.Get<short>(NetworkDataType.DelayBetweenCharges))
+            + GameCore.ToTicks(data.Get<short>(NetworkDataType.SkillTotalDuration)));
     }
 
     private void SpendOnServer(InventorySlotType slot, SkillProfile skill, int skillUsedTick, float reduction, bool removeAfterUse)

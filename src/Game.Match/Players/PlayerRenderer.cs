@@ -35,6 +35,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private SceneObject? _allyCircle;
     private PlayerSide? _side;
     private SpecialProperties _specialProperties;
+    private SkillProfile? _aimed;
     private PooledParticleSystem? _muzzle;
     private Vector3? _lastHitDirection;
     private float _lastHitDirectionCounter;
@@ -222,18 +223,23 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (!Character.Exists() || (!_aimingEnabled && ++_aimingTicks <= TicksToEnableAim + 1))
             return;
 
-        (_aimingTicks, _aimingEnabled) = (0, true);
+        (_aimingTicks, _aimingEnabled, _aimed) = (0, true, skillProfile);
         Character.ShowAimAnim(skillProfile, isCancelling);
     }
 
+    /// <param name="skillProfile">None when something else than the player ended it, such as his fall.</param>
     public void HideAimAnim(SkillProfile? skillProfile)
     {
         if (!_aimingEnabled)
             return;
 
         (_aimingTicks, _aimingEnabled) = (0, false);
-        if (Character.Exists())
-            Character.HideAimAnim(skillProfile);
+        if (!Character.Exists())
+            return;
+
+        Character.HideAimAnim(skillProfile ?? _aimed);
+        if (skillProfile == null)
+            Character.CancelAimAnim(_aimed);
     }
 
     public void CancelAimAnim(SkillProfile? skillProfile)
@@ -279,6 +285,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void EndSpecialAnim(SpecialProperties properties)
     {
+        _specialProperties = properties;
         if (properties.Name == "Invisibility")
             ShowDash();
 

@@ -63,6 +63,8 @@ public sealed partial class MatchView : Behaviour
             {
                 Announcements.Enable();
                 TopBar.EnableBar();
+                if (value == HudLayout.Watching)
+                    TopBar.HideOwnSuccess();
             }
             else
             {
@@ -70,8 +72,11 @@ public sealed partial class MatchView : Behaviour
                 TopBar.DisableBar(force: false);
             }
 
-            if (value != HudLayout.Playing)
-                MainPlayer?.InputHolder.StopMoveInput();
+            if (value != HudLayout.Playing && MainPlayer != null)
+            {
+                MainPlayer.InputHolder.StopMoveInput();
+                MainPlayer.InputHolder.AddStopAimingInput(InventorySlotType.None, cancelled: true);
+            }
         }
     }
 

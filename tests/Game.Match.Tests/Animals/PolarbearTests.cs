@@ -1,5 +1,7 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -37,6 +39,34 @@ public sealed class PolarbearTests
         IEnumerable<MatchSide> Spectators() => host ? [match.Player] : match.World.Clients;
 
         bool IsFrozen() => match.OnServer(() => movement.IsLockedStunOnTick(GameCore.Tick));
+    }
+
+    [Fact]
+    public void It_throws_when_the_stick_is_let_go()
+    {
+        using var match = new SpecialMatch("Polarbear", foes: new Vector3(0, 0, 12));
+        var holder = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
+        var first = Throw();
+        match.World.Ticks(30);
+        Assert.Equal(first, Throw());
+
+        int Throw()
+        {
+            var before = match.Shown(match.Player).Count;
+            match.Player.Run(() => holder.GenericAimInput(Vector2.UnitX, InventorySlotType.Special, isCancelling: false, canUse: true));
+            match.World.Ticks(5);
+            match.Player.Run(() =>
+            {
+                holder.AddStopGenericAimingInput(InventorySlotType.Special, cancelled: false);
+                holder.GenericInput(Vector2.UnitX, InventorySlotType.Special, canceled: false);
+            });
+            for (var ticks = 1; ; ticks++)
+            {
+                match.World.Ticks(1);
+                if (match.Shown(match.Player).Count > before || ticks > 40)
+                    return ticks;
+            }
+        }
     }
 
     /// <summary>Three layers at most, and they melt.</summary>

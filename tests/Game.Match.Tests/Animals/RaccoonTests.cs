@@ -27,7 +27,7 @@ public sealed class RaccoonTests
         match.World.Ticks(20);
         Assert.Equal([true, reachesSecond, false], match.AreHurt);
         Assert.All(match.Foes.Where(static foe => foe.CurrentHealth < foe.MaxHealth), static foe => Assert.Equal(foe.MaxHealth - 380, foe.CurrentHealth));
-        Assert.Contains("+Getaway 380", match.Shown(match.Player));
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains("+Getaway 380", match.Shown(side)));
         match.World.Ticks(10);
         match.AssertNothingLeft();
     }

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Bots;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -137,6 +138,18 @@ public sealed class MatchContentTests : RuntimeTest
             Assert.True(Points(ruleset.PlayerSpawnPoints).Length >= ruleset.LocalConfigData!.MaxPlayers);
             Assert.True(Points(ruleset.GuardLandingPoints).Length >= ruleset.LocalConfigData.MaxGuards);
             Assert.NotEmpty(Points(ruleset.DroppablePoints));
+        });
+    }
+
+    [Fact]
+    public void Bots_are_drawn_for_all_animals_that_they_can_play_and_no_others()
+    {
+        using var world = new MatchWorld(clients: 0); // whose chance draws them
+        world.Server.Run(() =>
+        {
+            var config = Load<BotMatchmakingSelectorConfig>("BotCharacters");
+            var drawn = Enumerable.Range(0, 1000).Select(_ => config.RaffleCharacter(5000, world.Server.Runtime.Random)).Distinct();
+            Assert.Equal(BotControllerFactory.ImplBots.Order(), drawn.Order());
         });
     }
 

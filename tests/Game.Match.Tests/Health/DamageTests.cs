@@ -49,10 +49,12 @@ public sealed class DamageTests
         using var world = new HealthWorld();
         var hero = world.Spawn();
         var diary = hero.GetComponent<Diary>()!;
+        Assert.Equal((0, ""), Give(-40, false));
         Assert.Equal((40, ""), Give(40, false));
         Assert.Equal((60, ""), Give(50, false));
         Assert.Equal((60, "shield"), Give(50, false));
         Assert.Equal((60, ""), Give(10, true));
+        Assert.Equal((20, ""), Give(-40, false));
 
         (int, string) Give(int amount, bool overrides)
         {

@@ -28,6 +28,7 @@ public sealed class DeathmatchTests
         match.Wait(4);
         var overview = match.Find<GameplayWinnerView>().Overview!;
         Assert.Equal($"{points + 1} : 0", overview.Score);
+        Assert.Equal((false, false), (match.Find<DeathmatchGameplayInfo>().SceneObject.ActiveInHierarchy, match.Find<GameplayTimerView>().SceneObject.ActiveInHierarchy));
         Assert.Single(overview.Players, static player => player.IsCurrentPlayer && player.IsCurrentPlayerTeam);
         Assert.Contains(overview.Players, static player => !player.IsCurrentPlayerTeam);
         Assert.Empty(match.Errors);

@@ -57,6 +57,8 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((HudLayout.Watching, false), (view.Layout, card.IsShown));
         Assert.True(_match.Find<GameplaySpectateView>().Visible);
         Assert.Contains(_match.Find<GameplaySpectateView>().PlayerName, _match.Texts);
+        Assert.Single(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>(), static text => text.Name == "amount" && text.Value.Contains(':', StringComparison.Ordinal));
+        Assert.False(_match.Find<TopBarGameInfo>().ShowsKills);
         Assert.Empty(_match.Errors);
     }
 

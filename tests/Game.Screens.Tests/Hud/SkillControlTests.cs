@@ -1,10 +1,14 @@
 using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 using Game.Screens.Controls;
 using Game.Screens.Hud;
 using Game.Screens.Hud.Announcements;
@@ -75,6 +79,31 @@ public sealed class SkillControlTests
         int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
     }
 
+    [Fact]
+    public void Whoever_still_aims_when_he_wins_has_no_hint_in_the_picture()
+    {
+        using var match = new HudMatch();
+        var finger = new Finger(match.Runtime);
+        match.Ann.Side.Run(() =>
+        {
+            var place = Finger.CenterOf(match.Find<WeaponJoystick>("Special"));
+            finger.Touch(TouchPhase.Began, place);
+            finger.Touch(TouchPhase.Moved, place + new Vector2(120, 0));
+        });
+        match.Wait(0.3);
+        Assert.NotEmpty(Hints());
+
+        foreach (var other in (SceneObject[])[.. match.Bots, .. match.Referee.PlayersCollection.GuardsInGame])
+            match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, true, false));
+
+        match.Wait(1);
+        Assert.Equal(HudLayout.Over, match.Find<MatchView>().Layout);
+        Assert.Empty(Hints());
+        Assert.Empty(match.Errors);
+
+        MeshRenderer[] Hints() => match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>().SelectMany(static hint => hint.GetComponentsInChildren<MeshRenderer>()).ToArray());
+    }
+
     /// <summary>Such as flying low, here for an animal that cannot, so that nothing else ends it.</summary>
     [Fact]
     public void Whoever_walks_on_ends_a_special_that_keeps_him_in_place()
@@ -100,8 +129,10 @@ public sealed class SkillControlTests
     }
 
     /// <summary>He has the gems for one.</summary>
-    [Fact]
-    public void Three_taps_without_a_med_kit_buy_one_and_use_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_taps_without_a_med_kit_buy_one_and_a_third_uses_it_as_it_arrives(bool isUrgent)
     {
         ContentTypes.Include(typeof(MatchView).Assembly);
         using var match = OpenMatch.Dedicated();
@@ -114,6 +145,8 @@ public sealed class SkillControlTests
         var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate());
         visitor.Connect();
         match.Wait(4);
+        match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));
+        match.Wait(0.5);
         var button = view.GetComponentsInChildren<WeaponJoystick>().Single(static stick => stick.Name == "Med-kit");
         var price = view.GetComponentInChildren<ConsumablesPurchaseTooltipView>()!;
         Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
@@ -122,8 +155,11 @@ public sealed class SkillControlTests
         finger.Tap(button);
         Assert.Equal(PurchaseTooltipState.TapConfirm, price.State);
         finger.Tap(button);
+        if (isUrgent)
+            finger.Tap(button);
+
         match.Wait(1);
-        Assert.Equal((5, true), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
+        Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);
         Assert.Empty(match.Errors);
     }

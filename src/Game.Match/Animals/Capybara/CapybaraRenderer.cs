@@ -80,20 +80,17 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
     }
 
     /// <summary>Whatever becomes of the dive, the capybara is on the ground again.</summary>
-    public override void EndSpecialAnim(SpecialProperties properties) => Land();
+    public override void EndSpecialAnim(SpecialProperties properties)
+    {
+        Land();
+        StartRoutine(TakeWeaponLater());
+    }
 
     /// <summary>Nothing shakes it.</summary>
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
-        if (effect != EffectType.BombDive)
-            return;
-
-        var isInWater = objects is [BiomeType biome, ..] && biome.IsWater();
-        (isInWater ? _waterImpact : _groundImpact).Begin();
-        if (isInWater)
-            WeaponObj.SetActive(false);
-        else
-            Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapon);
+        if (effect == EffectType.BombDive)
+            (objects is [BiomeType biome, ..] && biome.IsWater() ? _waterImpact : _groundImpact).Begin();
     }
 
     public override void SetIsOnWater(bool status)
@@ -170,6 +167,14 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
         Land();
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
+    }
+
+    /// <summary>It needs its hands to swim.</summary>
+    private IEnumerable<Wait> TakeWeaponLater()
+    {
+        yield return Wait.Seconds(SecondsToTakeWeapon);
+        if (!IsOnWater)
+            Weapons.ShowWeaponObjectAnimated(delay: 0);
     }
 
     private void Land()

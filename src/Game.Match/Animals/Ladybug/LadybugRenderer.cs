@@ -53,6 +53,9 @@ public sealed partial class LadybugRenderer : CharacterRenderer
         (isFlying ? _activeTakeOff : _activeLand).Begin();
     }
 
+    /// <summary>It fell out of the air.</summary>
+    public override void EndSpecialAnim(SpecialProperties properties) => SetMode(isFlying: false);
+
     public override void SetIsOnWater(bool status)
     {
         _isOverWater = status;

@@ -37,7 +37,7 @@ public sealed partial class GameplayTimerView : UiBehaviour
         if (!_triggerLastMinute && seconds <= LastMinute)
         {
             _triggerLastMinute = true;
-            Hurry(loops: 3);
+            Hurry(loops: 3, SoundType.TimerLastMinute);
             SoundsManager.SetSwitch("tdm_music", "match_1min");
         }
 
@@ -45,7 +45,7 @@ public sealed partial class GameplayTimerView : UiBehaviour
         {
             _triggerLastSeconds = true;
             Color = _hurryColor;
-            Hurry(loops: LastSeconds);
+            Hurry(LastSeconds, SoundType.TimerLastSeconds);
         }
 
         Show(seconds);
@@ -53,11 +53,11 @@ public sealed partial class GameplayTimerView : UiBehaviour
 
     public static string FormatTime(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60 % 60:00}:{seconds % 60:00}");
 
-    private void Hurry(int loops)
+    private void Hurry(int loops, SoundType sound)
     {
         _pulse.Kill(complete: true);
         _pulse = RectTransform.PunchScale(new System.Numerics.Vector3(0.25f), 1, vibrations: 1, elasticity: 0).Loops(loops);
-        SoundsManager.Play(SoundType.TimerLastMinute, SceneObject);
+        SoundsManager.Play(sound, SceneObject);
     }
 
     private void Show(int seconds)

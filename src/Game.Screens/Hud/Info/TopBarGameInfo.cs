@@ -42,6 +42,9 @@ public sealed partial class TopBarGameInfo : UiBehaviour
             _bar.SetActive(true);
     }
 
+    /// <summary>Leaves what also concerns a player who only watches.</summary>
+    public void HideOwnSuccess() => ShowsKills = ShowsTrophies = ShowsStars = false;
+
     public void SetTime(int seconds)
     {
         if (_shownSecond == seconds)

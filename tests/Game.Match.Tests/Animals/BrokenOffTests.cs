@@ -1,0 +1,135 @@
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Tests.Simulation;
+
+namespace Game.Match.Tests.Animals;
+
+/// <summary>What an animal looks like after something kept it from going on.</summary>
+public sealed class BrokenOffTests : IDisposable
+{
+    private readonly MatchWorld _world = new(clients: 1);
+    private PlayerRenderer _player = null!;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Whoever_falls_while_he_aims_his_special_holds_his_weapon_when_he_is_up_again() => InMatch(() =>
+    {
+        var unarmed = new List<string>();
+        foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
+        {
+            Create(character);
+            var special = SpecialOf(character);
+            for (var i = 0; i < 20; i++)
+            {
+                _player.ShowAimAnim(special, isCancelling: false);
+                Frame();
+            }
+
+            Fall();
+            if (!IsArmed())
+                unarmed.Add(character.Key);
+        }
+
+        Assert.Empty(unarmed);
+    });
+
+    /// <summary>Nobody flies, or stands on a pole, because he once did.</summary>
+    [Theory]
+    [InlineData("Capybara", "BombDive", "BombDive", false)]
+    [InlineData("Capybara", "BombDive", "BombDive", true)]
+    [InlineData("Koala", "Pole", "PoleDown", false)]
+    [InlineData("Koala", "Pole", "PoleDown", true)]
+    [InlineData("Ladybug", "LadyBugFlightMode", "LadyBugGroundMode", false)]
+    [InlineData("Ladybug", "LadyBugFlightMode", "LadyBugGroundMode", true)]
+    [InlineData("Lemur", "Leap", "Leap", false)]
+    [InlineData("Lemur", "Leap", "Leap", true)]
+    [InlineData("Reindeer", "ViolentHorns", "ViolentHorns", true)]
+    [InlineData("Polarbear", "Snowball", "", true)]
+    public void Whose_special_was_broken_off_stands_on_the_ground_with_his_weapon(string name, string special, string end, bool falls) => InMatch(() =>
+    {
+        Create(Load<CharacterObject>($"{name}Character"));
+        var properties = new SpecialProperties(special, Duration: 1, Range: 1, Height: 2.6f, TravelTime: 0.9f, TargetNetId: 7);
+        _player.StartSpecialAnim(properties);
+        for (var i = 0; i < 20; i++)
+            Frame();
+
+        _player.EndSpecialAnim(properties with { Name = end });
+        if (falls)
+            Fall();
+
+        for (var i = 0; i < 90; i++)
+            Frame();
+
+        Assert.Equal(0, _player.Character!.CharacterModel.LocalPosition.Y, 0.01f);
+        Assert.True(IsArmed());
+    });
+
+    [Theory]
+    [InlineData(BiomeType.GrassDefault, "DiveCrash")]
+    [InlineData(BiomeType.Water, "DiveSplash")]
+    public void The_capybara_leaves_a_mark_where_it_comes_down(BiomeType ground, string effect) => InMatch(() =>
+    {
+        Create(Load<CharacterObject>("CapybaraCharacter"));
+        _player.Status.StartEffect(EffectType.BombDive, 0, ground);
+        Assert.Contains(_player.GetComponentsInChildren<PooledParticleSystem>(), shown => shown.IsPlaying && shown.Template.Exists() && shown.Template.Name == effect);
+    });
+
+    private static SkillProfile SpecialOf(CharacterObject character)
+    {
+        var data = new NetworkData();
+        data.Set((byte)SkillCategory.Special, NetworkDataType.Category);
+        data.Set((byte)character.ControllerTemplate!.GetComponent<GameInventoryController>()!.SpecialSkill, NetworkDataType.SubCategory);
+        return new SkillProfile(data);
+    }
+
+    private void InMatch(Action test)
+    {
+        var client = _world.Clients[0];
+        client.Run(() =>
+        {
+            var referee = new SceneObject("Referee").AddComponent<Whistle>();
+            referee.At = MatchState.Running;
+            client.Core.RefereeHolder.MatchReferee = referee;
+            test();
+        });
+    }
+
+    private void Create(CharacterObject character)
+    {
+        _player = PlayerRenderer.Attach(new SceneObject(character.Key), character.Skin.Model!, character);
+        _player.ChangeWeapon(InventorySlotType.FirstWeapon, Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: false);
+        Frame();
+        Assert.True(IsArmed(), $"{character.Key} holds nothing.");
+    }
+
+    /// <summary>Down, and up again with somebody's help.</summary>
+    private void Fall()
+    {
+        _player.HideAimAnim(skillProfile: null);
+        _player.ShowGroundAnim();
+        for (var i = 0; i < 60; i++)
+            Frame();
+
+        _player.ShowReviveAnim();
+        for (var i = 0; i < 60; i++)
+            Frame();
+    }
+
+    private bool IsArmed() => _player.GetComponentsInChildren<MeshRenderer>().Any(static renderer => renderer is { Enabled: true, Name: "Bow" });
+
+    private void Frame()
+    {
+        Runtime.Current.Frame(1 / 60.0);
+        _player.UpdateOutsideMatch();
+    }
+
+    private static T Load<T>(string name) where T : EngineObject => Runtime.Current.Get<AssetDatabase>().Load<T>(name)!;
+}
