@@ -20,6 +20,9 @@ switch (args)
     case ["load"]:
         ArenaLoad.Run();
         break;
+    case ["load", var mode, .. var times]:
+        ClientLoad.Run(mode, times is [var loads] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3);
+        break;
     case ["room"]:
         Room.Run();
         break;

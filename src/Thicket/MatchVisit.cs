@@ -26,6 +26,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
     private const float SecondsToHelp = 60;
+    private const float Frightening = 80;
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
     public static bool Show(string name)
@@ -115,7 +116,17 @@ internal sealed partial class MatchVisit : Behaviour, IView
     /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>
     private static void Fall(PlayerController own)
     {
-        var friend = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false).First(x => x != own.SceneObject);
+        var team = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false);
+        var friend = team.First(x => x != own.SceneObject);
+
+        // Nobody helps in front of enemies whom he cannot beat.
+        var players = GameCore.MatchReferee!.PlayersCollection;
+        foreach (var enemy in players.BotsInGame.Concat(players.GuardsInGame).Except(team).ToArray())
+        {
+            if (Vector3.Distance(enemy.Transform.Position, friend.Transform.Position) < Frightening)
+                enemy.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        }
+
         own.GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(friend.Transform.Position + 4 * Vector3.UnitX));
         own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }

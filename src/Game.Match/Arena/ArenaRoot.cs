@@ -279,6 +279,11 @@ public sealed partial class ArenaRoot : Behaviour
         }
 
         ShadowAo.Create(SceneObject, Transform.Position.ToVector2(), MathF.Max(size.X, size.Y), FindAll<MeshRenderer>());
+
+        // Whoever plays here opens a map at once, and takes long enough for other things then.
+        await pauses.Next();
+        if (this.Exists())
+            _ = Picture;
     }
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];

@@ -134,9 +134,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     private async Task LoadArenaToPlay(string sceneName)
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
+        var pauses = new Pauses();
         await LoadArena(sceneName);
+        await pauses.Next();
         ParticleSystemFactory.Setup();
+        await pauses.Next();
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
+        await pauses.Next();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 

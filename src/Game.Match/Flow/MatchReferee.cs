@@ -24,6 +24,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private const int MatchStateEndDuration = 120;
     private const int MostBeginners = 12;
     private const int LastTicksOfLobby = 2;
+    private const int TicksToStartAtOnce = 5;
     private const int MostWhoSeeEachOther = 5;
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
@@ -192,6 +193,13 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         var wait = players.All(static player => player.GetComponent<NetworkIdentity>() is { Connection: not null }) ? 0 : StartMatchDelayWhenRoomIsFull;
         if (wait < TicksToStartMatch)
             SetStartMatchTick(Tick + wait, Tick + wait);
+    }
+
+    /// <summary>On the server, leaves the lobby almost at once.</summary>
+    internal void StartImmediately()
+    {
+        if (State == MatchState.Lobby && TicksToStartMatch > TicksToStartAtOnce)
+            SetStartMatchTick(Tick + TicksToStartAtOnce, Tick + TicksToStartAtOnce);
     }
 
     /// <summary>On the server, starts the match in two seconds, unless it starts earlier.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -114,6 +115,9 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     [ClientCall] private partial void RpcInputValidated(short inputId, int executionTick);
 
+    /// <summary>Asks a server elsewhere not to wait for others; it only listens where nobody else can come.</summary>
+    [ServerCall] public partial void CmdStartMatchNow();
+
     [ServerCall] private partial void CmdInputReliable(GameInput input);
 
     [ServerCall(Channel = 1)] private partial void CmdInputUnreliable(GameInput input);
@@ -132,6 +136,12 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
 
     protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
+
+    private static void OnCmdStartMatchNow()
+    {
+        if (!GameCore.IsClient && GameCore.MatchReferee is { State: MatchState.Lobby } referee && referee.MatchType.IsLocalMatch())
+            referee.StartImmediately();
+    }
 
     private static void AddSystem(GameInputSystem system, int executionTick)
     {

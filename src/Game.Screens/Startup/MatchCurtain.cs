@@ -11,8 +11,8 @@ public sealed partial class MatchCurtain : Behaviour
 
     private const string PlayerProgress = "player";
 
-    /// <summary>The first pictures of an arena take long, and in them the camera has yet to find the player.</summary>
-    private const int HiddenFrames = 3;
+    /// <summary>The first pictures of an arena take long: the camera has yet to find the player, and all others land.</summary>
+    private const int HiddenFrames = 10;
 
     private LoadingView _view = null!;
     private LoadProgressMap _progress = null!;

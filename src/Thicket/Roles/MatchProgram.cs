@@ -1,3 +1,4 @@
+using System.Runtime;
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Cheats;
@@ -26,8 +27,10 @@ internal sealed partial class MatchProgram : IDisposable
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
+        var setup = new RuntimeOptions { Headless = isHeadless, RealClock = clock ?? new SystemClock() };
+        CompileAhead(setup);
         GameContent.IncludeTypes();
-        Runtime = new Runtime(new RuntimeOptions { Headless = isHeadless, RealClock = clock ?? new SystemClock() });
+        Runtime = new Runtime(setup);
         ErrorOutput.Follow(Runtime);
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
@@ -59,6 +62,21 @@ internal sealed partial class MatchProgram : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+    }
+
+    /// <summary>Remembers what had to be compiled while the program ran, and compiles that on another thread the next time.</summary>
+    private static void CompileAhead(RuntimeOptions setup)
+    {
+        try
+        {
+            Directory.CreateDirectory(setup.CacheFolder);
+            ProfileOptimization.SetProfileRoot(setup.CacheFolder);
+            ProfileOptimization.StartProfile(setup.Headless ? "server.profile" : "client.profile");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Where nothing can be kept, the program starts as slowly as the first time.
+        }
     }
 
     /// <summary>Makes matches with all animals that the game has.</summary>

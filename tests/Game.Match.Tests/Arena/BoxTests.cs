@@ -1,10 +1,15 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Match.Arena;
+using Game.Match.Drops;
+using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Health;
-using Game.Match.Simulation;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
 using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Arena;
@@ -36,6 +41,33 @@ public sealed class BoxTests
         Assert.True(box.IsDestroy);
         match.Wait(1.5);
         Assert.False(box.Exists());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Blind_players_see_only_near_crates_and_a_ring_shows_how_far_one_is_taken_up()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var box = match.ServerSide.Run(() =>
+        {
+            var box = GameCore.Instance!.SceneObjectFactory.Instantiate<DestructibleBoxController>(ann.Own!.Transform.Position + new Vector3(8, 0, 0), Quaternion.Identity);
+            ServerSpawnController.SpawnObject(box.SceneObject);
+            return box;
+        });
+        match.Wait(0.3);
+        var shown = box.GetComponent<BreakableBoxRendererController>()!;
+        var wood = shown.Renderer!.GetComponentInChildren<MeshRenderer>()!;
+        Assert.True(wood.Enabled);
+
+        match.ServerSide.Run(() => ann.Own!.GetComponent<VisibilityController>()!.ApplyBlindness(3, EffectType.Blind));
+        match.Wait(1);
+        Assert.False(wood.Enabled);
+
+        match.ServerSide.Run(() => shown.OnStartPickup(fullConsumables: false, 0.5f));
+        Assert.NotNull(shown.Renderer.GetComponentInChildren<DroppableCircleCollectRenderer>());
+        match.ServerSide.Run(shown.OnStopPickup);
+        Assert.Null(shown.Renderer.GetComponentInChildren<DroppableCircleCollectRenderer>());
         Assert.Empty(match.Errors);
     }
 

@@ -27,6 +27,7 @@ public sealed class ComposerTests : RuntimeTest
               <EnvironmentSpec name="Nowhere"/>
               <Material name="Wood" shader="Toon"/><Material name="Stone" shader="Toon"/><Material name="White" shader="Toon"/><Material name="Grey" shader="Toon"/>
               <MaterialKitSpec name="WhiteWood"><materialMeshRendererDictionary><item key="@Wood">@White</item></materialMeshRendererDictionary></MaterialKitSpec>
+              <MaterialKitSpec name="SameWood"><materialMeshRendererDictionary><item key="@Wood">@Wood</item></materialMeshRendererDictionary></MaterialKitSpec>
               <MaterialKitSpec name="GreyStone"><materialMeshRendererDictionary><item key="@Stone">@Grey</item></materialMeshRendererDictionary></MaterialKitSpec>
               <VariationSpec name="Winter"><perSectionKitSets><KitSet socketKit="@First"/></perSectionKitSets></VariationSpec>
             </Assets>
@@ -106,6 +107,17 @@ public sealed class ComposerTests : RuntimeTest
         mapper.RefreshDefaultMaterialMappings();
         mapper.ResetMaterialsToDefaults();
         Assert.Equal([wood, stone], renderer.SharedMaterials);
+    }
+
+    [Fact]
+    public void The_first_kit_that_knows_a_material_may_also_keep_it()
+    {
+        var (kits, wood) = (Runtime.Get<MaterialMapperManager>(), Load<Material>("Wood"));
+        kits.AddActiveMaterialKit("Here", Load<MaterialKitSpec>("GreyStone"));
+        kits.AddActiveMaterialKit("Here", Load<MaterialKitSpec>("SameWood"));
+        kits.AddActiveMaterialKit("Here", Load<MaterialKitSpec>("WhiteWood"));
+        Assert.Same(wood, kits.GetMaterialOverride("Here", wood));
+        Assert.Same(Load<Material>("Grey"), kits.GetMaterialOverride("Here", Load<Material>("Stone")));
     }
 
     [Fact]

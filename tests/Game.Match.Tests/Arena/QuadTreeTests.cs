@@ -82,6 +82,14 @@ public sealed class QuadTreeTests
         Assert.Throws<EndOfStreamException>(() => new QuadTree<int>(new BinaryReader(stream), static reader => reader.ReadByte()));
     }
 
+    /// <summary>Nothing but zeros: boxes in boxes without end.</summary>
+    [Fact]
+    public void A_damaged_file_is_refused_before_it_nests_too_deep()
+    {
+        byte[] file = [0, 0, 0, 0x44, 0, 0, 0x80, 0x3f, .. new byte[1_000_000]];
+        Assert.Throws<InvalidDataException>(() => new QuadTree<int>(new BinaryReader(new MemoryStream(file)), static reader => reader.ReadByte()));
+    }
+
     /// <summary>Four smallest boxes with their own numbers as values.</summary>
     private static QuadTree<int> Quarters() => new(4, 2, static box => (box.Left < 0 ? 0 : 1) + (box.Down < 0 ? 2 : 0));
 }

@@ -16,6 +16,9 @@ public sealed partial class ArenaGizmosAux : Behaviour
     [Field] private Color _projectilePassColor = new(1, 0.9333333f, 0);
     [Field] private Color _playerSpawnColor = new(0, 0, 1);
 
+    /// <summary>Takes the roofs off, to see what stands in houses.</summary>
+    [Field] private bool _removeCeil;
+
     [Field] private bool _showGrid;
     [Field] private int _widthInTiles = 400;
     [Field] private int _heightInTiles = 400;
@@ -49,7 +52,21 @@ public sealed partial class ArenaGizmosAux : Behaviour
             Show(Solid(new Ball(Vector3.Zero, new Vector3(1.5f), Quaternion.Identity)), place.LocalToWorld, _playerSpawnColor);
     }
 
-    protected override void OnEnable() => RedrawGizmos();
+    public void RemoveCeil()
+    {
+        foreach (var house in Runtime.Current.Scenes.FindAll<BuildingController>())
+        {
+            if (house.GetComponentInChildren<Canopy>() is { } roof)
+                roof.SceneObject.SetActive(false);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        RedrawGizmos();
+        if (_removeCeil)
+            RemoveCeil();
+    }
 
     protected override void OnDisable() => Clear();
 

@@ -41,7 +41,7 @@ public sealed partial class BiomeManager : IDisposable
                 throw new FileNotFoundException($"The arena \"{name}\" has no biome map.");
             }
         }
-        catch (Exception exception) when (exception is IOException)
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
         {
             ObservabilityToolsWrapper.RecordException(exception);
             QuadBiome = new QuadTree<BiomeTuple>(FallbackSize, FallbackSize, static _ => new BiomeTuple(BiomeType.GrassDefault, 0));

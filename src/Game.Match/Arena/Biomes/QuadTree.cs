@@ -6,6 +6,9 @@ namespace Game.Match.Arena;
 /// <remarks>All nodes lie in one list, four quadrants side by side, so that a search jumps little and the tree stays small.</remarks>
 public sealed class QuadTree<T> where T : struct, IEquatable<T>
 {
+    /// <summary>Halving a width again and again may miss the smallest one by so much.</summary>
+    private const float SmallestMargin = 0.001f;
+
     private readonly float _boxSize;
     private readonly float _precision;
     private readonly List<int> _spare = [];
@@ -26,10 +29,14 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
     }
 
     /// <summary>Reads what <see cref="Write"/> wrote.</summary>
+    /// <exception cref="InvalidDataException">Boxes are split that are too small for it.</exception>
     public QuadTree(BinaryReader reader, Func<BinaryReader, T> readValue)
     {
         (_boxSize, _precision) = (reader.ReadSingle(), reader.ReadSingle());
-        Read(0, reader, readValue);
+        if (!float.IsFinite(_boxSize))
+            throw new InvalidDataException("The square has no size.");
+
+        Read(0, _boxSize, reader, readValue);
     }
 
     private BoundBox RootBox => new(-_boxSize / 2, _boxSize / 2, _boxSize / 2, -_boxSize / 2);
@@ -68,7 +75,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         Write(0, writer, writeValue);
     }
 
-    private static bool IsSmallest(BoundBox box, float precision) => box.Width <= precision + 0.001f;
+    private static bool IsSmallest(BoundBox box, float precision) => box.Width <= precision + SmallestMargin;
 
     private void Build(int node, BoundBox box, Func<BoundBox, T?> tryValueOf)
     {
@@ -88,7 +95,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         JoinEqual(node, children);
     }
 
-    private void Read(int node, BinaryReader reader, Func<BinaryReader, T> readValue)
+    private void Read(int node, float width, BinaryReader reader, Func<BinaryReader, T> readValue)
     {
         if (reader.ReadByte() != 0)
         {
@@ -96,9 +103,12 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
             return;
         }
 
+        if (!(width > _precision + SmallestMargin))
+            throw new InvalidDataException("A smallest box cannot be split.");
+
         var children = Split(node);
         for (var i = 0; i < 4; i++)
-            Read(children + i, reader, readValue);
+            Read(children + i, width / 2, reader, readValue);
     }
 
     private void Write(int node, BinaryWriter writer, Action<BinaryWriter, T> writeValue)

@@ -1,19 +1,45 @@
 using Game.Match.Health;
+using Game.Match.Items;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Visibility;
 using Game.Platform.Sound;
 
 namespace Game.Match.Arena;
 
 /// <summary>Shows and sounds what happens to a box.</summary>
 [Shows<BreakableBoxController>]
-public sealed partial class BreakableBoxRendererController : BaseRendererController<BreakableBoxRenderer>, IHealth
+public sealed partial class BreakableBoxRendererController : BaseRendererController<BreakableBoxRenderer>, IHealth, IPickupRenderer, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     private BreakableBoxController _box = null!;
 
     private static SkillObject Crate => GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox);
+
+    /// <summary>Boxes hide from nobody, but a blind player sees only what is near.</summary>
+    public void UpdateLoop()
+    {
+        if (!Renderer.Exists())
+            return;
+
+        var viewer = MainPlayer.VisibilityHolder.Behaviour;
+        Renderer.ShowTo(!viewer.Exists() || !VisibilityController.IsAffectedByBlindness(viewer, Transform));
+    }
+
+    public void OnStartPickup(bool fullConsumables, float percentage)
+    {
+        if (Renderer.Exists())
+            Renderer.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), percentage);
+    }
+
+    public void OnStopPickup()
+    {
+        if (Renderer.Exists())
+            Renderer.HideCircleLoading();
+    }
 
     public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
@@ -29,6 +55,7 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
         if (!Renderer.Exists())
             return;
 
+        Renderer.HideCircleLoading();
         Renderer.OnDestroyBox();
         if (_box is DestructibleGlassBoxController)
             SoundsManager.Play(SoundType.ArenaObjectGlass, SceneObject);

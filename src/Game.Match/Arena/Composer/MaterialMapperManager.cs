@@ -18,8 +18,8 @@ public sealed class MaterialMapperManager
     {
         foreach (var kit in _activeMaterialKits.Of(scenePath))
         {
-            if (GetMaterialOverride(material, kit) is var found && found != material)
-                return found;
+            if (kit.Exists() && kit.Contains(material) && kit[material].Exists())
+                return kit[material];
         }
 
         return material;

@@ -29,9 +29,10 @@ public sealed class EnvironmentLoadingManager
 
     public void UnloadCurrentEnvironment()
     {
+        // Scenes that are gone already answer at once.
+        _numScenesWaitingToUnload += _loadedEnvironmentScenes.Count;
         foreach (var scene in _loadedEnvironmentScenes)
         {
-            _numScenesWaitingToUnload++;
             Runtime.Current.Scenes.Unload(scene).Then(_ =>
             {
                 if (--_numScenesWaitingToUnload == 0)

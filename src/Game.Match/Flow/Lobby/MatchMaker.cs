@@ -61,7 +61,7 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
     public void LobbyUpdate(int ticksToStart, int lobbyTicks)
     {
         AddBots(ticksToStart, lobbyTicks);
-        AddGuards();
+        AddGuards(ticksToStart);
         if (ticksToStart > TicksOfLastTouches)
             return;
 
@@ -221,14 +221,19 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
             movement.SyncWarp(place);
     }
 
-    private void AddGuards()
+    /// <summary>A few a tick, so that no tick takes long; those who are still missing when the match is about to start come together.</summary>
+    private void AddGuards(int ticksToStart)
     {
         var guards = referee.GuardManager;
         if (guards is { CountGuards: 0, TotalGuards: > 0 } && !referee.MatchType.IsTutorialMatch())
             guards.SpawnGuard(1, isUnique: true);
 
         while (guards.CountGuards < guards.TotalGuards)
+        {
             guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostAtOnce + 1)), isUnique: false);
+            if (ticksToStart > TicksOfLastTouches)
+                return;
+        }
     }
 
     /// <summary>Makes bots look like the people of the match: each lends his values to up to four of them.</summary>
