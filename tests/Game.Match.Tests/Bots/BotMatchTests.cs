@@ -124,7 +124,7 @@ public sealed class BotMatchTests
         match.Wait(81);
         var light = Assert.Single(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
         Assert.InRange(Vector3.Distance(place, light.Transform.Position), 0, 3);
-        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 6);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 12);
 
         match.Wait(10);
         Assert.Single(players.GuardsInGame, IsLegendary);

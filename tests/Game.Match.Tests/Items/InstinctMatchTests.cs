@@ -205,7 +205,7 @@ public sealed class InstinctMatchTests : IDisposable
         float SecondsOfRun(bool hasEarned)
         {
             Begin("tiger", hasEarned, distance: 6);
-            _match.Wait(5); // until it strikes at all
+            _match.Wait(9); // nobody strikes earlier in a match
             _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
             _match.Wait(0.5);
             Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
