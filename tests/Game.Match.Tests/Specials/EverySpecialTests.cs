@@ -65,6 +65,28 @@ public sealed class EverySpecialTests
         Assert.Empty(match.World.Errors);
     }
 
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Friends_come_to_no_harm(string animal)
+    {
+        using var match = Start(animal);
+        match.MakeFriends();
+        Face(match);
+        Use(match);
+        for (var i = 0; i < 12; i++)
+        {
+            match.World.Ticks(10);
+            match.OnServer(() => Assert.All(match.Foes, static friend =>
+            {
+                var movement = friend.GetComponent<MovementController>()!;
+                Assert.Equal(friend.MaxHealth, friend.CurrentHealth);
+                Assert.False(friend.GetComponent<VisibilityController>()!.IsBlind, "He sees nothing.");
+                Assert.False(movement.IsLocked || friend.GetComponent<GameInventoryController>()!.IsInventoryLocked, "He is held.");
+                Assert.True(movement.Speed >= movement.RawSpeed, "He is slow.");
+            }));
+        }
+    }
+
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
     [Fact]
     public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other()
