@@ -88,10 +88,12 @@ public sealed class EverySpecialTests
     }
 
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
-    [Fact]
-    public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other(bool host)
     {
-        using var match = Start(nameof(CharacterEnum.Fox));
+        using var match = Start(nameof(CharacterEnum.Fox), host);
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.Fox).Select(static animal => $"{animal}Controller").ToArray();
         PlayerController[] crowd = [match.Animal, .. names.Select((name, place) =>
         {
@@ -139,9 +141,9 @@ public sealed class EverySpecialTests
     private static IEnumerable<string> Compare(string[] before, string[] after) =>
         before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
 
-    private static SpecialMatch Start(string animal)
+    private static SpecialMatch Start(string animal, bool host = false)
     {
-        var match = new SpecialMatch(animal, foes: Near);
+        var match = new SpecialMatch(animal, host, Near);
         match.RegisterSpawned();
         foreach (var side in match.World.Sides)
         {
