@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
@@ -10,7 +9,9 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Match.Visibility;
+using static System.FormattableString;
 
 namespace Game.Match.Tests.Specials;
 
@@ -25,6 +26,7 @@ public sealed class EverySpecialTests
 
     private static readonly Vector3[] Near = [new(2.5f, 0, 0), new(6, 0, 1)];
     private static readonly Vector3[] Far = [new(-28, 0, 28), new(28, 0, 28)];
+    private static readonly string[] Values = ["AttackTier", "AttackModifier", "DefenseModifier", "HealModifier", "SpeedTier", "CooldownTier"];
     private static readonly string[] Endings = ["nothing", "a change of mind", "stun", "death"];
 
     public static TheoryData<string> Animals =>
@@ -217,9 +219,21 @@ public sealed class EverySpecialTests
 
         var movement = player.GetComponent<MovementController>()!;
         var inventory = player.GetComponent<GameInventoryController>()!;
-        var locked = string.Join(", ", Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)));
-        return string.Create(
-            CultureInfo.InvariantCulture,
-            $"{player.Name}, layer {player.SceneObject.Layer}, speed {movement.Speed:0.00}, is held {movement.IsLocked} {movement.IsKnockBackLocked}, cannot use {locked}, health {health.MaxHealth}, out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}");
+        var visibility = player.GetComponent<VisibilityController>()!;
+        var statuses = player.GetComponent<StatusSystem>()!;
+        string[] state =
+        [
+            player.Name,
+            $"layer {player.SceneObject.Layer}",
+            Invariant($"speed {movement.Speed:0.00}"),
+            $"is held {movement.IsLocked} {movement.IsKnockBackLocked}",
+            $"cannot use {string.Join(' ', Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)))}",
+            $"health {health.MaxHealth}",
+            $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
+            $"is blind {visibility.IsBlind}",
+            $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
+            .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
+        ];
+        return string.Join(", ", state);
     }
 }
