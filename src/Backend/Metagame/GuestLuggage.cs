@@ -59,7 +59,7 @@ public static class GuestLuggage
             items.Items.Add(new PlayerProfileItem { Key = key, Level = Math.Clamp(level ?? (int)config.MaxLevel, 1, (int)config.MaxLevel) });
     }
 
-    private static int CountSlots(ConfigItems config) => (int)config.SlotsPerLevel.DefaultIfEmpty().Max();
+    private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
 
     /// <param name="points">For each property of each weapon; all that there are without a number.</param>
     private static void Upgrade(ProfileCharacterUpgrade upgrade, string character, ConfigCharUpgrade config, int? points)
