@@ -37,7 +37,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
     private const float HiddenOwn = 0.4f;
-    private const float PartlyHiddenOwn = 0.75f;
     private const float PartlyHidden = 0.5f;
 
     /// <summary>Shakes the picture of who fires so hard a shot.</summary>
@@ -575,7 +574,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
         }
 
-        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOwn, _ => HiddenOwn };
+        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => HiddenOwn };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         _standing.Warn(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
