@@ -91,6 +91,17 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Who_left_the_water_out_of_sight_comes_back_without_rings()
+    {
+        _fox.SceneObject.SetActive(false);
+        _fox.SetIsOnWater(true);
+        _fox.SetIsOnWater(false);
+        _fox.SceneObject.SetActive(true);
+        Frames(60);
+        Assert.DoesNotContain(_fox.GetComponentsInChildren<ParticleSystem>(), static system => system.ParticleCount > 0);
+    }
+
+    [Fact]
     public void Dust_does_not_tell_where_a_hidden_animal_runs()
     {
         _fox.StartWalk(walkEffect: true);
