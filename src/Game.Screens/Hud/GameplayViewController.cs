@@ -184,6 +184,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
             return;
 
         SoundsManager.SetSwitch("tdm_music", "match_start");
+        SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         StartDeathmatch();
     }
 
