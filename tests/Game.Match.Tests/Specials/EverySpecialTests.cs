@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
@@ -10,7 +9,9 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Match.Visibility;
+using static System.FormattableString;
 
 namespace Game.Match.Tests.Specials;
 
@@ -25,6 +26,7 @@ public sealed class EverySpecialTests
 
     private static readonly Vector3[] Near = [new(2.5f, 0, 0), new(6, 0, 1)];
     private static readonly Vector3[] Far = [new(-28, 0, 28), new(28, 0, 28)];
+    private static readonly string[] Values = ["AttackTier", "AttackModifier", "DefenseModifier", "HealModifier", "SpeedTier", "CooldownTier"];
     private static readonly string[] Endings = ["nothing", "a change of mind", "stun", "death"];
 
     public static TheoryData<string> Animals =>
@@ -45,6 +47,8 @@ public sealed class EverySpecialTests
             match.World.Ticks(12);
             if (ending == Endings[1])
                 match.Cancel();
+            else if (ending == "death")
+                StrikeDown(match);
             else
                 match.Suffer(ending);
 
@@ -65,11 +69,56 @@ public sealed class EverySpecialTests
         Assert.Empty(match.World.Errors);
     }
 
-    /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
-    [Fact]
-    public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other()
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Who_was_knocked_down_in_the_middle_is_as_before_once_he_is_up_again(string animal)
     {
-        using var match = Start(nameof(CharacterEnum.Fox));
+        using var match = Start(animal);
+        match.MakeFriends();
+        var before = Describe(match);
+        Face(match);
+        Use(match);
+        match.World.Ticks(12);
+        StrikeDown(match);
+        match.World.Ticks(40);
+        Assert.True(match.OnServer(() => match.Of<HealthController>().IsOnGround), "He does not lie on the ground.");
+        match.OnServer(() => match.Of<HealthController>().Revive(match.Foes[0].SceneObject));
+        match.World.Ticks(5);
+        match.OnServer(() => match.Of<HealthController>().Heal(100_000, ChangeHealthOrigin.HealingPool, force: true));
+        match.World.Ticks(TicksOfSpecial);
+        Assert.Empty(Compare(before, Describe(match)));
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Friends_come_to_no_harm(string animal)
+    {
+        using var match = Start(animal);
+        match.MakeFriends();
+        Face(match);
+        Use(match);
+        for (var i = 0; i < 12; i++)
+        {
+            match.World.Ticks(10);
+            match.OnServer(() => Assert.All(match.Foes, static friend =>
+            {
+                var movement = friend.GetComponent<MovementController>()!;
+                Assert.Equal(friend.MaxHealth, friend.CurrentHealth);
+                Assert.False(friend.GetComponent<VisibilityController>()!.IsBlind, "He sees nothing.");
+                Assert.False(movement.IsLocked || friend.GetComponent<GameInventoryController>()!.IsInventoryLocked, "He is held.");
+                Assert.True(movement.Speed >= movement.RawSpeed, "He is slow.");
+            }));
+        }
+    }
+
+    /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other(bool host)
+    {
+        using var match = Start(nameof(CharacterEnum.Fox), host);
         var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.Fox).Select(static animal => $"{animal}Controller").ToArray();
         PlayerController[] crowd = [match.Animal, .. names.Select((name, place) =>
         {
@@ -117,9 +166,9 @@ public sealed class EverySpecialTests
     private static IEnumerable<string> Compare(string[] before, string[] after) =>
         before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
 
-    private static SpecialMatch Start(string animal)
+    private static SpecialMatch Start(string animal, bool host = false)
     {
-        var match = new SpecialMatch(animal, foes: Near);
+        var match = new SpecialMatch(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
         match.RegisterSpawned();
         foreach (var side in match.World.Sides)
         {
@@ -166,6 +215,16 @@ public sealed class EverySpecialTests
             foe.GetComponent<MovementController>()!.SyncWarp(place);
     });
 
+    /// <summary>The first blow may only break what the animal sits on.</summary>
+    private static void StrikeDown(SpecialMatch match)
+    {
+        for (var blows = 0; blows < 2 && !match.OnServer(() => match.Of<HealthController>().IsDead()); blows++)
+        {
+            match.Suffer("death");
+            match.World.Ticks(4);
+        }
+    }
+
     /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
     private static void Use(SpecialMatch match)
     {
@@ -193,9 +252,21 @@ public sealed class EverySpecialTests
 
         var movement = player.GetComponent<MovementController>()!;
         var inventory = player.GetComponent<GameInventoryController>()!;
-        var locked = string.Join(", ", Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)));
-        return string.Create(
-            CultureInfo.InvariantCulture,
-            $"{player.Name}, layer {player.SceneObject.Layer}, speed {movement.Speed:0.00}, is held {movement.IsLocked} {movement.IsKnockBackLocked}, cannot use {locked}, health {health.MaxHealth}, out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}");
+        var visibility = player.GetComponent<VisibilityController>()!;
+        var statuses = player.GetComponent<StatusSystem>()!;
+        string[] state =
+        [
+            player.Name,
+            $"layer {player.SceneObject.Layer}",
+            Invariant($"speed {movement.Speed:0.00}"),
+            $"is held {movement.IsLocked} {movement.IsKnockBackLocked}",
+            $"cannot use {string.Join(' ', Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)))}",
+            $"health {health.MaxHealth}",
+            $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
+            $"is blind {visibility.IsBlind}",
+            $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
+            .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
+        ];
+        return string.Join(", ", state);
     }
 }

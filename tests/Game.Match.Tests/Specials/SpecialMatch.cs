@@ -92,6 +92,23 @@ internal sealed class SpecialMatch : IDisposable
         return player;
     }
 
+    /// <summary>All play together.</summary>
+    public void MakeFriends()
+    {
+        foreach (var side in World.Sides)
+        {
+            side.Run(() =>
+            {
+                GameCore.TeamManager!.SetTeamSize(Foes.Length + 1);
+                foreach (var foe in Foes)
+                {
+                    GameCore.TeamManager.RemovePlayer(foe.NetId);
+                    GameCore.TeamManager.AddPlayer($"{Animal.NetId}", foe.NetId);
+                }
+            });
+        }
+    }
+
     /// <summary>Uses the special; false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
