@@ -139,9 +139,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
             else
             {
-                if (_showsSpecial)
-                    inputs.SpecialInputDown(ahead);
-                else
+                if (!_showsSpecial)
                     inputs.ShootInput(ahead, slot, canceled: false);
 
                 if (inventory.IsDynamicAimSkill(slot))
@@ -150,6 +148,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
                     inputs.AddStopGenericAimingInput(slot, cancelled: false);
                 else
                     inputs.AddStopAimingInput(slot, cancelled: false);
+
+                if (_showsSpecial)
+                    inputs.SpecialInputDown(ahead);
             }
         }
 

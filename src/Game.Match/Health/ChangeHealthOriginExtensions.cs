@@ -36,4 +36,14 @@ public static class ChangeHealthOriginExtensions
         ChangeHealthOrigin.DamageElectricGauntlets => SkillCategory.ItemElectricGauntlets,
         _ => SkillCategory.None,
     };
+
+    /// <summary>The kind of skill that people are shown when someone died of this.</summary>
+    public static SkillCategory ToDeadlySkill(this ChangeHealthOrigin origin) => origin switch
+    {
+        ChangeHealthOrigin.DamageProjectile => SkillCategory.Boomerang,
+        ChangeHealthOrigin.DamageMolotov => SkillCategory.Bomb,
+        ChangeHealthOrigin.DamageArrowRain => SkillCategory.Bow,
+        ChangeHealthOrigin.DamageRoarGun or ChangeHealthOrigin.BatLowFlightDamage => SkillCategory.Special,
+        _ => origin.ToSkillCategory(),
+    };
 }

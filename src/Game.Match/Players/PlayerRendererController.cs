@@ -552,7 +552,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
     }
 
-    private void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
+    /// <summary>Shows prints or none, after what hides the player has changed.</summary>
+    public void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
 
     /// <summary>Snow keeps prints, but a barrel leaves none.</summary>
     private void ShowFootSteps(BiomeType biome)

@@ -96,7 +96,7 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
         if (!DisableTextScroller)
         {
             _scroller.AddItemToScroll(FeedItems.CreateFeedItem(
-                CharacterNames.Localize(data.AttackerName, data.AttackerChar), data.AttackerChar ?? "", data.AttackerWeapon.ToSkillCategory(), data.RarityWeapon,
+                CharacterNames.Localize(data.AttackerName, data.AttackerChar), data.AttackerChar ?? "", data.AttackerWeapon.ToDeadlySkill(), data.RarityWeapon,
                 CharacterNames.Localize(data.DeadName, data.DeadChar), data.DeadChar ?? "", data.AbilitySystemId));
         }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -62,6 +63,7 @@ public sealed class MinionTests
         match.OnServer(match.Of<MinionCommandController>().StrikeDown);
         match.World.Ticks(10);
         Assert.EndsWith("effect -TargetedEnemy", Shown(), StringComparison.Ordinal);
+        Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<DroppableController>());
         Assert.Empty(match.World.Errors);
 
         string Shown() => string.Join(", ", match.ShownOf(match.World.Clients[1], match.Foes[0]).Split(", ").Where(static entry => entry.Contains("Targeted", StringComparison.Ordinal)));

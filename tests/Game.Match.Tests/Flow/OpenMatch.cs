@@ -88,9 +88,10 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
-    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true)
+    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog")
     {
         var match = new OpenMatch(areBotsIdle);
+        match.Characters[name] = character;
         var side = match.ServerSide;
         if (rules != null)
             side.Run(() => Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.ForEach(rules));

@@ -67,9 +67,46 @@ internal sealed class SpecialMatch : IDisposable
 
     public HealthController[] Foes { get; }
 
+    /// <summary>The animal first.</summary>
+    public IEnumerable<PlayerController> Everybody => [Animal, .. Foes.Select(static foe => foe.GetComponent<PlayerController>()!)];
+
     public Vector3 Position => Animal.Transform.Position;
 
     public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
+
+    /// <summary>Lets the server bring in whatever the game knows.</summary>
+    public void RegisterSpawned()
+    {
+        foreach (var spawned in World.Server.Run(static () => Classes.With<SpawnedAttribute>().Select(static spawned => spawned.Template).ToArray()))
+            World.Register(spawned);
+    }
+
+    /// <summary>One more comes, who plays for himself and whom the server moves.</summary>
+    public PlayerController Join(string template, Vector3 place)
+    {
+        var player = World.Spawn<PlayerController>(template, position: place);
+        World.Ticks(2);
+        foreach (var side in World.Sides)
+            side.Run(() => GameCore.TeamManager!.AddPlayer($"{player.NetId}", player.NetId));
+
+        return player;
+    }
+
+    /// <summary>All play together.</summary>
+    public void MakeFriends()
+    {
+        foreach (var side in World.Sides)
+        {
+            side.Run(() =>
+            {
+                foreach (var foe in Foes)
+                {
+                    GameCore.TeamManager!.RemovePlayer(foe.NetId);
+                    GameCore.TeamManager.AddPlayer($"{Animal.NetId}", foe.NetId);
+                }
+            });
+        }
+    }
 
     /// <summary>Uses the special; false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
@@ -161,6 +198,4 @@ internal sealed class SpecialMatch : IDisposable
         foreach (var player in Everybody)
             side.Find(player).SceneObject.AddComponent<SpecialDiary>();
     }
-
-    private IEnumerable<PlayerController> Everybody => [Animal, .. Foes.Select(static foe => foe.GetComponent<PlayerController>()!)];
 }

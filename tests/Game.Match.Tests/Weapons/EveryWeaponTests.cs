@@ -1,39 +1,39 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>One match in which animals come by and fire all they have at the same player.</summary>
+/// <summary>Animals who take up weapons, aim and fire all they have at the same player.</summary>
 public sealed class EveryWeaponTests
 {
     private const float Distance = 3;
     private const double LongestFlight = 4;
     private const int MostShots = 15;
     private const double SecondsToLand = 5;
+    private const double SecondsToTakeUp = 6;
 
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     [Theory]
     [InlineData("frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino")]
     [InlineData("buffalo", "shark", "crab", "snake", "zebra", "rabbit", "wolf")]
-    public void Every_weapon_hurts_who_is_near_and_all_sides_agree(params string[] animals)
+    public void Every_weapon_hurts_who_is_near_and_all_sides_see_it(params string[] animals)
     {
         using var match = OpenMatch.Dedicated(delay: 0.1, animals: ["frog", .. animals]);
         var ben = match.Join("Ben");
-        match.ServerSide.Run(static () =>
-        {
-            // It would come long before all have fired.
-            foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
-                zone.DamageModifier = 0;
-        });
-
+        PutOutFires(match);
         var faults = new List<string>();
         foreach (var animal in animals)
         {
@@ -45,24 +45,10 @@ public sealed class EveryWeaponTests
                 foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
                     Banish(bot);
             });
-            foreach (var slot in Slots)
-            {
-                // Some throws come down by chance.
-                for (var shots = 0; shots < MostShots && (shots == 0 || HealthOf(ben, match.ServerSide) == MaxHealthOf(ben, match.ServerSide)); shots++)
-                {
-                    Prepare(match, shooter, ben, slot);
-                    shooter.Do(input => input.AutoAimInput(slot));
-                    for (var left = LongestFlight; left > 0 && HealthOf(ben, match.ServerSide) == MaxHealthOf(ben, match.ServerSide); left -= 0.1)
-                        match.Wait(0.1);
-                }
-
-                match.Wait(2);
-                var harm = MaxHealthOf(ben, match.ServerSide) - HealthOf(ben, match.ServerSide);
-                if (harm <= 0)
-                    faults.Add($"{animal}, {slot}: nobody was hurt");
-                else if (!Agree(match, ben, shooter.Side))
-                    faults.Add($"{animal}, {slot}: the sides disagree");
-            }
+            PlaceBoth(match, shooter, match.ServerSide.Find(ben.Own!));
+            match.Wait(1.5);
+            var onlooker = ben.Side.Run(() => ben.Side.Find(shooter.Own!).AddComponent<Onlooker>());
+            faults.AddRange(Slots.SelectMany(slot => FindFaults(match, shooter, match.ServerSide.Find(ben.Own!), slot, onlooker, [shooter.Side, ben.Side]).Select(fault => $"{animal}, {slot}: {fault}")));
 
             // His animal stays behind, where nobody aims at it.
             match.ServerSide.Run(() => Banish(match.ServerSide.Find(shooter.Own!).SceneObject));
@@ -75,13 +61,123 @@ public sealed class EveryWeaponTests
         Assert.Empty(match.Errors);
     }
 
+    /// <summary>Between them they have a weapon of every style.</summary>
+    [Theory]
+    [InlineData("frog")]
+    [InlineData("elephant")]
+    [InlineData("owl")]
+    [InlineData("penguin")]
+    [InlineData("crocodile")]
+    public void Every_weapon_works_where_nobody_else_plays(string animal)
+    {
+        var (match, shooter) = OpenMatch.Hosted("Ann", character: animal);
+        using var _ = match;
+        PutOutFires(match);
+        match.Wait(SecondsToLand);
+        var (victim, onlooker) = match.ServerSide.Run(() =>
+        {
+            var bots = GameCore.MatchReferee!.PlayersCollection.BotsInGame;
+            foreach (var bot in bots)
+                Banish(bot);
+
+            return (bots[0].GetComponent<PlayerController>()!, shooter.Own!.AddComponent<Onlooker>());
+        });
+        Assert.Equal(animal, shooter.Own!.Profile!.CharacterKey);
+        Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, []).Select(fault => $"{slot}: {fault}")));
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Lets a player take up a weapon, aim and fire it as his controls do.</summary>
+    private static IEnumerable<string> FindFaults(OpenMatch match, Visitor shooter, PlayerController victim, InventorySlotType slot, Onlooker onlooker, MatchSide[] others)
+    {
+        PlaceBoth(match, shooter, victim);
+        var weapon = match.ServerSide.Run(() =>
+        {
+            var skills = GameCore.Config.SkillsConfig;
+            var weapon = skills.GetFirstSubCategorySkillObject(match.ServerSide.Find(shooter.Own!).GetComponent<GameInventoryController>()!.GetSupportedCategory(slot));
+            var found = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(Vector3.Zero, Quaternion.Identity);
+            found.SetSkillProfile(weapon.GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(found.SceneObject);
+            return weapon.Category;
+        });
+        match.Wait(SecondsToTakeUp);
+        if (!((MatchSide[])[match.ServerSide, .. others]).All(side => side.Run(() => side.Find(shooter.Own!).GetComponent<GameInventoryController>()!.GetSkillInSlot(slot)?.Category == weapon)))
+            yield return "not everybody knows that it was taken up";
+
+        onlooker.Forget();
+        for (var i = 0; i < 6; i++)
+        {
+            shooter.Do(input => Aim(input, shooter.Own!.GetComponent<GameInventoryController>()!, slot));
+            match.Wait(0.05);
+        }
+
+        if (!AreHintsShown(shooter.Side))
+            yield return "no hint";
+        if (others.Any(side => side != shooter.Side && AreHintsShown(side)))
+            yield return "others see the hint";
+
+        match.Wait(0.3);
+        if (!onlooker.SawAim)
+            yield return "others do not see the aim";
+
+        shooter.Do(input => StopAiming(input, shooter.Own!.GetComponent<GameInventoryController>()!, slot));
+        match.Wait(0.5);
+        if (AreHintsShown(shooter.Side))
+            yield return "the hint stays";
+
+        // Some throws come down by chance, and poison of the weapon before hurts as well.
+        for (var shots = 0; shots < MostShots && (!onlooker.SawShot || !IsHurt(match.ServerSide, victim)); shots++)
+        {
+            PlaceBoth(match, shooter, victim);
+            match.Wait(1);
+            shooter.Do(input => input.AutoAimInput(slot));
+            for (var left = LongestFlight; left > 0 && (!onlooker.SawShot || !IsHurt(match.ServerSide, victim)); left -= 0.1)
+                match.Wait(0.1);
+        }
+
+        var cause = match.ServerSide.Run(() => victim.GetComponent<HealthController>()!.LastChangeHealthOrigin);
+        match.Wait(2);
+        if (!onlooker.SawShot)
+            yield return "others do not see the shot";
+        if (!IsHurt(match.ServerSide, victim))
+            yield return "nobody was hurt";
+        else if (cause.ToDeadlySkill() == SkillCategory.None)
+            yield return $"nobody would learn what killed: {cause}";
+        else if (!Agree(match, victim, others))
+            yield return "the sides disagree";
+    }
+
+    private static void Aim(GameInputHolder input, GameInventoryController inventory, InventorySlotType slot)
+    {
+        var ahead = Vector2.UnitY * 0.6f;
+        if (inventory.IsAimShootSkill(slot))
+            input.AddAimShootInput(ahead, slot, canceled: false);
+        else if (inventory.IsDynamicAimSkill(slot))
+            input.AddDynamicAimInput(ahead, slot, canceled: false, isDragging: true);
+        else
+            input.AimInput(ahead, slot, isCancelling: false, canUse: true);
+    }
+
+    private static void StopAiming(GameInputHolder input, GameInventoryController inventory, InventorySlotType slot)
+    {
+        if (inventory.IsAimShootSkill(slot))
+            input.AddStopAimShootInput(slot, Vector2.UnitY, canceled: true);
+        else if (inventory.IsDynamicAimSkill(slot))
+            input.AddStopAimDynamicInput(slot, canceled: true);
+        else
+            input.AddStopAimingInput(slot, cancelled: true);
+    }
+
+    private static bool AreHintsShown(MatchSide side) => side.Run(static () =>
+        Runtime.Current.Scenes.FindAll<SkillHintRenderer>().Any(static shown => shown.GetComponentsInChildren<GroundHint>().Length > 0));
+
     /// <summary>Poison goes on hurting while the news of it is under way.</summary>
-    private static bool Agree(OpenMatch match, Visitor player, MatchSide other)
+    private static bool Agree(OpenMatch match, PlayerController player, MatchSide[] others)
     {
         for (var tries = 0; tries < 5; tries++)
         {
             var health = HealthOf(player, match.ServerSide);
-            if (HealthOf(player, other) == health && HealthOf(player, player.Side) == health)
+            if (others.All(side => HealthOf(player, side) == health))
                 return true;
 
             match.Wait(0.15);
@@ -89,6 +185,13 @@ public sealed class EveryWeaponTests
 
         return false;
     }
+
+    /// <summary>They would come long before all have fired.</summary>
+    private static void PutOutFires(OpenMatch match) => match.ServerSide.Run(static () =>
+    {
+        foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
+            zone.DamageModifier = 0;
+    });
 
     private static void Banish(SceneObject player)
     {
@@ -98,23 +201,28 @@ public sealed class EveryWeaponTests
         player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
     }
 
-    private static int HealthOf(Visitor player, MatchSide side) => side.Run(() => side.Find(player.Own!).GetComponent<HealthController>()!.CurrentHealth);
+    private static int HealthOf(PlayerController player, MatchSide side) => side.Run(() => side.Find(player).GetComponent<HealthController>()!.CurrentHealth);
 
-    private static int MaxHealthOf(Visitor player, MatchSide side) => side.Run(() => side.Find(player.Own!).GetComponent<HealthController>()!.MaxHealth);
+    private static bool IsHurt(MatchSide side, PlayerController player) => HealthOf(player, side) < side.Run(() => player.GetComponent<HealthController>()!.MaxHealth);
 
-    private static void Prepare(OpenMatch match, Visitor shooter, Visitor target, InventorySlotType slot)
+    private static void PlaceBoth(OpenMatch match, Visitor shooter, PlayerController victim) => match.ServerSide.Run(() =>
     {
-        match.ServerSide.Run(() =>
-        {
-            var inventory = match.ServerSide.Find(shooter.Own!).GetComponent<GameInventoryController>()!;
-            var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
-            Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
-            inventory.GetComponent<MovementController>()!.SyncWarp(Vector3.Zero);
+        match.ServerSide.Find(shooter.Own!).GetComponent<MovementController>()!.SyncWarp(Vector3.Zero);
+        victim.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
+        victim.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, Distance));
+    });
 
-            var health = match.ServerSide.Find(target.Own!).GetComponent<HealthController>()!;
-            health.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
-            health.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, Distance));
-        });
-        match.Wait(1);
+    /// <summary>Follows what one program shows of a player.</summary>
+    private sealed class Onlooker : Component, IShootable, IAimWeapon
+    {
+        public bool SawAim { get; private set; }
+
+        public bool SawShot { get; private set; }
+
+        public void Forget() => (SawAim, SawShot) = (false, false);
+
+        public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => SawAim = true;
+
+        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => SawShot = true;
     }
 }

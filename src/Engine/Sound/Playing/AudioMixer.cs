@@ -60,6 +60,7 @@ public sealed class AudioMixer
 
                 _voices.RemoveAt(i);
                 playing.Remove(voice);
+                voice.Subject = null;
                 ended.Push(voice);
             }
         }

@@ -4,7 +4,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>The beaver heaves logs about, and gnaws at them so that the chips fly.</summary>
-public sealed partial class BeaverRenderer : CharacterRenderer
+public sealed partial class BeaverRenderer : CarryingRenderer
 {
     private const string Dropped = "Complete";
     private const float SecondsToDrop = 0.25f;
@@ -23,6 +23,7 @@ public sealed partial class BeaverRenderer : CharacterRenderer
             return;
         }
 
+        Carry(false);
         WeaponObj.SetActive(false);
         base.ShowSpecialAnim(properties);
         StartRoutine(Drop());

@@ -16,6 +16,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     private static readonly AnimatorName ShootTurret = "Shoot";
 
     private static readonly Color Own = new(1, 1, 1, 0.35f);
+    private static readonly Color OwnTime = new(1, 0.82f, 0.3f, 0.12f);
     private static readonly Color Ally = new(0.42f, 0.88f, 1, 0.4f);
     private static readonly Color Enemy = new(1, 0.35f, 0.29f, 0.55f);
 
@@ -24,8 +25,13 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
 
     [Field] private BeeTurretParameters _parameters = null!;
 
+    [Field] private PooledParticleSystem? _landing;
+    [Field] private PooledParticleSystem? _collapse;
+
     private HoneycombTurretSpawnController? _bee;
     private float _yaw;
+    private float _age;
+    private bool _isOwn;
 
     /// <summary>It never walks, and turns in its own time.</summary>
     public override void UpdateLoop()
@@ -33,6 +39,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
         if (!_bee.Exists() && GetComponentInParent<PlayerController>() is { ParentNetId: not 0 and var owner })
             _bee = GameNetworkHelper.GetObjectFromNetIdValue<HoneycombTurretSpawnController>(owner);
 
+        ShowAge();
         var target = _bee.Exists() && _bee.AimedNetId != 0 ? GameNetworkHelper.GetObjectFromNetIdValue(_bee.AimedNetId) : null;
         var delta = Runtime.Current.Time.Delta;
         SetBool(AimingTurret, target.Exists());
@@ -59,13 +66,32 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     public override void SetPlayerColors(PlayerSide side)
     {
         base.SetPlayerColors(side);
+        _isOwn = side.IsHolderChild;
         _range.ShowCircle(Transform.Position, _parameters.TurretRange);
         _range.Paint(side.IsHolderChild ? Own : side.IsSameTeam ? Ally : Enemy, fillColor: default(Color));
+    }
+
+    public override void ResetState()
+    {
+        base.ResetState();
+        (_age, _isOwn) = (0, false);
     }
 
     public override void OnDeath()
     {
         base.OnDeath();
         _range.Hide();
+        _collapse.Begin();
+    }
+
+    /// <summary>Its bee sees the ring run empty until it falls apart.</summary>
+    private void ShowAge()
+    {
+        if (_age == 0)
+            _landing.Begin();
+
+        _age += Runtime.Current.Time.Delta;
+        if (_isOwn && !IsDead)
+            _range.Paint(Own, Math.Clamp(1 - _age / _parameters.TurretLifeTime, 0, 1), OwnTime, segments: 1);
     }
 }

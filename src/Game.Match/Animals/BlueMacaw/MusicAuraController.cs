@@ -154,6 +154,10 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private void OnRpcShowBar(float seconds, short addedMilliseconds)
     {
+        // How long the music still plays is the macaw's own business.
+        if (!IsLocalPlayer)
+            return;
+
         var isEncore = addedMilliseconds > 0;
         if (isEncore)
             Lengthen(addedMilliseconds);
@@ -167,6 +171,9 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private void OnRpcHideBar()
     {
+        if (!IsLocalPlayer)
+            return;
+
         Lengthen((short)-_addedMilliseconds);
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
             bar.EndPlayerSkillCooldown();

@@ -12,6 +12,8 @@ namespace Game.Match.Animals;
 public sealed partial class KoalaRenderer : CharacterRenderer
 {
     private const string BrokenPole = "BrokenPole";
+    private const string ShowPhone = "ShowPhone";
+    private const string HidePhone = "HidePhone";
     private const float SecondsToPlant = 0.1f;
     private const float SecondsToRise = 0.14f;
     private const float SecondsToFall = 0.3f;
@@ -27,6 +29,9 @@ public sealed partial class KoalaRenderer : CharacterRenderer
 
     /// <summary>Goes up with the koala, which stands on it.</summary>
     [Field] private SceneObject _crown = null!;
+
+    /// <summary>Comes out of nowhere in menus, where the koala takes pictures of itself.</summary>
+    [Field] private SceneObject _phone = null!;
 
     [Field] private PooledParticleSystem? _vfxJumpSmoke;
     [Field] private PooledParticleSystem? _vfxLandingImpact;
@@ -96,6 +101,13 @@ public sealed partial class KoalaRenderer : CharacterRenderer
         base.ResetState();
         PutAway();
         _leaves.End();
+    }
+
+    protected override void HandleAnimationEvent(string animEvent)
+    {
+        base.HandleAnimationEvent(animEvent);
+        if (animEvent is ShowPhone or HidePhone)
+            _phone.SetActive(animEvent == ShowPhone);
     }
 
     protected override void AwakeCallback()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -16,8 +17,9 @@ using Game.Platform.Geometry;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the octopus throw ink, which becomes a cloud in which enemies see and run badly.</summary>
-public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth
+public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, IMatchRefereeObserver
 {
+    [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const string Special = "InkBlob";
@@ -72,7 +74,26 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth
         _area.OnAreaSkillFilter = IsExposed;
     }
 
-    protected override void StartServerCallback() => _area.InitAuraSkillController();
+    /// <summary>Nobody looks at his victory through another one's ink.</summary>
+    void IMatchRefereeObserver.OnMatchEnded(MatchEndedStruct data, bool isServer)
+    {
+        if (_visibility.Exists())
+            _visibility.RemoveBlindness(EffectType.Blind);
+    }
+
+    protected override void StartServerCallback()
+    {
+        _area.InitAuraSkillController();
+        Core.RefereeHolder.AddObserver(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (IsServer && GameCore.Enabled)
+            Core.RefereeHolder.RemoveObserver(this);
+
+        base.OnDestroy();
+    }
 
     private Vector3 FindLanding(Vector3 way)
     {

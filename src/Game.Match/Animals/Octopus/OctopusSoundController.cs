@@ -1,21 +1,56 @@
+using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Weapons;
 using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears the octopus spit, and then where it lands.</summary>
+/// <summary>One hears the octopus gargle while it takes aim, spit, and then where it lands.</summary>
 [Voice("octopus")]
-public sealed class OctopusSoundController : CharacterSoundController
+public sealed class OctopusSoundController : CharacterSoundController, IHintWeapon
 {
+    private uint _aimSoundId;
+    private bool _isAiming;
+
     public override void StartSpecial(SpecialProperties properties)
     {
+        StopAiming();
         base.StartSpecial(properties);
-        StartRoutine(Splash(properties.TravelTime));
+        StartRoutine(Splash(properties));
     }
 
-    private IEnumerator<Wait> Splash(float seconds)
+    public void ShowHint(SkillProfile profile, SkillHintProperties properties)
     {
-        yield return Wait.Seconds(seconds);
+        if (_isAiming || profile.SubCategory != SkillSubCategory.InkBlob)
+            return;
+
+        _isAiming = true;
+        _aimSoundId = CharacterSoundEvent(SoundType.SkillAim).Play(SceneObject);
+    }
+
+    public void HideAllHints() => StopAiming();
+
+    public override void OnDied()
+    {
+        StopAiming();
+        base.OnDied();
+    }
+
+    private void StopAiming()
+    {
+        if (!_isAiming)
+            return;
+
+        _isAiming = false;
+        SoundsManager.Stop(_aimSoundId);
+        PlayCharacterSound(SoundType.SkillAimStop);
+    }
+
+    private IEnumerator<Wait> Splash(SpecialProperties ink)
+    {
+        yield return Wait.Seconds(ink.TravelTime);
         PlayCharacterSound(SoundType.CharacterHitActiveSkill);
+        if (ink.IsPrimal)
+            PlayCharacterSound(SoundType.CharacterHitPrimalSkill);
     }
 }

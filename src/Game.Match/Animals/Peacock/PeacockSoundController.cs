@@ -1,10 +1,9 @@
-using Game.Match.Health;
 using Game.Match.Specials;
 using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>A proud peacock takes a blow as an insult, an ashamed one as what it deserves.</summary>
+/// <summary>A proud peacock takes a blow as an insult, an ashamed one as what it deserves, and so with all that happens to it.</summary>
 [Voice("peacock")]
 public sealed class PeacockSoundController : CharacterSoundController
 {
@@ -13,11 +12,24 @@ public sealed class PeacockSoundController : CharacterSoundController
     public override void OnStartPassiveSkillEffect(SpecialProperties properties) =>
         _posture = Enum.TryParse<PeacockPosture>(properties.Name, out var posture) ? posture : PeacockPosture.Neutral;
 
-    public override void OnReceiveHit(HitData hit)
+    /// <summary>What has no sound of the mood sounds as usual.</summary>
+    protected override SoundEvent CharacterSoundEvent(SoundType type) =>
+        _posture != PeacockPosture.Neutral && base.CharacterSoundEvent(InMood(type)) is { IsValid: true } ofMood ? ofMood : base.CharacterSoundEvent(type);
+
+    private SoundType InMood(SoundType type)
     {
-        if (_posture == PeacockPosture.Neutral)
-            base.OnReceiveHit(hit);
-        else
-            PlayCharacterSound(_posture == PeacockPosture.Graceful ? SoundType.CharacterVOHitLightAlternative1 : SoundType.CharacterVOHitLightAlternative2);
+        var (graceful, shameful) = type switch
+        {
+            SoundType.CharacterFootstep => (SoundType.CharacterVOFootstepAlternative1, SoundType.CharacterVOFootstepAlternative2),
+            SoundType.CharacterVOHitLight => (SoundType.CharacterVOHitLightAlternative1, SoundType.CharacterVOHitLightAlternative2),
+            SoundType.CharacterVOHitMedium => (SoundType.CharacterVOHitMediumAlternative1, SoundType.CharacterVOHitMediumAlternative2),
+            SoundType.CharacterVOHitHard => (SoundType.CharacterVOHitHardAlternative1, SoundType.CharacterVOHitHardAlternative2),
+            SoundType.CharacterVOKill => (SoundType.CharacterVOKillAlternative1, SoundType.CharacterVOKillAlternative2),
+            SoundType.CharacterVOPickItem => (SoundType.CharacterVOPickItemAlternative1, SoundType.CharacterVOPickItemAlternative2),
+            SoundType.CharacterVOPickUnique => (SoundType.CharacterVOPickUniqueAlternative1, SoundType.CharacterVOPickUniqueAlternative2),
+            SoundType.CharacterVOUseBox or SoundType.CharacterVOUseTrap or SoundType.CharacterVOUseShield => (SoundType.CharacterVOUseItemAlternative1, SoundType.CharacterVOUseItemAlternative2),
+            _ => (type, type),
+        };
+        return _posture == PeacockPosture.Graceful ? graceful : shameful;
     }
 }

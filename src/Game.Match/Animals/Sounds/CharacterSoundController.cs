@@ -126,7 +126,7 @@ public partial class CharacterSoundController : GameBehaviour
     public void PlayCharacterSound(SoundType type) => CharacterSoundEvent(type).Play(SceneObject);
 
     /// <summary>An event that plays nothing where nobody gave the animal such a sound.</summary>
-    protected SoundEvent CharacterSoundEvent(SoundType type)
+    protected virtual SoundEvent CharacterSoundEvent(SoundType type)
     {
         if (_characterObject.Exists())
             return _characterObject.GetSoundEvent(type, UsesPrimalSounds);

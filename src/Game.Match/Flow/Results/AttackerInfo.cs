@@ -35,6 +35,10 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
             return origin == ChangeHealthOrigin.DamageLavaRiver ? new(0, "LavaRiver", "lavariver", origin) : new(0, "RedZone", "redzone", origin);
 
         var inventory = attacker.GetComponent<GameInventoryController>();
+        // Fights that nobody sees count as thrown boomerangs, also among those who have none.
+        if (origin == ChangeHealthOrigin.DamageProjectile && !(inventory.Exists() && inventory.SupportsCategory(SkillCategory.Boomerang)))
+            origin = ChangeHealthOrigin.Unknown;
+
         return new AttackerInfo(player.NetId, profile.Name ?? "", profile.CharacterKey, origin)
         {
             SkinId = profile.SkinId,
@@ -58,7 +62,7 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
     private static SkillRarity RarityOf(GameInventoryController inventory, ChangeHealthOrigin origin) =>
         origin is ChangeHealthOrigin.DamageSpecial or ChangeHealthOrigin.DamageMinion || origin.IsArenaFire()
             ? SkillRarity.None
-            : inventory.GetAnySkillProfile(origin.ToSkillCategory())?.Skill.Rarity ?? SkillRarity.None;
+            : inventory.GetAnySkillProfile(origin.ToDeadlySkill())?.Skill.Rarity ?? SkillRarity.None;
 
     private static int AbilityOf(GameInventoryController inventory, ChangeHealthOrigin origin) =>
         origin is ChangeHealthOrigin.DamageSpecial or ChangeHealthOrigin.DamagePoisonSnakePassive or ChangeHealthOrigin.DamageMinion

@@ -132,6 +132,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
         _isHiding = true;
         visibility.InjectConfiguration(_visibilityConfig);
+        RefreshFootSteps(_owner);
     }
 
     private void Reveal()
@@ -144,8 +145,18 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
             return;
 
         _isHiding = false;
-        if (_owner.Exists() && _owner.GetComponent<VisibilityController>() is { } visibility)
-            visibility.RemoveConfiguration(_visibilityConfig.Id);
+        if (!_owner.Exists() || _owner.GetComponent<VisibilityController>() is not { } visibility)
+            return;
+
+        visibility.RemoveConfiguration(_visibilityConfig.Id);
+        RefreshFootSteps(_owner);
+    }
+
+    /// <summary>Nobody leaves prints in a barrel.</summary>
+    private static void RefreshFootSteps(SceneObject player)
+    {
+        if (player.GetComponent<PlayerRendererController>() is { } shown)
+            shown.RefreshFootSteps();
     }
 
     private void Break()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Match.Effects;
 using Game.Match.Simulation;
 using Game.Platform.Interpolation;
@@ -13,14 +14,23 @@ public partial class BarrelRenderer : BaseRenderer
     private const float HopsPerUnit = 2.6f;
     private const float Tilt = 7;
 
+    private static readonly Color Silhouette = new(0.62f, 0.86f, 1, 0.5f);
+
     [Field] protected SceneObject BarrelObj { get; set; } = null!;
     [Field] protected PooledParticleSystem BarrelExplosion { get; set; } = null!;
 
     /// <summary>Raised when it bursts, for looks that have more to show.</summary>
     [Field] public ObjectEvent OnExplode { get; private set; } = new();
 
+    private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
+    private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+
+    private readonly MaterialPropertyBlock _values = new();
+    private Renderer[] _renderers = [];
     private Vector3Interpolator _place;
     private float _way;
+    private float _opacity = 1;
+    private bool _isXRayOn;
 
     public void Explode()
     {
@@ -29,9 +39,27 @@ public partial class BarrelRenderer : BaseRenderer
         OnExplode.Invoke();
     }
 
+    /// <summary>Shows it as well as the player of this program sees it, from 0 to 1, and its shape behind what stands before it.</summary>
+    public void SetOpacity(float opacity, bool hasXRay)
+    {
+        if (_opacity == opacity && _isXRayOn == hasXRay)
+            return;
+
+        (_opacity, _isXRayOn) = (opacity, hasXRay);
+        foreach (var renderer in _renderers)
+        {
+            renderer.Enabled = opacity > 0;
+            renderer.GetPropertyBlock(_values);
+            _values.SetFloat(Concealment, opacity);
+            _values.SetColor(XRayColor, hasXRay ? Silhouette : default);
+            renderer.SetPropertyBlock(_values);
+        }
+    }
+
     protected override void Start()
     {
         base.Start();
+        _renderers = BarrelObj.GetComponentsInChildren<Renderer>(includeInactive: true);
         _place = new Vector3Interpolator(Transform.Position, LongestGlide);
     }
 

@@ -1,19 +1,69 @@
 using Game.Match.Arena;
 using Game.Match.Cameras;
+using Game.Match.Drops;
+using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Shows a barrel to players, and how it bursts.</summary>
 [Shows<BarrelController>]
-public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver
+public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver, IBuilding, IPickupRenderer, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+
+    private const float PartlyHidden = 0.5f;
+    private const float RingRadius = 0.8f;
+    private const float LargestFill = 0.4f;
 
     private BarrelController _barrel = null!;
+    private VisibilityController? _visibility;
+    private DroppableCircleCollectRenderer? _ring;
+    private FloatInterpolator _fill = new(0, LargestFill);
+    private bool _isInside;
+
+    /// <summary>A bush hides it like everything else, but not from whoever sits in it.</summary>
+    public void UpdateLoop()
+    {
+        if (!Renderer.Exists() || _barrel.IsDestroy)
+            return;
+
+        var viewer = MainPlayer.VisibilityHolder;
+        var isOwn = viewer.Behaviour.Exists() && viewer.Behaviour.NetId == _barrel.OwnerNetworkId;
+        var status = isOwn || !_visibility.Exists() ? VisibilityStatus.Visible : viewer.Status(_visibility);
+        Renderer.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => 0 }, hasXRay: !_isInside);
+    }
+
+    public void OnEnterBuilding() => _isInside = true;
+
+    public void OnExitBuilding() => _isInside = false;
+
+    public void OnStartPickup(bool fullConsumables, float percentage)
+    {
+        if (!_ring.Exists())
+        {
+            _ring = Core.SceneObjectFactory.Instantiate<DroppableCircleCollectRenderer>("PickupRing");
+            _ring.Transform.SetParent(Transform, keepWorldPose: false);
+            _ring.SetRadius(RingRadius);
+        }
+
+        _fill.UpdateValue(percentage);
+        _ring.SetVisible(true);
+        _ring.SetPercentage(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), _fill.CurrentValue);
+    }
+
+    public void OnStopPickup()
+    {
+        _fill = new FloatInterpolator(0, LargestFill);
+        if (_ring.Exists())
+            _ring.SetVisible(false);
+    }
 
     public override void DestroyRenderer()
     {
@@ -24,9 +74,11 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     public void OnBarrelDestroy()
     {
         GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Barrel).GetSoundEvent(Platform.Sound.SoundType.SkillDestroyed).Play(SceneObject);
+        OnStopPickup();
         if (!Renderer.Exists())
             return;
 
+        Renderer.SetOpacity(1, hasXRay: false);
         Renderer.Explode();
         var camera = GameplayCameraController.Main;
         if (camera.Exists() && GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(_barrel.OwnerNetworkId) is { IsLocalPlayer: true })
@@ -36,6 +88,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     protected override void AwakeCallback()
     {
         _barrel = GetComponent<BarrelController>()!;
+        _visibility = GetComponent<VisibilityController>();
         _barrel.AddStartHandler(Initialize);
     }
 

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Engine.Navigation;
+using Engine.Physics;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Status;
+using Game.Match.Visibility;
+using static System.FormattableString;
+
+namespace Game.Match.Tests.Specials;
+
+/// <summary>What must hold for the special of each animal, whatever it does.</summary>
+public sealed class EverySpecialTests
+{
+    /// <summary>Long enough for the longest special.</summary>
+    private const int TicksOfSpecial = 200;
+
+    /// <summary>Long enough for whatever it did to others.</summary>
+    private const int TicksToRecover = 60;
+
+    private static readonly Vector3[] Near = [new(2.5f, 0, 0), new(6, 0, 1)];
+    private static readonly Vector3[] Far = [new(-28, 0, 28), new(28, 0, 28)];
+    private static readonly string[] Values = ["AttackTier", "AttackModifier", "DefenseModifier", "HealModifier", "SpeedTier", "CooldownTier"];
+    private static readonly string[] Endings = ["nothing", "a change of mind", "stun", "death"];
+
+    public static TheoryData<string> Animals =>
+        [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => $"{animal}")];
+
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Others_see_it_and_nothing_is_left_of_it_whatever_ends_it(string animal)
+    {
+        using var match = Start(animal);
+        var before = Describe(match);
+        var left = new List<string>();
+        foreach (var ending in Endings)
+        {
+            Face(match);
+            var shown = match.Shown(match.World.Clients[1]).Count;
+            Use(match);
+            match.World.Ticks(12);
+            if (ending == Endings[1])
+                match.Cancel();
+            else
+                match.Suffer(ending);
+
+            match.World.Ticks(TicksOfSpecial);
+            Assert.True(match.Shown(match.World.Clients[1]).Count > shown, $"Nobody sees it before {ending} ends it.");
+
+            // It stays in the air until it is told to land.
+            if (animal == nameof(CharacterEnum.Ladybug) && ending != "death" && match.OnServer(() => match.Of<MovementController>().Speed > match.Of<MovementController>().RawSpeed))
+                Use(match);
+
+            var lost = ending == "death" ? 1 : 0;
+            Place(match, Far);
+            match.World.Ticks(TicksToRecover);
+            left.AddRange(Compare(before[lost..], Describe(match)[lost..]).Select(change => $"After {ending}: {change}"));
+        }
+
+        Assert.Empty(left);
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Friends_come_to_no_harm(string animal)
+    {
+        using var match = Start(animal);
+        match.MakeFriends();
+        Face(match);
+        Use(match);
+        for (var i = 0; i < 12; i++)
+        {
+            match.World.Ticks(10);
+            match.OnServer(() => Assert.All(match.Foes, static friend =>
+            {
+                var movement = friend.GetComponent<MovementController>()!;
+                Assert.Equal(friend.MaxHealth, friend.CurrentHealth);
+                Assert.False(friend.GetComponent<VisibilityController>()!.IsBlind, "He sees nothing.");
+                Assert.False(movement.IsLocked || friend.GetComponent<GameInventoryController>()!.IsInventoryLocked, "He is held.");
+                Assert.True(movement.Speed >= movement.RawSpeed, "He is slow.");
+            }));
+        }
+    }
+
+    /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_stays_held_fast_or_slow_after_all_have_used_theirs_on_each_other(bool host)
+    {
+        using var match = Start(nameof(CharacterEnum.Fox), host);
+        var names = Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.Fox).Select(static animal => $"{animal}Controller").ToArray();
+        PlayerController[] crowd = [match.Animal, .. names.Select((name, place) =>
+        {
+            match.World.Register(name);
+            return match.Join(name, PlaceOf(place + 1));
+        })];
+        match.World.Ticks(40);
+        match.OnServer(() => Array.ForEach(crowd, static animal => animal.GetComponent<HealthController>()!.CantDie = true));
+        var before = Array.ConvertAll(crowd, animal => Describe(match, animal));
+        var used = new HashSet<string>();
+        for (var round = 0; round < 4; round++)
+        {
+            match.OnServer(() =>
+            {
+                for (var i = 0; i < crowd.Length; i++)
+                {
+                    crowd[i].GetComponent<MovementController>()!.SyncWarp(PlaceOf(i));
+                    crowd[i].GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
+                    if (crowd[i].GetComponent<GameInputController>()!.AddInput(
+                        new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, 0.5f * Vector2.UnitX), sendToServer: true, serverValidation: false))
+                        used.Add(crowd[i].Name);
+                }
+            });
+            match.World.Ticks(60);
+        }
+
+        // Nothing grows here for the panda.
+        Assert.Equal(crowd.Length - 1, used.Count);
+        match.World.Ticks(TicksOfSpecial);
+        match.OnServer(() =>
+        {
+            for (var i = 0; i < crowd.Length; i++)
+            {
+                crowd[i].GetComponent<MovementController>()!.SyncWarp(5 * PlaceOf(i));
+                crowd[i].GetComponent<HealthController>()!.Heal(100_000, ChangeHealthOrigin.HealingPool, force: true);
+            }
+        });
+        match.World.Ticks(TicksOfSpecial);
+        Assert.Empty(Compare(before, Array.ConvertAll(crowd, animal => Describe(match, animal))));
+        Assert.Empty(match.World.Errors);
+
+        static Vector3 PlaceOf(int number) => new(2 * (number % 7) - 6, 0, 2 * (number / 7) - 6);
+    }
+
+    private static IEnumerable<string> Compare(string[] before, string[] after) =>
+        before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
+
+    private static SpecialMatch Start(string animal, bool host = false)
+    {
+        var match = new SpecialMatch(animal, host, Near);
+        match.RegisterSpawned();
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(() =>
+            {
+                var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+                characters.Setup([]);
+                foreach (var creature in characters.NpcObjects.Where(static creature => creature.ControllerTemplate.Exists()))
+                    side.Register(creature.ControllerTemplate!);
+            });
+        }
+
+        match.OnServer(static () =>
+        {
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+        });
+        match.World.Spawn<GrassBiteController>("GrassBiteController");
+        return match;
+    }
+
+    /// <summary>Everybody is well, and stands where the special can reach him.</summary>
+    private static void Face(SpecialMatch match)
+    {
+        Place(match, Near);
+        match.OnServer(() =>
+        {
+            match.Of<MovementController>().SyncWarp(default);
+            foreach (var foe in match.Foes)
+                foe.Heal(100_000, ChangeHealthOrigin.HealingPool, force: true);
+        });
+
+        // The panda has something to eat.
+        foreach (var side in match.World.Sides.Where(_ => $"{match}" == nameof(CharacterEnum.Panda)))
+            side.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1)));
+
+        match.World.Ticks(10);
+    }
+
+    private static void Place(SpecialMatch match, Vector3[] places) => match.OnServer(() =>
+    {
+        foreach (var (foe, place) in match.Foes.Zip(places))
+            foe.GetComponent<MovementController>()!.SyncWarp(place);
+    });
+
+    /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
+    private static void Use(SpecialMatch match)
+    {
+        foreach (var side in new[] { match.World.Server, match.Player })
+            side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special));
+
+        for (var waited = 0; !match.Use(Vector2.UnitX); waited++)
+        {
+            Assert.True(waited < 20, "It cannot be used.");
+            match.World.Ticks(1);
+        }
+    }
+
+    /// <summary>The animal's state first, then those of its foes, as each program knows them.</summary>
+    private static string[] Describe(SpecialMatch match) => [.. match.Everybody.Select(player => Describe(match, player))];
+
+    private static string Describe(SpecialMatch match, PlayerController player) =>
+        string.Join('\n', match.World.Sides.Select(side => side.Run(() => Describe(side.Find(player)))));
+
+    private static string Describe(PlayerController player)
+    {
+        var health = player.GetComponent<HealthController>()!;
+        if (health.IsDead())
+            return $"{player.Name}, dead";
+
+        var movement = player.GetComponent<MovementController>()!;
+        var inventory = player.GetComponent<GameInventoryController>()!;
+        var visibility = player.GetComponent<VisibilityController>()!;
+        var statuses = player.GetComponent<StatusSystem>()!;
+        string[] state =
+        [
+            player.Name,
+            $"layer {player.SceneObject.Layer}",
+            Invariant($"speed {movement.Speed:0.00}"),
+            $"is held {movement.IsLocked} {movement.IsKnockBackLocked}",
+            $"cannot use {string.Join(' ', Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)))}",
+            $"health {health.MaxHealth}",
+            $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
+            $"is blind {visibility.IsBlind}",
+            $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
+            .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
+        ];
+        return string.Join(", ", state);
+    }
+}
