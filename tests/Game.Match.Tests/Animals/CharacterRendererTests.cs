@@ -5,6 +5,7 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Specials;
@@ -61,7 +62,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         Frames(2);
         Assert.Equal((true, 0), Look());
 
-        _fox.OnTakeDamage(50, ChangeHealthOrigin.Damage);
+        _fox.OnTakeDamage(50, ChangeHealthOrigin.DamageProjectile);
         Frames(10);
         Assert.Equal((false, 90), Look());
 
