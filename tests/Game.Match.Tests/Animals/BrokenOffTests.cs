@@ -106,11 +106,7 @@ public sealed class BrokenOffTests : IDisposable
     {
         _player = PlayerRenderer.Attach(new SceneObject(character.Key), character.Skin.Model!, character);
         _player.ChangeWeapon(InventorySlotType.FirstWeapon, Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: false);
-
-        // Some have to unfold a wing first.
-        for (var i = 0; i < 30 && !IsArmed(); i++)
-            Frame();
-
+        Frame();
         Assert.True(IsArmed(), $"{character.Key} holds nothing.");
     }
 
