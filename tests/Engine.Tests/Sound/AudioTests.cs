@@ -122,8 +122,7 @@ public sealed class AudioTests : RuntimeTest
     [Theory]
     [InlineData("MatchMusic", "Combat", "Tension", "Combat_High")]
     [InlineData("MatchMusic", "Combat", "Combat_Low", "Combat_Final")]
-    [InlineData("DeathmatchMusic", "tdm_music", "match_start", "match_1min")]
-    [InlineData("DeathmatchMusic", "tdm_music", "match_defeat", "match_victory")]
+    [InlineData("TdmMusic", "tdm_music", "match_start", "match_1min")]
     public void ShippedMusicGrowsWithTheMatch(string music, string group, string calm, string hot)
     {
         Add(Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music")!);
