@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
 
 namespace Thicket;
@@ -30,6 +31,7 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 
     /// <summary>What happened before has to be over.</summary>
     private const int FramesToRest = 100;
+    private const int FramesToHeal = 6;
     private const int TicksOfStatus = 30;
     private const double FrameSeconds = 1 / 60.0;
 
@@ -38,6 +40,8 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 
     /// <summary>What lasts until it is taken back.</summary>
     private static readonly EffectType[] Lasting = [EffectType.TargetedEnemy, EffectType.WakeUpCoffee, EffectType.SelfDefibrillatorRevive];
+
+    private static readonly EffectType[] Healing = [EffectType.HealingPlusSign, EffectType.HealingBond, EffectType.AutoHeal];
 
     private static readonly Moment[] Moments =
     [
@@ -113,6 +117,11 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 
             own.Health.Heal(own.Health.MaxHealth, ChangeHealthOrigin.HealStartOfGame, force: true);
         }
+        else if (_frame == FramesToHeal)
+        {
+            foreach (var effect in Healing)
+                own.Shown.StopEffect(effect);
+        }
         else if (_frame == FramesToRest)
         {
             Moments[_moment].Happen(own, GameCore.MatchReferee!.PlayersCollection.BotsInGame[0]);
@@ -147,7 +156,12 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
         public HealthController Health => player.GetComponent<HealthController>()!;
         public PlayerRendererController Shown => player.GetComponent<PlayerRendererController>()!;
 
-        public void Hurt(int damage, SceneObject by) => Health.TakeDamage(damage, by, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        public void Hurt(int damage, SceneObject by)
+        {
+            Health.TakeDamage(damage, by, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            var place = player.Transform.Position;
+            Shown.OnReceiveHit(new HitData(0, 0, damage, 0, Vector3.Normalize(place - by.Transform.Position), place, 1, SkillCategory.Bow, SkillSubCategory.BowWood, IsCritical: false, StatusShootArray: null));
+        }
 
         public void Push(SceneObject by)
         {

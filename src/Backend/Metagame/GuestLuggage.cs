@@ -20,6 +20,7 @@ public static class GuestLuggage
     internal static void Unpack(string luggage, GetPlayerProfileAnswer profile, ConfigGameInfo config)
     {
         profile.Items = new PlayerProfileItems();
+        profile.ActiveCharLoadoutSize = CountSlots(config.ConfigItems);
         foreach (var (word, amount) in Split(luggage))
         {
             switch (word)
@@ -54,14 +55,17 @@ public static class GuestLuggage
     private static void AddItem(PlayerProfileItems items, string key, int? level, ConfigItems config)
     {
         var isKnown = config.Items.Any(item => item.Key == key) && items.Items.All(item => item.Key != key);
-        if (isKnown && items.Items.Count < config.SlotsPerLevel.DefaultIfEmpty().Max())
+        if (isKnown && items.Items.Count < CountSlots(config))
             items.Items.Add(new PlayerProfileItem { Key = key, Level = Math.Clamp(level ?? (int)config.MaxLevel, 1, (int)config.MaxLevel) });
     }
+
+    private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
 
     /// <param name="points">For each property of each weapon; all that there are without a number.</param>
     private static void Upgrade(ProfileCharacterUpgrade upgrade, string character, ConfigCharUpgrade config, int? points)
     {
         (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)config.GroundSpeedProgression.Count, (uint)config.WaterSpeedProgression.Count);
+        upgrade.MaxedOut = points == null;
         upgrade.GroundSpeedProgression.Add(config.GroundSpeedProgression);
         upgrade.WaterSpeedProgression.Add(config.WaterSpeedProgression);
         var weapons = config.CharWeapons.TryGetValue(character, out var known) ? known.ConfigCharUpgradeWeapon.Select(weapon => Upgrade(weapon, points)).ToArray() : [];

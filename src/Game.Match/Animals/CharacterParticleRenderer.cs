@@ -23,6 +23,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
     private PooledParticleSystem? _trail;
     private PooledParticleSystem? _footSteps;
     private float _waterParticleTime;
+    private float _opacity = 1;
     private bool _isRipplePlaying;
     private bool _isSetup;
     private bool _isOnWater;
@@ -108,6 +109,20 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
             _footSteps.Stop(StopBehavior.StopEmitting, delay: 4);
     }
 
+    /// <summary>Nothing tells of an animal that cannot be seen.</summary>
+    public void SetOpacity(float opacity)
+    {
+        if (_opacity == opacity)
+            return;
+
+        _opacity = opacity;
+        foreach (var effect in (ReadOnlySpan<PooledParticleSystem?>)[_walk, _ripple, _trail, _footSteps])
+        {
+            if (effect.Exists())
+                effect.UpdateOpacity(opacity);
+        }
+    }
+
     /// <summary>Menus show no dust.</summary>
     public void DestroyParticles() => _walkParticleSystem = _footStepsParticleSystem = null;
 
@@ -124,6 +139,8 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
         }
 
         effect.Play();
+        if (_opacity < 1)
+            effect.UpdateOpacity(_opacity);
     }
 
     private static void Stop(PooledParticleSystem? effect)

@@ -132,6 +132,9 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>How deep the animal lies in the water.</summary>
     public virtual float WaterYOffset => SwimmingDepth;
 
+    /// <summary>How well its own player sees it when others see it only from close by.</summary>
+    public virtual float PartlyHiddenOwn => 0.75f;
+
     public Quaternion Rotation => CharacterModel.Rotation;
 
     /// <summary>How much it runs aside and ahead.</summary>
@@ -231,8 +234,12 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>Shows the animal as well as others may see it; at 0 nothing of it is drawn.</summary>
     public virtual void SetOpacity(float opacity)
     {
-        if (!IsDead)
-            Look.SetConcealment(opacity);
+        if (IsDead)
+            return;
+
+        Look.SetConcealment(opacity);
+        if (Particles.Exists())
+            Particles.SetOpacity(opacity);
     }
 
     /// <summary>Puts the weapon of a slot into the animal's hand.</summary>

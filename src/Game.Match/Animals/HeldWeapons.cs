@@ -156,6 +156,9 @@ public sealed class HeldWeapons
         ShowAllWeapons();
     }
 
+    /// <summary>Leaves the hand empty for a moment, before what it took grows there.</summary>
+    public void TakeLate(float seconds) => Leave(All, seconds, grows: true);
+
     /// <summary>Lets all that the animal holds grow in its hand.</summary>
     public void ShowWeaponObjectAnimated(float delay)
     {

@@ -52,8 +52,14 @@ public sealed partial class PooledParticleSystem : Behaviour
     /// <summary>Lets no new particles come and keeps the effect.</summary>
     public void Pause()
     {
-        if (_instance.Exists())
+        if (!_instance.Exists())
+            return;
+
+        // What was switched off would begin by itself once it is seen.
+        if (_instance.SceneObject.ActiveInHierarchy)
             _instance.Stop();
+        else
+            DestroyInstance();
     }
 
     /// <summary>Fades the whole effect, from 1 to 0.</summary>

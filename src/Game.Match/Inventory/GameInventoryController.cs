@@ -8,7 +8,6 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Platform.Events;
 
 namespace Game.Match.Inventory;
 
@@ -28,10 +27,6 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [Field] private List<LockOrigin> _consumablesLockOriginImmunities = [];
     [Field] private List<LockOrigin> _weaponsLockOriginImmunities = [];
     [Field] private List<LockOrigin> _specialLockOriginImmunities = [];
-    [Field] private ScriptableEvent? _firstConsumableDropEvent;
-    [Field] private ScriptableEvent? _secondConsumableDropEvent;
-    [Field] private ScriptableEvent? _thirdConsumableDropEvent;
-    [Field] private ScriptableEvent? _medkitDropEvent;
     [Field] private int _timeToCollectItemInMilliseconds = 5400;
 
     // What follows is written to clients in this order.
@@ -373,15 +368,6 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     internal List<LockOrigin> GetLockImmunities(InventorySlotType slot) =>
         slot.IsWeapon() ? _weaponsLockOriginImmunities : slot == InventorySlotType.Special ? _specialLockOriginImmunities : _consumablesLockOriginImmunities;
 
-    internal ScriptableEvent? GetDropEvent(InventorySlotType slot) => slot switch
-    {
-        InventorySlotType.FirstConsumable => _firstConsumableDropEvent,
-        InventorySlotType.SecondConsumable => _secondConsumableDropEvent,
-        InventorySlotType.ThirdConsumable => _thirdConsumableDropEvent,
-        InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit => _medkitDropEvent,
-        _ => null,
-    };
-
     internal void SetSkillData(InventorySlotType slot, ProfileDataStruct data)
     {
         switch (slot)
@@ -475,7 +461,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
     private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;
-    private void OnRpcOnSkillDropped(string slotName, string effectName, uint netId) => _drops.ReceiveSteal(slotName, effectName, netId);
+    private void OnRpcOnSkillDropped(string slotName, string effectName, uint netId) => _drops.ReceiveSteal(slotName, effectName);
     private void OnRpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick) => _pickUpSpeed.Receive(new(id, weaponBoost, consumableBoost, endTick));
     private void OnRpcRemoveTemporaryPickupBoost(int id) => _pickUpSpeed.Remove(id);
 }

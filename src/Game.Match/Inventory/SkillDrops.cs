@@ -35,12 +35,13 @@ internal sealed class SkillDrops(GameInventoryController inventory)
     /// <summary>Tells the clients that a slot was robbed.</summary>
     public void TellOfSteal(InventorySlotType slot) => inventory.RpcOnSkillDropped(slot.ToString(), nameof(EffectType.RaccoonSteal), inventory.NetId);
 
-    public void ReceiveSteal(string slotName, string effectName, uint netId)
+    /// <summary>Everybody hears of a theft, but only the robbed player, and whoever watches him, has something to see.</summary>
+    public void ReceiveSteal(string slotName, string effectName)
     {
-        if ((netId != inventory.NetId && !IsWatched) || !Enum.TryParse(slotName, out InventorySlotType slot) || !Enum.TryParse(effectName, out EffectType effect))
+        if ((!inventory.IsLocalPlayer && !IsWatched) || !Enum.TryParse(slotName, out InventorySlotType slot) || !Enum.TryParse(effectName, out EffectType effect))
             return;
 
-        var dropEvent = inventory.GetDropEvent(slot);
+        var dropEvent = GameCore.Config.Find<DropEvents>()!.Find(slot);
         if (dropEvent.Exists())
             dropEvent.Invoke(new GameplayUIEventParams(effect));
     }

@@ -78,6 +78,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         player.HideDynamicAim(skillProfile: null);
         Renderer.SetOpacity(1, force: false);
         Renderer.ShowGroundAnim();
+        Renderer.Label.SetKnockedDown(true);
         player.Weapon.Drop();
     }
 
@@ -88,6 +89,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
 
         Renderer.SetOpacity(1, force: false);
         Renderer.ShowReviveAnim();
+        Renderer.Label.SetKnockedDown(false);
         Renderer.Label.SetPlayerUIVisible(true);
         ShowHealth();
         player.Weapon.TakeUp();

@@ -28,6 +28,7 @@ public sealed partial class PlayerLabel
         _playerUI.SetPlayerName(name);
         _playerUI.SetPlayerLevel(levels.Level, levels.LocalLevel);
         _playerUI.SetPlayerPrestige(levels.PrestigeTitle);
+        _playerUI.SetPlayerMaxedOut(levels.IsMaxedOut);
         _playerUI.RefreshBarSize(levels.Modified, maxHealth, levels.LocalModified);
     }
 
@@ -99,6 +100,13 @@ public sealed partial class PlayerLabel
             _playerUI.RemoveWarningImage(imageType);
     }
 
+    /// <summary>Who lies on the ground has no name and no health to read.</summary>
+    public void SetKnockedDown(bool isDown)
+    {
+        if (_playerUI.Exists())
+            _playerUI.SetKnockedDown(isDown);
+    }
+
     public void SetHealIndicatorVisible(bool visible)
     {
         if (_playerUI.Exists())
@@ -168,6 +176,7 @@ public sealed partial class PlayerLabel
     internal void Reset()
     {
         HideKillInfo();
+        SetKnockedDown(false);
         HideWarningImage(WarningImageType.ALL);
         SetHealIndicatorVisible(false);
         EndPlayerSkillCooldown();

@@ -359,6 +359,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     public void ShowRespawn()
     {
         Label.HideKillInfo();
+        Label.SetKnockedDown(false);
         ShowRenderer();
         if (Character.Exists())
             Character.ResetState();

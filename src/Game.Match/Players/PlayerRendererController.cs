@@ -37,7 +37,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
     private const float HiddenOwn = 0.4f;
-    private const float PartlyHiddenOwn = 0.75f;
     private const float PartlyHidden = 0.5f;
 
     /// <summary>Shakes the picture of who fires so hard a shot.</summary>
@@ -323,14 +322,16 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         Renderer.Status.ShowMeleeDashEffect(ItemKey.HasNitroItem(SceneObject, SkillCategory.Spear));
-        if (TryGetOwnCamera(out var camera))
-            camera.OnMeleeSpear();
     }
 
     public void OnHitMeleeAttack(bool hasCollided)
     {
-        if (Renderer.Exists())
-            Renderer.Status.HideMeleeDashEffect();
+        if (!Renderer.Exists())
+            return;
+
+        Renderer.Status.HideMeleeDashEffect();
+        if (TryGetOwnCamera(out var camera))
+            camera.OnMeleeSpear();
     }
 
     public void OnRoundMeleeAttack(bool isUnique, bool hasKnockback, float radius, float baseRadius)
@@ -420,6 +421,10 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             case EffectType.KTarget:
                 _standing.Warn(VisibilitySpecial.K);
                 break;
+
+            // What is ready again is nobody else's business.
+            case EffectType.DefibrillatorReady or EffectType.DefibrillatorNotReady or EffectType.PheromoneReady or EffectType.ElectricGauntletsIsReady when !IsHolder:
+                return;
         }
 
         Renderer.Status.StartEffect(effect, durationInSeconds, objects);
@@ -440,6 +445,29 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     public void UpdateEffect(EffectType effect, params object[] objects)
     {
+    }
+
+    /// <summary>Shows somebody who can do nothing but look, though he is not hurt.</summary>
+    public void ShowHelpless(bool isHelpless)
+    {
+        if (!Renderer.Exists() || IsDead)
+            return;
+
+        Facing.IsLocked = false;
+        if (!isHelpless)
+        {
+            Renderer.ShowReviveAnim();
+            Weapon.TakeUp();
+            return;
+        }
+
+        Facing.Stop();
+        HideDynamicAim(skillProfile: null);
+        Facing.IsLocked = true;
+        Renderer.ShowGroundAnim();
+        Weapon.Drop();
+        if (_visibility.Exists())
+            _visibility.RefreshAction();
     }
 
     public void OnStackChange(StackType type, int stacks)
@@ -546,7 +574,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
         }
 
-        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOwn, _ => HiddenOwn };
+        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => HiddenOwn };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         _standing.Warn(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);

@@ -11,7 +11,7 @@ using Game.Platform.Sound;
 namespace Game.Match.Players;
 
 /// <remarks>Health, specials, statuses and items.</remarks>
-public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveSkill, IEffect, IIce, ILake, IPrimalRenderer
+public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveSkill, IEffect, IIce, ILake, IRedZone, IPrimalRenderer
 {
     private const float StandStillSeconds = 1.1f;
     private const float LongestBeep = 1;
@@ -81,6 +81,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     private BiomeType _biome;
     private Routine _coffee;
     private Routine _detector;
+    private Tween _fireProof;
     private float _beepSeconds = LongestBeep;
     private double _lastStandStill = double.NegativeInfinity;
     private int _lastHealTick;
@@ -238,6 +239,22 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
             Say(SoundType.CharacterIceStopSlide);
 
         _isSliding = false;
+    }
+
+    /// <summary>He hears for how long the fire spares him.</summary>
+    public void EnterRedZone(int redZoneTicks, int immunityTicks)
+    {
+        if (immunityTicks <= 0)
+            return;
+
+        SoundsManager.Play(SoundType.ItemFireRepellentStart, SceneObject);
+        _fireProof = Tween.After((redZoneTicks + immunityTicks) / (float)GameConstants.TicksPerSecond, ExitRedZone).For(this);
+    }
+
+    public void ExitRedZone()
+    {
+        _fireProof.Kill();
+        SoundsManager.Play(SoundType.ItemFireRepellentStop, SceneObject);
     }
 
     public void StartSwimming()

@@ -54,6 +54,9 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
         else
             PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
 
+        if (category == SkillCategory.Gun && ItemKey.HasNitroItem(SceneObject, category))
+            SoundsManager.Play(SoundType.ItemNitroShots, SceneObject);
+
         Character.PlayCharacterSound(SoundType.CharacterVOUseWeapon);
     }
 
@@ -73,6 +76,12 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     }
 
     public void StopAimRotationImmediately() => StopAimRotation();
+
+    public void OnStartMeleeAttack()
+    {
+        if (ItemKey.HasNitroItem(SceneObject, SkillCategory.Spear))
+            SoundsManager.Play(SoundType.ItemNitroShots, SceneObject);
+    }
 
     public void OnHitMeleeAttack(bool hasCollided)
     {

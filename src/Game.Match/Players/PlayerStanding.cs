@@ -39,7 +39,8 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             ModifyLevel(profile.CharacterLevel, player.SceneObject),
             localLevel,
             main.Exists() ? ModifyLevel(localLevel, main.SceneObject) : localLevel,
-            profile.PrestigeTitle);
+            profile.PrestigeTitle,
+            profile.CharacterUpgrade?.MaxedOut == true);
         Renderer.Label.SetupPlayerStats(player.GetLocalizedName() ?? "", levels, health.Exists() ? MathF.Max(health.MaxHealth, health.InitialMaxHealth) : 1);
         if (health.Exists())
             Renderer.Label.SetupHealthBar(health, atOnce: true);

@@ -17,12 +17,14 @@ public sealed partial class HealthBar : Graphic
     private const float TickWidth = 3;
 
     private static readonly Color ShieldTop = new(0.72f, 0.93f, 1);
+    private static readonly Color Threat = new(1, 0, 0);
     private static readonly Color ShieldFoot = new(0.25f, 0.68f, 1);
 
     /// <summary>How long the bar is for a health of 1000.</summary>
     [Field] private float _healthBarDefaultSize = 100;
 
     private HealthBarColor _colors = new();
+    private Color _border;
     private float _maxHealth = 1;
     private float _virtualMaxHealth = 1;
     private float _lostHealth;
@@ -46,9 +48,9 @@ public sealed partial class HealthBar : Graphic
 
     private float LengthPerHealth => _healthBarDefaultSize * ((_virtualMaxHealth - ShortestHealth) / HealthPerLength + 1) / MathF.Max(_maxHealth, 1);
 
-    public void SetColors(HealthBarColor colors)
+    public void SetColors(HealthBarColor colors, Color border)
     {
-        _colors = colors;
+        (_colors, _border) = (colors, border);
         SetMeshDirty();
     }
 
@@ -132,7 +134,7 @@ public sealed partial class HealthBar : Graphic
     protected override void Build(QuadMesh mesh)
     {
         var whole = RectTransform.Rect;
-        BoxQuads.Add(mesh, whole, whole.Height / 2, _colors.HealthBorderColor, _colors.HealthBorderColor);
+        BoxQuads.Add(mesh, whole, whole.Height / 2, _border, _border);
         var room = whole.Expand(-Border);
         BoxQuads.Add(mesh, Part(room, 0, _maxHealth - _lostHealth), room.Height / 2, _colors.HealthBGColor, _colors.HealthBGColor);
         if (_trail > _filled)
@@ -142,6 +144,8 @@ public sealed partial class HealthBar : Graphic
             Fill(mesh, room, 0, MathF.Min(_health + _preview, _maxHealth), _colors.HealPreviewColor, _colors.HealPreviewColor);
 
         Fill(mesh, room, 0, _filled, _colors.HealthColor, _colors.HealthDarkerColor);
+        if (_preview < 0)
+            Fill(mesh, room, MathF.Max(_health + _preview, 0), _health, Threat, Threat);
         if (_shield > 0)
             Fill(mesh, room, _filled, _filled + _shield, ShieldTop, ShieldFoot);
 

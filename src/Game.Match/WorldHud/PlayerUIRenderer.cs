@@ -33,6 +33,10 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private Text _levelNumber = null!;
     [Field] private RectTransform _cooldownContainer = null!;
     [Field] private Image _cooldownBarImg = null!;
+    /// <summary>Wings and a diamond for whoever has made all of his animal.</summary>
+    [Field] private RectTransform _charMaxOut = null!;
+
+    [Field] private Color _charMaxOutBorderColor;
     [Field] private RectTransform _warningContainer = null!;
     [Field] private Image _warningImageTemplate = null!;
     [Field] private RectTransform _deathContainer = null!;
@@ -52,6 +56,10 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private Tween _image;
     private float _sinceDamage = float.PositiveInfinity;
     private int _damage;
+    private bool _isCharMaxedOut;
+    private bool _isKnockedDown;
+    private bool _isKill;
+    private bool _hasHealthToShow = true;
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -74,20 +82,31 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _prestigeLevelBg.SceneObject.SetActive(_prestigeLevelBg.Sprite.Exists());
     }
 
+    public void SetPlayerMaxedOut(bool isCharMaxedOut)
+    {
+        _isCharMaxedOut = isCharMaxedOut && _side is { IsMinion: false, IsGuard: false };
+        _charMaxOut.SceneObject.SetActive(_isCharMaxedOut);
+        SetPlayerColors(_side);
+    }
+
     public void SetPlayerColors(PlayerSide side)
     {
         _side = side;
         var colors = side.IsHolder || side.IsHolderChild ? _colorsPallete.PlayerColor : side.IsSameTeam ? _colorsPallete.TeamColor : _colorsPallete.EnemyColor;
-        _healthBar.SetColors(colors);
+        _healthBar.SetColors(colors, _isCharMaxedOut ? _charMaxOutBorderColor : colors.HealthBorderColor);
         _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
         _playerNameText.Color = colors.TextColor;
-        _playerNameText.SceneObject.SetActive(!side.IsMinion);
         _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
+        Refresh();
     }
 
-    /// <summary>Hides the bar of whoever cannot be hurt.</summary>
-    public void SetHealthVisible(bool visible) => _barContainer.SceneObject.SetActive(visible);
+    /// <summary>Hides the name and the health of whoever lies on the ground.</summary>
+    public void SetKnockedDown(bool isKnockedDown)
+    {
+        _isKnockedDown = isKnockedDown;
+        Refresh();
+    }
 
     /// <summary>Makes the bar as long as it takes the one who looks to bring the player down.</summary>
     public void RefreshBarSize(float level, float maxHealth, float localPlayerLevel)
@@ -102,8 +121,8 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _healthBar.SetLost(initialMaxHealth - maxHealth);
         _healthBar.SetHealth(health, atOnce);
         _healthBar.SetShield(shield);
-        if (_side.IsMinion)
-            SetHealthVisible(health < maxHealth);
+        _hasHealthToShow = !_side.IsMinion || health < maxHealth;
+        Refresh();
     }
 
     public void SetHealthPreview(float changeAmount, bool enable) => _healthBar.SetPreview(enable ? changeAmount : 0);
@@ -233,9 +252,16 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     private void SwitchKillImage(bool isKill)
     {
-        _deathContainer.SceneObject.SetActive(isKill);
-        _barContainer.SceneObject.SetActive(!isKill);
-        _playerNameText.SceneObject.SetActive(!isKill);
+        _isKill = isKill;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var isUp = !_isKill && !_isKnockedDown;
+        _deathContainer.SceneObject.SetActive(_isKill);
+        _barContainer.SceneObject.SetActive(isUp && _hasHealthToShow);
+        _playerNameText.SceneObject.SetActive(isUp && !_side.IsMinion);
     }
 
     private void ShowNextImage()

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Engine.Animation;
 using Engine.Network;
+using Engine.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
@@ -75,6 +76,41 @@ public sealed class CharacterRendererTests : RuntimeTest
             yield return Wait.Seconds(0.05f);
             steps++;
         }
+    }
+
+    [Fact]
+    public void Rings_stay_behind_in_the_water()
+    {
+        _fox.SetIsOnWater(true);
+        Frames(60);
+        Assert.NotEqual(0, CountParticles());
+
+        _fox.SetIsOnWater(false);
+        Frames(150);
+        Assert.Equal(0, CountParticles());
+    }
+
+    [Fact]
+    public void Who_left_the_water_out_of_sight_comes_back_without_rings()
+    {
+        _fox.SceneObject.SetActive(false);
+        _fox.SetIsOnWater(true);
+        _fox.SetIsOnWater(false);
+        _fox.SceneObject.SetActive(true);
+        Frames(60);
+        Assert.DoesNotContain(_fox.GetComponentsInChildren<ParticleSystem>(), static system => system.ParticleCount > 0);
+    }
+
+    [Fact]
+    public void Dust_does_not_tell_where_a_hidden_animal_runs()
+    {
+        _fox.StartWalk(walkEffect: true);
+        _fox.SetOpacity(0);
+        Frames(30);
+        Assert.All(Dust(), static dust => Assert.Equal(0, dust.Main.StartColor.Color.A));
+
+        _fox.SetOpacity(1);
+        Assert.All(Dust(), static dust => Assert.NotEqual(0, dust.Main.StartColor.Color.A));
     }
 
     [Fact]
@@ -195,6 +231,15 @@ public sealed class CharacterRendererTests : RuntimeTest
         _fox.ResetState();
         Assert.True(Body().Enabled);
     }
+
+    private ParticleSystem[] Dust()
+    {
+        var systems = _fox.Particles!.GetComponentsInChildren<ParticleSystem>();
+        Assert.NotEmpty(systems);
+        return systems;
+    }
+
+    private int CountParticles() => Dust().Sum(static system => system.ParticleCount);
 
     private void GivePlayer()
     {

@@ -77,13 +77,17 @@ public sealed class DropTests
     [InlineData("Bow", InventorySlotType.FirstWeapon, "")]
     public void The_robbed_hear_of_it(string skill, InventorySlotType slot, string raised)
     {
-        using var world = new FighterWorld();
+        using var world = new FighterWorld(clients: 2);
         var heard = "";
-        world.Match.Clients[0].Run(() =>
+        foreach (var (client, who) in new[] { (world.Match.Clients[0], ""), (world.Match.Clients[1], "a bystander: ") })
         {
-            foreach (var name in new[] { "FirstDrop", "MedKitDrop" })
-                FighterWorld.Load<ScriptableEvent>(name)!.OnInvoke += _ => heard += name;
-        });
+            client.Run(() =>
+            {
+                foreach (var name in new[] { "FirstDrop", "MedKitDrop" })
+                    FighterWorld.Load<ScriptableEvent>(name)!.OnInvoke += _ => heard += who + name;
+            });
+        }
+
         world.Add(skill, skill == "Bow" ? SkillRarity.Rare : SkillRarity.None);
         world.OnServer(fighter => fighter.RemoveSkillInSlot(slot, DropOrigin.Steal));
         world.OnServer(fighter => fighter.RemoveSkillInSlot(slot));

@@ -30,6 +30,7 @@ internal sealed class FighterWorld : IDisposable
         ("LavaStyle", "<BombSkillBehaviour category='Bomb'/>"),
         ("FirstDrop", "<ScriptableEvent/>"),
         ("MedKitDrop", "<ScriptableEvent/>"),
+        ("DropEvents", "<DropEvents events='FirstConsumable: @FirstDrop, FirstMedKit: @MedKitDrop'/>"),
         ("CooldownModifierStatusValue", "<StatusValue defaultValue='1'/>"),
         ("SpecialCooldownModifierStatusValue", "<StatusValue defaultValue='1'/>"),
         ("Statuses", "<StatusSystemConfig statusValues='@CooldownModifierStatusValue, @SpecialCooldownModifierStatusValue'/>"),
@@ -126,7 +127,7 @@ internal sealed class FighterWorld : IDisposable
           <PickupBoostOnSteal pickupBoostPercentage='0.5'/>
           {more}
           <{inventory} firstWeaponBehaviour='@BowStyle' secondWeaponBehaviour='@BombStyle' thirdWeaponBehaviour='@GunStyle'
-              consumablesLockOriginImmunities='MeleeAttack' firstConsumableDropEvent='@FirstDrop' medkitDropEvent='@MedKitDrop'>{content}</{inventory.Split(' ')[0]}>
+              consumablesLockOriginImmunities='MeleeAttack'>{content}</{inventory.Split(' ')[0]}>
         </Template>
         """;
 
@@ -139,6 +140,7 @@ internal sealed class FighterWorld : IDisposable
         foreach (var name in new[] { "CooldownModifierStatusValue", "SpecialCooldownModifierStatusValue" })
             side.Bundle[name] = content.Load<StatusValue>(name)!;
 
+        side.Bundle["DropEvents"] = content.Load<DropEvents>("DropEvents")!;
         side.Bundle["SkillsConfigData"] = content.Load<SkillsConfigObject>("SkillsConfigData")!;
         foreach (var template in new[] { "Fighter", "Collector", "Guard", "Volcano" })
             side.Register(content.Load<SceneObject>(template)!);

@@ -47,7 +47,8 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.All([Match.ServerSide, ann.Side, Bob.Side], side =>
         {
             var worn = side.Run(() => side.Find(ann.Own!).GetComponents<BaseItemController>());
-            Assert.Equal(all.Length, worn.Length);
+            var abilities = side.Run(static () => GameCore.Config.Find<ItemConfig>()!.ItemSkillObjects);
+            Assert.Equal(all.Length, worn.Length + abilities.Count);
         });
         Assert.Empty(Match.Errors);
     }
@@ -122,6 +123,31 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.True(bandaged > hurt);
         Match.Wait(4);
         Assert.True(Health(ann).CurrentHealth > bandaged + 350); // more than the bandage gives
+    }
+
+    /// <summary>This item is an ability graph, set off by its wearer's hits once it has recovered.</summary>
+    [Fact]
+    public void A_scythe_cuts_health_away_for_good()
+    {
+        var ann = Join("sharp_scythe");
+        Match.Wait(5);
+        var whole = Health(Bob).MaxHealth;
+        Hit();
+        var cut = Health(Bob).MaxHealth;
+        Assert.InRange(cut, whole * 0.85f, whole * 0.95f);
+        Assert.Equal(cut, Bob.Side.Run(() => Bob.Own!.GetComponent<HealthController>()!.MaxHealth));
+        Hit();
+        Assert.Equal(cut, Health(Bob).MaxHealth);
+        Match.Wait(16);
+        Hit();
+        Assert.True(Health(Bob).MaxHealth < cut);
+        Assert.Empty(Match.Errors);
+
+        void Hit()
+        {
+            Do(Bob, bob => bob.GetComponent<HealthController>()!.TakeDamage(100, Server(ann).SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            Match.Wait(0.5);
+        }
     }
 
     /// <summary>Whoever kills grows, until he dies.</summary>

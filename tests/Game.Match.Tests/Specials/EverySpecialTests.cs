@@ -47,6 +47,8 @@ public sealed class EverySpecialTests
             match.World.Ticks(12);
             if (ending == Endings[1])
                 match.Cancel();
+            else if (ending == "death")
+                StrikeDown(match);
             else
                 match.Suffer(ending);
 
@@ -64,6 +66,27 @@ public sealed class EverySpecialTests
         }
 
         Assert.Empty(left);
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Who_was_knocked_down_in_the_middle_is_as_before_once_he_is_up_again(string animal)
+    {
+        using var match = Start(animal);
+        match.MakeFriends();
+        var before = Describe(match);
+        Face(match);
+        Use(match);
+        match.World.Ticks(12);
+        StrikeDown(match);
+        match.World.Ticks(40);
+        Assert.True(match.OnServer(() => match.Of<HealthController>().IsOnGround), "He does not lie on the ground.");
+        match.OnServer(() => match.Of<HealthController>().Revive(match.Foes[0].SceneObject));
+        match.World.Ticks(5);
+        match.OnServer(() => match.Of<HealthController>().Heal(100_000, ChangeHealthOrigin.HealingPool, force: true));
+        match.World.Ticks(TicksOfSpecial);
+        Assert.Empty(Compare(before, Describe(match)));
         Assert.Empty(match.World.Errors);
     }
 
@@ -145,7 +168,7 @@ public sealed class EverySpecialTests
 
     private static SpecialMatch Start(string animal, bool host = false)
     {
-        var match = new SpecialMatch(animal, host, Near);
+        var match = new SpecialMatch(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
         match.RegisterSpawned();
         foreach (var side in match.World.Sides)
         {
@@ -191,6 +214,16 @@ public sealed class EverySpecialTests
         foreach (var (foe, place) in match.Foes.Zip(places))
             foe.GetComponent<MovementController>()!.SyncWarp(place);
     });
+
+    /// <summary>The first blow may only break what the animal sits on.</summary>
+    private static void StrikeDown(SpecialMatch match)
+    {
+        for (var blows = 0; blows < 2 && !match.OnServer(() => match.Of<HealthController>().IsDead()); blows++)
+        {
+            match.Suffer("death");
+            match.World.Ticks(4);
+        }
+    }
 
     /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
     private static void Use(SpecialMatch match)

@@ -99,9 +99,10 @@ internal sealed class SpecialMatch : IDisposable
         {
             side.Run(() =>
             {
+                GameCore.TeamManager!.SetTeamSize(Foes.Length + 1);
                 foreach (var foe in Foes)
                 {
-                    GameCore.TeamManager!.RemovePlayer(foe.NetId);
+                    GameCore.TeamManager.RemovePlayer(foe.NetId);
                     GameCore.TeamManager.AddPlayer($"{Animal.NetId}", foe.NetId);
                 }
             });

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Engine.Rendering;
+using Game.Match.Inventory;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -7,6 +9,7 @@ namespace Game.Match.Animals;
 public sealed partial class GiraffeRenderer : PosingRenderer
 {
     private const float SecondsToStretch = 0.3f;
+    private const float SecondsToReach = 0.3f;
 
     /// <summary>How much higher its head is then, and all that hangs above it.</summary>
     [Field] private float _growth = 0.6f;
@@ -14,6 +17,14 @@ public sealed partial class GiraffeRenderer : PosingRenderer
     protected override string Pose => WideRangeController.Special;
 
     protected override bool HoldsWeapons => true;
+
+    /// <summary>A weapon that takes the place of another one has a long way to its hand.</summary>
+    public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
+    {
+        base.ChangeWeapon(slotType, weapon, weaponTexture, forceCreate);
+        if (forceCreate)
+            Weapons.TakeLate(SecondsToReach);
+    }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {

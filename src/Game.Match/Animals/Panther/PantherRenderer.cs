@@ -1,13 +1,14 @@
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Items;
+using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
 /// <summary>The panther crouches, flies through the air with its claws out, and is gone.</summary>
-public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
+public sealed partial class PantherRenderer : CharacterRenderer
 {
     private const string Invisibility = "Invisibility";
     private const float SecondsOfClip = 0.6f;
@@ -24,6 +25,10 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
     /// <summary>What is left of it when it becomes invisible.</summary>
     [Field] private PooledParticleSystem? _shade;
 
+    /// <summary>At the peak of its way.</summary>
+    [Field] private PooledParticleSystem? _activeVfx;
+
+    /// <summary>In place of that for who has earned its instinct.</summary>
     [Field] private PooledParticleSystem? _primalVfx;
 
     /// <summary>How high it flies, as a share of the peak.</summary>
@@ -32,6 +37,9 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private float _jumpHeight = 1.8f;
 
     private CharacterLift _lift = null!;
+
+    /// <summary>It is at home in the dark.</summary>
+    public override float PartlyHiddenOwn => 0.5f;
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
@@ -93,9 +101,7 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
         Land();
     }
 
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
+    private bool HasInstinct => GetComponentInParent<PlayerRendererController>(includeInactive: true) is { } player && PrimalInstinct.IsAwake(player.SceneObject);
 
     protected override void AwakeCallback()
     {
@@ -114,9 +120,16 @@ public sealed partial class PantherRenderer : CharacterRenderer, IPrimalRenderer
     private IEnumerable<Wait> Fly(float seconds, float peak)
     {
         Weapons.EmptyHands(true);
+        var isRising = true;
         for (var passed = 0f; passed < seconds; passed += Runtime.Current.Time.Delta)
         {
             _lift.Height = _jumpInterpolation.Evaluate(passed / seconds) * peak;
+            if (isRising && passed >= seconds / 2)
+            {
+                isRising = false;
+                (HasInstinct ? _primalVfx : _activeVfx).Begin();
+            }
+
             yield return Wait.EndOfFrame;
         }
 

@@ -13,6 +13,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _claw;
     [Field] private PooledParticleSystem? _speed;
+    [Field] private PooledParticleSystem? _start;
 
     private bool _isBoosted;
 
@@ -24,6 +25,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
 
         _isBoosted = true;
         _speed.Begin();
+        _start.Begin();
         base.ShowSpecialAnim(properties);
     }
 

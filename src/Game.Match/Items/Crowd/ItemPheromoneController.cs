@@ -142,5 +142,8 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
             target.StartEffect(EffectType.PheromoneTarget);
         else
             target.StopEffect(EffectType.PheromoneTarget);
+
+        if (target.GetComponent<PlayerRendererController>() is { } shown)
+            shown.ShowHelpless(isCaught);
     }
 }

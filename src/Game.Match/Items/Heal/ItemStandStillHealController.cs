@@ -53,8 +53,8 @@ public sealed partial class ItemStandStillHealController : BaseItemController, I
 
     public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill) => OnPassiveUsed(skill.SubCategory);
 
-    /// <summary>What moves him ends the rest.</summary>
-    public void OnPassiveUsed(SkillSubCategory passive) => _isHealing &= !passive.HasMovement();
+    /// <summary>What moves him ends the rest; with anything else he goes on where he was.</summary>
+    public void OnPassiveUsed(SkillSubCategory passive) => _isHealing = !passive.HasMovement();
 
     protected override void AwakeCallback()
     {

@@ -78,6 +78,7 @@ public sealed partial class ItemMetalDetectorController : BaseItemController, IG
     public void OnGround(SceneObject? attacker) => Hide();
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Hide();
+    public void OnRespawn() => Hide();
 
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
 

@@ -36,7 +36,9 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
     {
         get
         {
-            var ticks = GetComponent<ItemBeginMatchBonusController>()?.BoostPickupConsumableSpeed(GetTicks(Time)) ?? GetTicks(Time);
+            // Only whole seconds count.
+            var usual = (int)Get(Time) * GameConstants.TicksPerSecond;
+            var ticks = GetComponent<ItemBeginMatchBonusController>()?.BoostPickupConsumableSpeed(usual) ?? usual;
             var latency = GetComponent<PlayerLatencyController>()?.TicksLatency ?? 0;
             return Math.Max(1, ticks + Math.Clamp((int)latency, 1, 4) - GameConstants.InterpolationTicks);
         }

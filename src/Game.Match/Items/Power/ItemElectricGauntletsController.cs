@@ -133,7 +133,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
     /// <summary>Whoever is still near gets the rest.</summary>
     private void StopAura()
     {
-        if (!IsServer || !_isActive)
+        if (!IsServer || (!_isActive && !_isRecovering))
             return;
 
         (_isActive, _isRecovering, _cooldownEnd) = (false, true, Tick + GetTicks(Cooldown));

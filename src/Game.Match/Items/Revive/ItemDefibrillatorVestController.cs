@@ -94,7 +94,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
 
     private void EndRevive()
     {
-        (_state, _stateEnd) = (State.Invulnerable, Tick + GetTicks(Invulnerability));
+        (_state, _stateEnd) = (State.Invulnerable, _stateEnd + GetTicks(Invulnerability));
         _health.HealPercent(Get(Healing), ChangeHealthOrigin.HealReviveOnDeath, force: true);
         _health.CantDie = false;
         _health.NotifyReviveObservers(ChangeHealthOrigin.HealReviveOnDeath);

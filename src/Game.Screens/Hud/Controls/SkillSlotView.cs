@@ -1,10 +1,12 @@
 using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Events;
 
 namespace Game.Screens.Hud.Controls;
 
@@ -12,11 +14,14 @@ namespace Game.Screens.Hud.Controls;
 public sealed partial class SkillSlotView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial DropEvents DropEvents { get; }
 
     private const float EmptyOpacity = 0.3f;
     private const float LockedOpacity = 0.5f;
     private const float SecondsToPulse = 0.1f;
     private const float PulseScale = 1.2f;
+    private const float SecondsToRob = 0.2f;
+    private const float SecondsOfThief = 1;
     private const int MostMedKits = 2;
     private const float ShakeDistance = 15;
     private const float ShakeStep = 0.05f;
@@ -41,6 +46,10 @@ public sealed partial class SkillSlotView : UiBehaviour
     /// <summary>Gives the skill away for what lies under the player.</summary>
     [Field] private Button? _exchange;
 
+    /// <summary>A hand that shows for a moment when somebody has emptied the pocket.</summary>
+    [Field] private Image? _stolen;
+
+    private ScriptableEvent? _dropped;
     private GameInventoryController? _shownInventory;
     private SkillProfile? _shownSkill;
     private (int Have, int Most) _shownAmount = (-1, -1);
@@ -73,7 +82,22 @@ public sealed partial class SkillSlotView : UiBehaviour
             _exchange.OnClick.Add(() => MainPlayer!.InventoryHolder.ForceInventoryExchange(Slot));
     }
 
+    protected override void Start()
+    {
+        _dropped = _stolen.Exists() ? DropEvents.Find(Slot) : null;
+        if (_dropped.Exists())
+            _dropped.OnInvoke += ShowDrop;
+    }
+
     protected override void OnDisable() => _shake.Kill(complete: true);
+
+    protected override void OnDestroy()
+    {
+        if (_dropped.Exists())
+            _dropped.OnInvoke -= ShowDrop;
+
+        base.OnDestroy();
+    }
 
     protected override void Update()
     {
@@ -125,6 +149,24 @@ public sealed partial class SkillSlotView : UiBehaviour
 
         _wasReady = isReady;
     }
+
+    private void ShowDrop(ScriptableEventParams happened)
+    {
+        if (happened is not GameplayUIEventParams { Effect: EffectType.RaccoonSteal })
+            return;
+
+        Shake();
+        Tween.Kill(_stolen!, complete: true);
+        _stolen!.SceneObject.SetActive(true);
+        Tween.Sequence()
+            .Append(Tween.Value(0, 1, SecondsToRob, ShowThief))
+            .AppendPause(SecondsOfThief - SecondsToRob)
+            .Append(Tween.Value(1, 0, SecondsOfThief, ShowThief))
+            .For(_stolen)
+            .OnComplete(() => _stolen.SceneObject.SetActive(false));
+    }
+
+    private void ShowThief(float opacity) => _stolen!.Color = _stolen.Color with { A = opacity };
 
     private void Pulse()
     {

@@ -11,7 +11,7 @@ namespace Game.Match.Items;
 /// <summary>Lets the zebra's kick stun.</summary>
 public sealed partial class StunningKickPrimalInstinct : PrimalInstinct, IKickListener
 {
-    [Field] private float _stunTimeInSeconds = 1.5f;
+    [Field] private float _stunTimeInSeconds = 3;
 
     public void OnKick(SceneObject target)
     {

@@ -12,8 +12,8 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Ticks after which the wind behind a bird that rests grows shorter.</summary>
-    private const int TicksToSettle = 20;
+    /// <summary>How many times as long as it needs for a place a bird may take before it counts as resting.</summary>
+    private const float Patience = 1.5f;
 
     [Field] private float _flowLength = 8;
     [Field] private float _flowWidth = 2;
@@ -37,18 +37,8 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || !IsEnabled)
+        if (!IsServer || !IsEnabled || !Blow())
             return;
-
-        if (_flow.Follow(Transform.Position))
-        {
-            _lastTick = Tick;
-        }
-        else if (Tick - _lastTick >= TicksToSettle)
-        {
-            _lastTick = Tick;
-            _flow.Shorten();
-        }
 
         var owner = GetComponent<PlayerController>()!.ParentNetId;
         _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
@@ -64,6 +54,20 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     {
         _hits = GetComponent<HitController>()!;
         _flow = new GroundTrail(_flowWidth, (int)MathF.Ceiling(_flowLength / _flowWidth));
+    }
+
+    /// <summary>Lets the wind follow the bird, and die down behind one that rests.</summary>
+    /// <returns>Whether it has changed and there is any.</returns>
+    private bool Blow()
+    {
+        if (_flow.Follow(Transform.Position))
+            _lastTick = Tick;
+        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(GetComponent<MovementController>()!.Speed, 0.1f))
+            return false;
+        else
+            _flow.Shorten();
+
+        return !_flow.IsEmpty;
     }
 
     private void Carry(SceneObject target, uint owner)
