@@ -7,12 +7,16 @@ namespace Game.Match.Bots;
 /// <summary>Keeps a bot on its feet while it waits for a thing to be picked up: nobody's thumb rests, least of all under fire.</summary>
 public sealed class BotPacing(PlayerBotController bot)
 {
+    /// <summary>Whoever is this near picks the thing up.</summary>
+    public const float Ring = 1.2f;
+
     /// <summary>Still well on top of the thing.</summary>
     private const float Reach = 0.9f;
 
     private const float Arrival = 0.25f;
     private const int TicksToDodge = 8;
-    private const int LongestStay = 22;
+    private const int ShortestStay = 5;
+    private const int LongestStay = 12;
 
     private Vector2 _spot;
     private int _nextTick;
@@ -41,8 +45,8 @@ public sealed class BotPacing(PlayerBotController bot)
         }
         else
         {
-            _spot = GeometryUtils.RandomPointInCircle(Vector2.Zero, Reach, random);
-            _nextTick = GameCore.Tick + random.Range(TicksToDodge, LongestStay);
+            _spot = GeometryUtils.RandomAngle(360, new Vector2(Reach, 0), random);
+            _nextTick = GameCore.Tick + random.Range(ShortestStay, LongestStay);
         }
 
         if (!BotSafety.IsBiomeSafe(thing + _spot.ToVector3()))
