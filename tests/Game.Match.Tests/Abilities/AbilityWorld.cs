@@ -22,7 +22,7 @@ internal sealed class AbilityWorld : IDisposable
 
         File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
         File.WriteAllText(Path.Combine(_folder, "Spittle.xml"), "<Template><SpitProjectileRenderer projectile='#drop'/><Object id='drop'/></Template>");
-        File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true'/>");
+        File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true' affectInvisible='true'/>");
         File.WriteAllText(Path.Combine(_folder, "EnemiesFirst.xml"), "<SkillPriorityOptions order='Enemy'/>");
         File.WriteAllText(Path.Combine(_folder, "Hunter.xml"), "<Template template='@FoxController'><SnapHintController targetFilterOptions='@Foes' skillPriorityOptions='@EnemiesFirst' slotType='FirstWeapon'/><Courage key='courage'/><PrimalInstinctsController/><AbilitySystemProjectileController projectileTemplate='@Spittle'/></Template>");
         Match = new MatchWorld(clients, prepare: Prepare);

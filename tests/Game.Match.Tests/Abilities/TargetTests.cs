@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Abilities;
 
@@ -45,6 +46,35 @@ public sealed class TargetTests
         world.Run();
         world.Match.Ticks(4);
         Assert.Equal(found is { } one ? placed[one] : 0, (float)world.Left("distance")!, 0.2f);
+        Assert.Empty(world.Match.Errors);
+    }
+
+    [Fact]
+    public void A_blow_at_a_barrel_breaks_it_and_spares_who_hides_there()
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#find'>
+              <data><TransformPositionNode name='here'/><ColliderListNode name='target'/></data>
+              <flow>
+                <GetClosestTargetInFocusNode name='find' center='#here' radius='9' focusDirection='0 0 1' focusAngle='90' filter='@Foes' target='#target' next='#hurt'/>
+                <DealDamageNode name='hurt' colliders='#target' damage='200' origin='DamageSpecial'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        world.Match.Register("BarrelController");
+        var fox = world.Match.Spawn<HealthController>("FoxController", position: new Vector3(0, 0, 4));
+        world.OnServer(() => Assert.True(BarrelGameInputSystem.PlacePlayerInsideBarrel(fox.SceneObject)));
+        world.Match.Ticks(3);
+        var barrel = world.Match.Server.Run(static () => Assert.Single(Runtime.Current.Scenes.FindAll<BarrelController>()));
+
+        world.Run();
+        world.Match.Ticks(2);
+        Assert.True(barrel.IsDestroy);
+        Assert.Equal(fox.MaxHealth, fox.CurrentHealth);
+
+        world.Run();
+        world.Match.Ticks(2);
+        Assert.Equal(fox.MaxHealth - 200, fox.CurrentHealth, 60f);
         Assert.Empty(world.Match.Errors);
     }
 }

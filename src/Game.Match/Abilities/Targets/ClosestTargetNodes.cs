@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Physics;
+using Game.Match.Network;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
@@ -63,18 +64,38 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     {
         var target = Find(abilitySystem, abilityInstance);
         var way = target.Exists() ? target.Transform.Position - abilitySystem.Transform.Position : Vector3.Zero;
-        abilityInstance.SetData(OutputObject, target.Exists() ? [target] : null);
+        abilityInstance.SetData(OutputObject, target.Exists() ? WithWhoHides(target) : null);
         abilityInstance.SetData(OutputDistance, way.Length());
         abilityInstance.SetData(OutputDirection, way.ToDirection());
     }
 
+    /// <summary>What strikes a barrel strikes its player, too.</summary>
+    private static List<Collider> WithWhoHides(Collider target)
+    {
+        List<Collider> struck = [target];
+        var hidden = target.GetComponent<BarrelController>() is { } barrel ? GameNetworkHelper.GetObjectFromNetIdValue<Collider>(barrel.OwnerNetworkId) : null;
+        if (hidden.Exists())
+            struck.Add(hidden);
+
+        return struck;
+    }
+
     private Collider? Find(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (!abilitySystem.Controller.Exists() || (MissIfBlind && abilitySystem.GetComponent<VisibilityController>() is { IsBlind: true }))
+        if (!abilitySystem.Controller.Exists())
             return null;
 
-        if (IsSnap && abilitySystem.GetComponent<SnapHintController>()?.GetTarget(clearTarget: true) is [var shown])
-            return shown;
+        if (IsSnap)
+        {
+            if (abilitySystem.GetComponent<SnapHintController>() is not { } snap)
+                return null;
+
+            if (snap.GetTarget(clearTarget: true) is [var shown])
+                return shown;
+        }
+
+        if (MissIfBlind && abilitySystem.GetComponent<VisibilityController>() is { IsBlind: true })
+            return null;
 
         var search = new TargetSearch(
             abilitySystem.Controller,
