@@ -15,20 +15,32 @@ public sealed partial class LandingView : UiBehaviour
     [Dependency] private partial LandingPositionHolder Landing { get; }
 
     private const float SecondsToLeave = 0.5f;
+    private const float SecondsToSwell = 0.45f;
+    private const float LargestNumber = 1.4f;
+
+    /// <summary>Seconds in which the count of players catches up, a little less than the room takes to tell the next one.</summary>
+    private const float SecondsToCount = 0.95f;
 
     /// <summary>How large the map gets as the player falls towards it.</summary>
     private const float ClosestLook = 2.5f;
 
+    private float _waited;
+    private float _counted;
+    private int _present;
     private LandingController? _landing;
     private LandingPositionPlayerController? _marker;
 
     [Part] private SceneObject _screen = null!;
     [Part] private MatchmakingMapView _map = null!;
+    [Part] private RectTransform _counter = null!;
 
     /// <summary>Seconds until the match begins.</summary>
     [Bind] public partial int Seconds { get; set; }
 
-    /// <summary>Everybody in the room so far, guards included.</summary>
+    /// <summary>Seconds since the lobby opened.</summary>
+    [Bind] public partial int Waited { get; set; }
+
+    /// <summary>Everybody in the room so far, guards included; counted up one by one.</summary>
     [Bind] public partial int Players { get; set; }
 
     /// <summary>Players may choose where they land.</summary>
@@ -55,6 +67,7 @@ public sealed partial class LandingView : UiBehaviour
             return;
 
         Seconds = Math.Max(0, (referee!.TicksToStartMatch + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
+        Count(referee.State);
         Follow(Landing.Behaviour);
         FollowMarker(MainPlayer?.Behaviour);
     }
@@ -63,6 +76,22 @@ public sealed partial class LandingView : UiBehaviour
     {
         Follow(null);
         FollowMarker(null);
+    }
+
+    private void Count(MatchState state)
+    {
+        var delta = Runtime.Current.Time.Delta;
+        _counted = MathF.Min(_present, _counted + _present * delta / SecondsToCount);
+        Players = Math.Max(Players, (int)_counted);
+        if (state != MatchState.Lobby)
+            return;
+
+        _waited += delta;
+        if ((int)_waited == Waited)
+            return;
+
+        Waited = (int)_waited;
+        _counter.TweenScale(LargestNumber, SecondsToSwell).Loops(2, LoopMode.Yoyo).For(this);
     }
 
     /// <summary>The map comes nearer and fades when the animals fall out of the sky.</summary>
@@ -117,7 +146,7 @@ public sealed partial class LandingView : UiBehaviour
 
     private void Show(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, byte index, long team)
     {
-        Players = players.Count + guards.Count;
+        _present = players.Count + guards.Count;
         _map.UpdatePositions(players, guards, index, team);
     }
 

@@ -11,14 +11,15 @@ public abstract partial class CountdownCardView : Button
     /// <summary>Raised once when the time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
-    /// <summary>The last second counts as one.</summary>
-    [Bind] public DateTime Ends => ExpirationTime == default ? default : ExpirationTime.AddSeconds(1);
-
     [Handler] private void Expire() => OnExpired.Invoke();
 }
 
 /// <summary>Tells that animals cost less to improve for a while.</summary>
-public sealed partial class UpgradeManiaCardView : CountdownCardView;
+public sealed partial class UpgradeManiaCardView : CountdownCardView
+{
+    /// <summary>The last second counts as one.</summary>
+    [Bind] public DateTime Ends => ExpirationTime == default ? default : ExpirationTime.AddSeconds(1);
+}
 
 /// <summary>Tells how many crates of an event a player has, and how long it still runs.</summary>
 public sealed partial class CrateEventSliderView : CountdownCardView

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Clock;
@@ -11,10 +12,16 @@ public partial class ClockBannerView : UiBehaviour
     private const float TickSeconds = 0.35f;
     private const float PauseSeconds = 0.65f;
 
+    /// <summary>Nothing in the game ends later than in 60 days.</summary>
+    private const long LongestPlausibleSeconds = 60 * 24 * 60 * 60;
+
     [Part] private RectTransform? _pointer;
     [Part] private Text _label = null!;
 
     private Action? _expiredAction;
+    private string _ui = "";
+    private string _product = "";
+    private int _reportsLeft;
     private Tween _animation;
     private long? _shown;
 
@@ -31,14 +38,30 @@ public partial class ClockBannerView : UiBehaviour
 
     public void SetExpirationTime(DateTime expiration, Action? onExpired) => (ExpirationTime, _expiredAction) = (expiration, onExpired);
 
+    /// <summary>Reports moments that are too far away to be true, until the element is shown anew.</summary>
+    /// <param name="ui">The screen that shows the time.</param>
+    /// <param name="product">What ends then.</param>
+    public void SetAnalytics(string ui, string product, int mostReports) => (_ui, _product, _reportsLeft) = (ui, product, mostReports);
+
     /// <summary>Tells the time that is left; false when there is nothing to wait for.</summary>
     protected virtual bool GetSecondsLeft(out long totalSeconds)
     {
         totalSeconds = ExpirationTime == default ? 0 : (long)(ExpirationTime - AppDateTime.UtcNow).TotalSeconds;
+        if (totalSeconds > LongestPlausibleSeconds && _reportsLeft > 0)
+        {
+            _reportsLeft--;
+            Report(totalSeconds);
+        }
+
         return ExpirationTime != default;
     }
 
-    protected override void OnEnable() => OnAnimatedChanged();
+    protected override void OnEnable()
+    {
+        _reportsLeft = 0;
+        OnAnimatedChanged();
+    }
+
     protected override void OnDisable() => StopPlay();
 
     protected override void Update()
@@ -62,6 +85,8 @@ public partial class ClockBannerView : UiBehaviour
         OnExpired.Invoke();
     }
 
+    private static string UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+
     partial void OnAnimatedChanged()
     {
         if (Animated)
@@ -69,6 +94,18 @@ public partial class ClockBannerView : UiBehaviour
         else
             StopPlay();
     }
+
+    private void Report(long secondsLeft) => Platform.Reporting.Analytics.SendEvent(
+        "ClockBannerError",
+        new Dictionary<string, string>
+        {
+            ["ui"] = _ui,
+            ["product"] = _product,
+            ["expiration"] = UnixSeconds(ExpirationTime),
+            ["appDateTimeTimestamp"] = UnixSeconds(AppDateTime.UtcNow),
+            ["timeToExpiration"] = secondsLeft.ToString(CultureInfo.InvariantCulture),
+        },
+        oneTime: false);
 
     private void StartPlay()
     {

@@ -14,6 +14,10 @@ public sealed partial class AspectRatioTrigger : UiBehaviour, IShapeObserver
 
     public void OnShapeChanged()
     {
+        // Elements learn their shape before they know each other.
+        if (!_aspectRatioFitter.Exists())
+            return;
+
         var ratio = RectTransform.Size.X / (RectTransform.Size.Y + 1);
         _aspectRatioFitter.Enabled = ratio < _lessThanValue && ratio > _biggerThanValue;
     }

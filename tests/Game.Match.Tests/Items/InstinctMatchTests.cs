@@ -9,6 +9,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
@@ -39,6 +40,8 @@ public sealed class InstinctMatchTests : IDisposable
     [InlineData("snake", SlowDown)]
     [InlineData("penguin", SlowDown)]
     [InlineData("reindeer", SlowDown)]
+    [InlineData("lemur", SlowDown)]
+    [InlineData("ladybug", SlowDown)]
     [InlineData("wolf", DefenseDown)]
     [InlineData("panther", DefenseDown)]
     [InlineData("octopus", DefenseDown)]
@@ -97,10 +100,13 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.True(Special(() => !pockets.HasSkillInSlot(InventorySlotType.FirstMedKit) && !pockets.HasSkillInSlot(InventorySlotType.FirstConsumable)));
     }
 
-    [Fact]
-    public void The_owl_can_use_its_special_twice()
+    [Theory]
+    [InlineData("owl")]
+    [InlineData("alpaca")]
+    [InlineData("polarbear")]
+    public void Some_can_use_their_special_twice(string animal)
     {
-        Begin("owl", hasEarned: true);
+        Begin(animal, hasEarned: true);
         Special(static () => false, seconds: 1.5f);
         Assert.True(Server.Run(() => Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special)));
     }
@@ -234,6 +240,40 @@ public sealed class InstinctMatchTests : IDisposable
             Special(static () => false, seconds: 6);
             return own.CurrentHealth;
         }
+    }
+
+    [Theory]
+    [InlineData("capybara")]
+    [InlineData("koala")]
+    [InlineData("peacock")]
+    public void A_special_heals_its_owner(string animal)
+    {
+        Begin(animal, hasEarned: true);
+        var health = Server.Run(() => Own.GetComponent<HealthController>()!);
+        Server.Run(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Assert.True(Special(() => health.LastChangeHealthOrigin == ChangeHealthOrigin.HealGrassRecovery, seconds: 8));
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_panda_is_protected_after_its_lunch()
+    {
+        Begin("panda", hasEarned: true);
+        Server.Run(() =>
+        {
+            foreach (var observer in Own.GetComponents<IActiveSkillProgress>())
+                observer.SkillEnd(Own, null, "");
+
+            Assert.True(Own.GetComponent<HealthController>()!.CurrentShield > 0);
+        });
+    }
+
+    [Fact]
+    public void The_chameleon_runs_on_when_it_appears()
+    {
+        Begin("chameleon", hasEarned: true);
+        Assert.True(Special(() => Has(Own, SpeedUp), seconds: 12));
+        Assert.Empty(_match.Errors);
     }
 
     [Theory]

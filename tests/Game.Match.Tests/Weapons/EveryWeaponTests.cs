@@ -68,6 +68,7 @@ public sealed class EveryWeaponTests
     [InlineData("owl")]
     [InlineData("penguin")]
     [InlineData("crocodile")]
+    [InlineData("lion")]
     public void Every_weapon_works_where_nobody_else_plays(string animal)
     {
         var (match, shooter) = OpenMatch.Hosted("Ann", character: animal);

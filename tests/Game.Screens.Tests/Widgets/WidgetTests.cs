@@ -82,6 +82,24 @@ public sealed class WidgetTests : RuntimeTest
     }
 
     [Fact]
+    public void A_clock_reports_an_end_in_61_days_but_not_more_often_than_it_may()
+    {
+        LocalizationManager.Initialize();
+        var analytics = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Platform.Reporting.Analytics.DefaultAnalytics = analytics;
+        var clock = Make<ClockBannerView>();
+        clock.SetAnalytics("Shop", "gems_1", mostReports: 2);
+        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddDays(59), null);
+        Frames(2);
+        Assert.Empty(analytics.Events);
+
+        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddDays(61), null);
+        Frames(5);
+        Assert.Equal(2, analytics.Events.Count);
+        Assert.All(analytics.Events, static told => Assert.StartsWith("ClockBannerError Shop gems_1 ", told));
+    }
+
+    [Fact]
     public void A_balloon_closes_by_itself_and_on_a_tap_beside_it()
     {
         var calls = new List<string>();

@@ -118,10 +118,14 @@ public sealed partial class AudioSystem : IRuntimeService
         foreach (var stopped in cue.Stop)
             StopSounds(stopped, on, isPlaced, cue.Fade);
 
-        if (Choose(cue, bank, on) is not { } sound)
+        var choice = ChoiceOf(cue, on);
+        if ((choice == null ? Draw(cue, bank) : bank.Find(choice)) is not { } sound)
             return 0;
 
         var voice = Start(sound, on, isPlaced);
+        if (choice != null)
+            return voice.PlayingId;
+
         foreach (var along in cue.Along)
         {
             if (bank.Find(along) is { } other)
@@ -153,13 +157,11 @@ public sealed partial class AudioSystem : IRuntimeService
             ? value
             : _global.Parameters.GetValueOrDefault(control.Parameter, control.Default);
 
-    private RenderedSound? Choose(SoundCue cue, LoadedBank bank, SceneObject? on)
-    {
-        if (cue.Switch.Length > 0 && SwitchOf(cue.Switch, on) is { } state && cue.Choices.TryGetValue(state, out var chosen))
-            return bank.Find(chosen);
+    private string? ChoiceOf(SoundCue cue, SceneObject? on) =>
+        cue.Switch.Length > 0 && SwitchOf(cue.Switch, on) is { } state ? cue.Choices.GetValueOrDefault(state) : null;
 
-        return cue.Play.Count == 0 ? null : bank.Find(cue.Play[Another(cue.Play.Count, bank.LastPlayed.GetValueOrDefault(cue, -1), bank, cue)]);
-    }
+    private RenderedSound? Draw(SoundCue cue, LoadedBank bank) =>
+        cue.Play.Count == 0 ? null : bank.Find(cue.Play[Another(cue.Play.Count, bank.LastPlayed.GetValueOrDefault(cue, -1), bank, cue)]);
 
     /// <summary>Draws one of several by chance, but not the one before.</summary>
     private int Another(int count, int before, LoadedBank bank, SoundCue cue)
@@ -255,15 +257,19 @@ public sealed partial class AudioSystem : IRuntimeService
         var volume = source.Volume * Volume;
         var semitones = voice.Tuning;
         var cutoff = float.MaxValue;
-        foreach (var control in source.Controls)
+        Span<float> values = stackalloc float[source.Controls.Count];
+        for (var i = 0; i < values.Length; i++)
+            values[i] = ValueOf(source.Controls[i], voice.Subject);
+
+        voice.Follow(values, _runtime.Time.UnscaledDelta);
+        for (var i = 0; i < values.Length; i++)
         {
-            var value = ValueOf(control, voice.Subject);
-            if (control.Aspect == SoundAspect.Volume)
-                volume *= value;
-            else if (control.Aspect == SoundAspect.Pitch)
-                semitones += value;
+            if (source.Controls[i].Aspect == SoundAspect.Volume)
+                volume *= values[i];
+            else if (source.Controls[i].Aspect == SoundAspect.Pitch)
+                semitones += values[i];
             else
-                cutoff = MathF.Min(cutoff, value);
+                cutoff = MathF.Min(cutoff, values[i]);
         }
 
         var pan = 0f;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Match.Skills;
+using Game.Platform.Texts;
 
 namespace Game.Screens.Hud.Equipment;
 
@@ -48,7 +49,7 @@ public sealed partial class WeaponStatsView : UiBehaviour
     public void Setup(NetworkDataType type, Sprite? statsSprite, float maxValue, float current, float target, bool lessIsBetter, bool targetOnly)
     {
         Icon = statsSprite;
-        StatName = NameOf(type) ?? StatName;
+        StatName = KeyOf(type) is { } key ? LocalizationManager.GetLocalizedString(key) : StatName;
         if (lessIsBetter)
             (target, current) = (maxValue - target, current > 0 ? maxValue - current : 0);
 
@@ -65,15 +66,15 @@ public sealed partial class WeaponStatsView : UiBehaviour
     /// <summary>The same colour for letters.</summary>
     internal static Color Lighten(Color color) => new(1 - (1 - color.R) * 0.4f, 1 - (1 - color.G) * 0.4f, 1 - (1 - color.B) * 0.4f, 0.9f);
 
-    private static string? NameOf(NetworkDataType type) => type switch
+    private static string? KeyOf(NetworkDataType type) => type switch
     {
-        NetworkDataType.Damage => "Damage",
-        NetworkDataType.Angle => "Angle",
-        NetworkDataType.Speed => "Bullet Speed",
-        NetworkDataType.Duration => "Bomb Speed",
-        NetworkDataType.Range => "Range",
-        NetworkDataType.Radius => "Radius",
-        NetworkDataType.Cooldown => "Fire Rate",
+        NetworkDataType.Damage => "weapon_damage",
+        NetworkDataType.Angle => "weapon_angle",
+        NetworkDataType.Speed => "weapon_bullet_speed",
+        NetworkDataType.Duration => "weapon_bomb_speed",
+        NetworkDataType.Range => "weapon_range",
+        NetworkDataType.Radius => "weapon_radius",
+        NetworkDataType.Cooldown => "weapon_fire_rate",
         _ => null,
     };
 

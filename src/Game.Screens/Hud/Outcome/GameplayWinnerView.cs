@@ -55,6 +55,10 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, MatchOverview? overview)
     {
         SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
+
+        // The same piece would go on undisturbed, whatever the switch says now.
+        SoundsManager.PlayMusic(SoundType.None);
+        SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
         var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
         (Title, TitleColor, Overview) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, overview);
