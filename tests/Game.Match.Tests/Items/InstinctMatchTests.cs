@@ -437,10 +437,11 @@ public sealed class InstinctMatchTests : IDisposable
     [Fact]
     public void The_rabbit_pushes_enemies_away_when_it_leaps()
     {
-        Begin("rabbit", hasEarned: true, distance: -1.5f);
+        Begin("rabbit", hasEarned: true);
         foreach (var side in new[] { Server, _ann.Side, _bob.Side })
             side.Run(() => Rock.Raise(new Vector3(10, 1, 4)));
 
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(11.5f, 0, 2)));
         _match.Wait(6); // nobody leaps earlier in a match
         var before = Server.Run(() => Enemy.Transform.Position);
         _ann.Run(0, 1);
