@@ -3,11 +3,19 @@ using System.Numerics;
 namespace Engine.Sculpting;
 
 /// <summary>A pair of glossy eyes on the front of the head.</summary>
+/// <remarks>
+/// Where the model has bones EyeL and EyeR, clips close them. Bones LidL and LidR hold a bent stroke that is too small to be
+/// seen; grown by <see cref="LidScale"/> it stands for an eye that beams, or turned for one that winces.
+/// </remarks>
 [SculptureFeature("Eyes")]
 internal sealed class EyeFeature : SculptureFeature
 {
+    private const float LidScale = 20;
+
+    private static readonly Vector3[] LidStroke = [new(-0.072f, -0.034f, 0.03f), new(-0.03f, 0.018f, 0.042f), new(0, 0.036f, 0.045f), new(0.03f, 0.018f, 0.042f), new(0.072f, -0.034f, 0.03f)];
     private static readonly Color32 White = new(255, 255, 255);
     private static readonly Color32 Dark = new(32, 22, 26);
+    private static readonly Color32 Light = new(255, 240, 214);
 
     public override void Add(SculptureElement element, Sculpture sculpture)
     {
@@ -27,6 +35,12 @@ internal sealed class EyeFeature : SculptureFeature
                 : new Vector3(numbers[0] * side, numbers[1], numbers[2]);
             var out3 = Vector3.Normalize(Vector3.Lerp(sculpture.NormalAt(place), Vector3.UnitZ, forward));
             var turn = Rotation.Look(out3, Vector3.UnitY);
+            var bone = Place("Eye", side, place, sculpture) ?? "Head";
+            if (Place("Lid", side, place, sculpture) is { } lidBone)
+            {
+                var stroke = LidStroke.Select(point => place + Vector3.Transform(point * (size / LidScale), turn));
+                sculpture.Add(new Tube([.. stroke], 0.019f * size / LidScale) { Role = ShapeRole.Part, Bone = lidBone, Color = Dark, Outline = 0 });
+            }
 
             Add(new Vector3(0, 0, 0), new Vector3(0.078f, 0.094f, 0.034f), white, 0.55f);
             var toward = -side * 0.010f;
@@ -40,14 +54,38 @@ internal sealed class EyeFeature : SculptureFeature
             {
                 var tilt = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * lidTilt * (MathF.PI / 180));
                 sculpture.Add(Part(new Ball(
-                    place + Vector3.Transform(new Vector3(0, 0.062f, 0.004f) * size, tilt), new Vector3(0.092f, 0.052f, 0.052f) * size, tilt), lid, 0.8f));
+                    place + Vector3.Transform(new Vector3(0, 0.062f, 0.004f) * size, tilt), new Vector3(0.092f, 0.052f, 0.052f) * size, tilt), lid, 0.8f, bone));
             }
 
             void Add(Vector3 offset, Vector3 radii, Color32 color, float outline) =>
-                sculpture.Add(Part(new Ball(place + Vector3.Transform(offset * size, turn), radii * size, turn), color, outline));
+                sculpture.Add(Part(new Ball(place + Vector3.Transform(offset * size, turn), radii * size, turn), color, outline, bone));
         }
     }
 
-    private static Ball Part(Ball ball, Color32 color, float outline) =>
-        ball with { Role = ShapeRole.Part, Bone = "Head", Color = color, Outline = outline };
+    /// <summary>Once the fur has its colours: what closes on dark fur is light.</summary>
+    public override void Finish(Sculpture sculpture)
+    {
+        for (var i = 0; i < sculpture.Shapes.Count; i++)
+        {
+            if (sculpture.Shapes[i] is Tube { Bone: "LidL" or "LidR" } stroke && IsDark(sculpture.ColorAt(sculpture.Bones.Find(bone => bone.Name == stroke.Bone).Position)))
+                sculpture.Shapes[i] = stroke with { Color = Light };
+        }
+    }
+
+    private static bool IsDark(Color32 color) => color.R * 0.3f + color.G * 0.6f + color.B * 0.1f < 80;
+
+    private static Ball Part(Ball ball, Color32 color, float outline, string bone) =>
+        ball with { Role = ShapeRole.Part, Bone = bone, Color = color, Outline = outline };
+
+    /// <summary>Moves a bone of that side to the eye; none when the model lacks it.</summary>
+    private static string? Place(string name, float side, Vector3 place, Sculpture sculpture)
+    {
+        name += side > 0 ? 'R' : 'L';
+        var index = sculpture.Bones.FindIndex(bone => bone.Name == name);
+        if (index < 0)
+            return null;
+
+        sculpture.Bones[index] = sculpture.Bones[index] with { Position = place };
+        return name;
+    }
 }

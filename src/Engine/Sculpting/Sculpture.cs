@@ -44,6 +44,16 @@ public sealed class Sculpture
             BodyDistance(point + Vector3.UnitZ * step) - BodyDistance(point - Vector3.UnitZ * step)));
     }
 
+    /// <summary>The colour of the body at a point of its surface.</summary>
+    public Color32 ColorAt(Vector3 point)
+    {
+        Shape[] surface = [.. Shapes.Where(static shape => shape.Role != ShapeRole.Part)];
+        var depths = new float[surface.Length];
+        SurfaceField.Regions(surface, point, depths);
+        var top = Array.FindLastIndex(depths, static depth => depth > 0);
+        return surface.Length > 0 ? surface[Math.Max(top, 0)].Color : default;
+    }
+
     private Vector3? Meet(Vector3 from, Vector3 direction)
     {
         var travelled = 0f;

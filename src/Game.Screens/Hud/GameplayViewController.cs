@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Cameras;
@@ -270,14 +271,17 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
     private bool IsTeammate(uint netId) =>
         _mainPlayerId != 0 && _mainPlayerId != netId && GameCore.TeamManager is { TeamSize: > 1 } teams && teams.IsSameTeam(_mainPlayerId, netId, strongOnly: false);
 
-    /// <summary>The music follows how many others are near, and a guard whistles when he comes in sight.</summary>
+    private bool IsEnemy(SceneObject player) =>
+        player.GetComponent<NetworkIdentity>() is { } other && other.NetId != _mainPlayerId && !IsTeammate(other.NetId);
+
+    /// <summary>The music follows how many enemies are near, and a guard whistles when he comes in sight.</summary>
     private void LookAround()
     {
         var camera = GameplayCameraController.Main;
         if (!camera.Exists())
             return;
 
-        SetMusicStage((camera.CountVisiblePlayers() - 1) switch
+        SetMusicStage(camera.CountVisiblePlayers(IsEnemy) switch
         {
             < 1 => "Tension",
             < 3 => "Combat_Low",

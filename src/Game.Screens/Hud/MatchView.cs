@@ -8,6 +8,7 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
 using Game.Screens.Controls;
@@ -22,6 +23,7 @@ public sealed partial class MatchView : Behaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial MatchExit? Exit { get; }
+    [Dependency] private partial GameCore? Core { get; }
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
@@ -181,7 +183,13 @@ public sealed partial class MatchView : Behaviour
     private async Task PlaySounds()
     {
         await Sounds.LoadSoundBanks();
-        if (this.Exists())
+        if (!this.Exists())
+            return;
+
+        // Banks may come after the match has begun.
+        if (Core is { CurrentRuleset: RulesetDataTDM })
+            SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
+        else
             SoundsManager.PlayMusic(SoundType.MusicGameplayStart, SoundType.MusicGameplayStop);
     }
 }

@@ -96,6 +96,53 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void AControlledSoundTakesItsTimeToGrowAndToFade()
+    {
+        var swell = new SoundControl { StateGroup = "Combat", States = { ["High"] = 1 }, Rise = 0.4f, Fall = 1 };
+        Add(new AudioBank
+        {
+            Sounds = [new SoundPatch { Name = "Layer", Layers = [new ToneLayer { Pitch = AnimationCurve.Constant(441), Hold = 6 }], Controls = [swell] }],
+            Cues = [new SoundCue { Name = "Layer", Play = ["Layer"] }],
+        });
+        _audio.SetState("Combat", "High");
+        _audio.Post("Layer");
+        var full = Mix(0.3f).Left;
+        Assert.True(full > 0);
+
+        _audio.SetState("Combat", "Low");
+        Assert.InRange(Mix(0.5f).Left, full * 0.1f, full * 0.8f);
+        Mix(0.6f);
+        Assert.Equal(0, Mix(0.1f).Left);
+
+        _audio.SetState("Combat", "High");
+        Assert.InRange(Mix(0.2f).Left, full * 0.1f, full * 0.8f);
+        Assert.True(Mix(0.4f).Left > full * 0.8f);
+    }
+
+    [Theory]
+    [InlineData("MatchMusic", "Combat", "Tension", "Combat_High")]
+    [InlineData("MatchMusic", "Combat", "Combat_Low", "Combat_Final")]
+    [InlineData("TdmMusic", "tdm_music", "match_start", "match_1min")]
+    public void ShippedMusicGrowsWithTheMatch(string music, string group, string calm, string hot)
+    {
+        Add(Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music")!);
+        var quiet = Heard(calm);
+
+        // The further layers may still be in the making.
+        Assert.True(SpinWait.SpinUntil(() => Heard(hot) > quiet * 1.04f, TimeSpan.FromSeconds(30)));
+
+        float Heard(string state)
+        {
+            _audio.StopAll();
+            Mix(0.1f);
+            _audio.SetState(group, state);
+            _audio.Post(music);
+            Assert.True(SpinWait.SpinUntil(() => Mix(0.02f).Left > 0, TimeSpan.FromSeconds(20)));
+            return Enumerable.Range(0, 200).Average(_ => Mix(0.02f).Left);
+        }
+    }
+
+    [Fact]
     public void OneSoundTooManyEndsTheOldest()
     {
         Load();
@@ -218,7 +265,7 @@ public sealed class AudioTests : RuntimeTest
         };
         var click = new SoundPatch { Name = "Click", Layers = [new ToneLayer { Decay = 0.05f }] };
         var bang = new SoundPatch { Name = "Bang", Reach = 50, Layers = [new ToneLayer { Pitch = AnimationCurve.Constant(441), Decay = 3 }] };
-        _audio.AddBank("Test", new AudioBank
+        Add(new AudioBank
         {
             Sounds = [hum, click, bang],
             Cues =
@@ -232,8 +279,10 @@ public sealed class AudioTests : RuntimeTest
                 new SoundCue { Name = "Quiet", Mute = SoundBuses.Effects },
                 new SoundCue { Name = "Loud", Unmute = SoundBuses.All },
             ],
-        }).Wait();
+        });
     }
+
+    private void Add(AudioBank bank) => _audio.AddBank("Test", bank).Wait();
 
     /// <summary>Plays on for some seconds and gives the mean loudness of the last tenth of them.</summary>
     private (float Left, float Right) Mix(float seconds)
@@ -241,7 +290,7 @@ public sealed class AudioTests : RuntimeTest
         var block = new float[882];
         for (var time = 0f; time < seconds - 0.001f; time += 0.01f)
         {
-            Runtime.Frame(0);
+            Runtime.Frame(0.01);
             _audio.Mixer.Mix(block);
         }
 

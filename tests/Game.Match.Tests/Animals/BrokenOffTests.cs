@@ -106,7 +106,11 @@ public sealed class BrokenOffTests : IDisposable
     {
         _player = PlayerRenderer.Attach(new SceneObject(character.Key), character.Skin.Model!, character);
         _player.ChangeWeapon(InventorySlotType.FirstWeapon, Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: false);
-        Frame();
+
+        // Some have to unfold a wing first.
+        for (var i = 0; i < 30 && !IsArmed(); i++)
+            Frame();
+
         Assert.True(IsArmed(), $"{character.Key} holds nothing.");
     }
 

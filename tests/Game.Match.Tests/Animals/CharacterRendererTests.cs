@@ -6,6 +6,7 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Specials;
@@ -52,6 +53,35 @@ public sealed class CharacterRendererTests : RuntimeTest
                 .Where(name => controller.FindParameter(name) < 0 && !controller.Layers.Any(layer => layer.Find(name) != null))
                 .Select(name => $"{renderer.Name}: {name.Name}"));
         }
+    }
+
+    [Fact]
+    public void A_face_winces_when_hurt_closes_its_eyes_when_down_and_beams_when_it_wins()
+    {
+        var eye = _fox.GetComponentsInChildren<Transform>().First(static bone => bone.Name == "EyeR");
+        var lid = _fox.GetComponentsInChildren<Transform>().First(static bone => bone.Name == "LidR");
+        Frames(2);
+        Assert.Equal((true, 0), Look());
+
+        _fox.OnTakeDamage(50, ChangeHealthOrigin.DamageProjectile);
+        Frames(10);
+        Assert.Equal((false, 90), Look());
+
+        Frames(40);
+        _fox.ShowDizzyAnim();
+        Frames(80);
+        Assert.Equal((false, 180), Look());
+
+        _fox.ShowReviveAnim();
+        Frames(90);
+        Assert.Equal((true, 0), Look());
+
+        _fox.SetupWinAnimation();
+        Frames(90);
+        Assert.Equal((false, 0), Look());
+
+        // Open eyes are large, and what stands for closed ones is turned.
+        (bool IsOpen, int Turn) Look() => (eye.LocalScale.Y > lid.LocalScale.Y / 2, (int)MathF.Round(2 * MathF.Acos(Math.Min(1, MathF.Abs(lid.LocalRotation.W))) * (180 / MathF.PI)));
     }
 
     [Fact]

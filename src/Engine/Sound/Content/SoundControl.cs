@@ -21,4 +21,10 @@ public sealed partial class SoundControl
     [Field] public Dictionary<string, float> States { get; set; } = [];
 
     [Field] public SoundAspect Aspect { get; set; }
+
+    /// <summary>Seconds in which the value grows by one; 0 for at once.</summary>
+    [Field] public float Rise { get; set; }
+
+    /// <summary>Seconds in which the value falls by one; 0 for at once.</summary>
+    [Field] public float Fall { get; set; }
 }

@@ -257,15 +257,19 @@ public sealed partial class AudioSystem : IRuntimeService
         var volume = source.Volume * Volume;
         var semitones = voice.Tuning;
         var cutoff = float.MaxValue;
-        foreach (var control in source.Controls)
+        Span<float> values = stackalloc float[source.Controls.Count];
+        for (var i = 0; i < values.Length; i++)
+            values[i] = ValueOf(source.Controls[i], voice.Subject);
+
+        voice.Follow(values, _runtime.Time.UnscaledDelta);
+        for (var i = 0; i < values.Length; i++)
         {
-            var value = ValueOf(control, voice.Subject);
-            if (control.Aspect == SoundAspect.Volume)
-                volume *= value;
-            else if (control.Aspect == SoundAspect.Pitch)
-                semitones += value;
+            if (source.Controls[i].Aspect == SoundAspect.Volume)
+                volume *= values[i];
+            else if (source.Controls[i].Aspect == SoundAspect.Pitch)
+                semitones += values[i];
             else
-                cutoff = MathF.Min(cutoff, value);
+                cutoff = MathF.Min(cutoff, values[i]);
         }
 
         var pan = 0f;

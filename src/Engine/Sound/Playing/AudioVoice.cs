@@ -15,6 +15,8 @@ internal sealed class AudioVoice
     private double _place;
     private bool _isHeard;
     private int _choice;
+    private float[] _controls = [];
+    private bool _isControlled;
 
     public uint PlayingId { get; private set; }
     public RenderedSound Sound { get; private set; } = null!;
@@ -47,6 +49,25 @@ internal sealed class AudioVoice
         (PlayingId, Sound, Subject, IsPlaced, _choice, Tuning) = (playingId, sound, subject, isPlaced, choice, tuning);
         (_left, _right, _dullLeft, _dullRight, _place, _fade) = (0, 0, 0, 0, 0, 1);
         (_isHeard, IsPaused, IsOver, FadeSeconds, Position) = (false, false, false, 0, default);
+        _isControlled = false;
+        if (_controls.Length < sound.Source.Controls.Count)
+            _controls = new float[sound.Source.Controls.Count];
+    }
+
+    /// <summary>Lets each control go to its new value as fast as it may; a sound begins where they stand.</summary>
+    public void Follow(Span<float> values, float seconds)
+    {
+        for (var i = 0; i < values.Length; i++)
+        {
+            var control = Source.Controls[i];
+            var reach = values[i] > _controls[i] ? control.Rise : control.Fall;
+            if (_isControlled && reach > 0)
+                values[i] = _controls[i] + Math.Clamp(values[i] - _controls[i], -seconds / reach, seconds / reach);
+
+            _controls[i] = values[i];
+        }
+
+        _isControlled = true;
     }
 
     /// <summary>Goes to the moment that another sound has reached.</summary>
