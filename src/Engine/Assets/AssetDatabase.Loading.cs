@@ -99,12 +99,12 @@ public sealed partial class AssetDatabase
 
     private IReadOnlyList<AssetEntry> Candidates(Bundle first, string name)
     {
-        if (first.Find(name) is { Count: > 0 } own)
+        if (first.Find(name) is { Length: > 0 } own)
             return own;
 
         foreach (var bundle in _bundles)
         {
-            if (bundle.Find(name) is { Count: > 0 } found)
+            if (bundle.Find(name) is { Length: > 0 } found)
                 return found;
         }
 

@@ -26,6 +26,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
+    private const string MatchView = "MatchView";
     private const string FirstRuleset = "solo";
 
     /// <summary>How far the match is that a player waits for.</summary>
@@ -78,7 +79,6 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
-        sceneObjectFactory.Instantiate("MatchView");
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
@@ -99,9 +99,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
-        sceneObjectFactory.Instantiate("MatchView");
+        var pauses = new Pauses();
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
+        await pauses.Next();
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+        await pauses.Next();
         client.Start();
         return holders;
     }
@@ -135,12 +137,19 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
         var pauses = new Pauses();
+        var view = sceneObjectFactory.Prepare(MatchView);
         await LoadArena(sceneName);
         await pauses.Next();
         ParticleSystemFactory.Setup();
         await pauses.Next();
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
         await pauses.Next();
+        await view;
+        await pauses.Next();
+        sceneObjectFactory.Instantiate(MatchView);
+
+        // Its first layout takes long enough by itself.
+        await GameTask.NextFrame();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
     }
 

@@ -28,10 +28,10 @@ public sealed partial class SkillProfile : BaseProfile
     public NetworkData SkillData { get; }
 
     /// <summary>Values of a triggered ability; they stay on this side.</summary>
-    public Dictionary<string, float> Attributes { get; } = [];
+    public Dictionary<string, float> Attributes => field ??= [];
 
     /// <summary>What set off a triggered ability, for instance what it hit; it stays on this side.</summary>
-    public Dictionary<string, object> TriggerData { get; } = [];
+    public Dictionary<string, object> TriggerData => field ??= [];
 
     public SkillCategory Category { get; private set; }
     public SkillSubCategory SubCategory { get; private set; }
@@ -46,7 +46,7 @@ public sealed partial class SkillProfile : BaseProfile
     public bool ValidateInputOnServerFirst { get; private set; }
 
     /// <summary>The locks that do not keep the player from using this skill.</summary>
-    public List<LockOrigin> LockOriginImmunities { get; private set; } = [];
+    public List<LockOrigin> LockOriginImmunities { get; private set; } = null!;
 
     public SkillAimType SkillAimType => (SkillAimType)SkillData.Get<byte>(NetworkDataType.AimType);
     public bool CanMoveWhileAiming => SkillData.Get<bool>(NetworkDataType.CanMoveWhileAiming);

@@ -7,6 +7,8 @@ public sealed partial class ContentAssets : IAssetBundleWrapper
 
     public T? LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Assets.Main.Load<T>(assetName);
 
+    public Task PrepareTemplate(string name) => Assets.Main.LoadAsync<SceneObject>(name);
+
     public void ClearCache()
     {
     }

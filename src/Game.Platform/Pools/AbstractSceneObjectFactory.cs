@@ -16,6 +16,9 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
 
     public SceneObject? GetTemplateFromBundle<T>() => GetTemplateFromBundle(typeof(T).Name);
 
+    /// <summary>Loads a large template piece by piece before its first copy is wanted.</summary>
+    public Task Prepare(string templateName) => assetBundleWrapper.PrepareTemplate(templateName);
+
     /// <summary>Pools copies of a template, made in advance.</summary>
     public void CreatePool<TKey>(TKey key, SceneObject template, int capacity) where TKey : notnull =>
         Fill(key, new SceneObjectPool(template), capacity);

@@ -1,7 +1,11 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 public sealed partial class Bundle
 {
+    private static readonly TimeSpan LongestWork = TimeSpan.FromMilliseconds(10);
+
     /// <summary>Reads every file and compares its checksum, as a downloaded bundle needs it before it is trusted; any thread may ask.</summary>
     public bool IsWhole()
     {
@@ -104,8 +108,10 @@ public sealed partial class Bundle
     }
 
     /// <summary>Parses assets and all that they refer to, as far as they are not loaded.</summary>
-    private static void Prepare(IEnumerable<AssetEntry> entries, IProgress<float>? progress, CancellationToken cancellation)
+    /// <returns>The templates that others build on, those first which need none themselves.</returns>
+    private static List<AssetEntry> Prepare(AssetEntry[] entries, IProgress<float>? progress, CancellationToken cancellation)
     {
+        var templates = new List<AssetEntry>();
         var waiting = new Queue<AssetEntry>(entries);
         for (var done = 0; waiting.TryDequeue(out var entry); done++)
         {
@@ -116,8 +122,34 @@ public sealed partial class Bundle
 
             var parsed = entry.Bundle.Parse(entry.Path);
             entry.Prepared = parsed;
-            if (parsed.Root != null)
-                FollowReferences(parsed.Root, entry.Bundle, waiting);
+            var element = entry.IsOneOfSeveral ? parsed.Root?.Children.FirstOrDefault(child => child.Peek("name") == entry.Name) : parsed.Root;
+            if (element == null)
+                continue;
+
+            FollowReferences(element, entry.Bundle, waiting);
+            if (element.Name == ContentReader.TemplateElement && !entries.Contains(entry))
+                templates.Add(entry);
+        }
+
+        templates.Reverse();
+        return templates;
+    }
+
+    /// <summary>Lets pictures go on between the templates of something large; nobody watches a server.</summary>
+    private static async Task LoadInPieces(List<AssetEntry> templates, CancellationToken cancellation)
+    {
+        if (Runtime.Current.Options.Headless)
+            return;
+
+        var start = Stopwatch.GetTimestamp();
+        foreach (var template in templates)
+        {
+            template.Bundle.Assets.Load(template);
+            if (Stopwatch.GetElapsedTime(start) < LongestWork)
+                continue;
+
+            await GameTask.NextFrame(cancellation);
+            start = Stopwatch.GetTimestamp();
         }
     }
 
@@ -136,6 +168,12 @@ public sealed partial class Bundle
         }
 
         foreach (var child in element.Children)
+        {
+            // Widgets are named after their templates.
+            foreach (var entry in child.NamesType && ContentTypes.Find(child.Name).Count > 0 ? bundle.Find(child.Name) : [])
+                into.Enqueue(entry);
+
             FollowReferences(child, bundle, into);
+        }
     }
 }

@@ -55,13 +55,16 @@ public sealed partial class Bundle : IDisposable
             : null;
     }
 
-    /// <summary>Loads like <see cref="Load{T}(string)"/>, but reads and parses the files, and those they refer to, on another thread.</summary>
+    /// <summary>Loads like <see cref="Load{T}(string)"/>, but reads and parses the files, and those they refer to, on another thread, and makes large things piece by piece.</summary>
     /// <param name="progress">Hears there which share of the files known so far is read.</param>
     public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default, IProgress<float>? progress = null) where T : class
     {
         var waiting = Find(name);
         if (waiting.Any(static entry => !entry.Asset.Exists() && entry.Problems.Count == 0))
-            await Task.Run(() => Prepare(waiting, progress, cancellation), cancellation);
+        {
+            var templates = await Task.Run(() => Prepare(waiting, progress, cancellation), cancellation);
+            await LoadInPieces(templates, cancellation);
+        }
 
         cancellation.ThrowIfCancellationRequested();
         return Load<T>(name);
@@ -103,5 +106,5 @@ public sealed partial class Bundle : IDisposable
         Assets.Forget(this);
     }
 
-    internal IReadOnlyList<AssetEntry> Find(string name) => _entries.GetValueOrDefault(name) ?? [];
+    internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
 }

@@ -4,7 +4,7 @@ namespace Engine;
 
 public sealed partial class ContentReader
 {
-    private const string TemplateElement = "Template";
+    internal const string TemplateElement = "Template";
     private const string SetElement = "Assets";
 
     internal AssetEntry? Entry { get; init; }
