@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Match.Effects;
 using Game.Match.Simulation;
 using Game.Match.Weapons;
@@ -35,19 +36,31 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
     [Field] private PooledParticleSystem _healing = null!;
     [Field] private float _scaleDownDurationInSeconds = 0.25f;
 
+    private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+
+    private readonly MaterialPropertyBlock _values = new();
     private readonly List<SceneObject> _eggs = [];
+    private Color _shape;
     private bool _hasEnded;
     private bool _isVisible = true;
 
     /// <summary>Marks the ground in the colour of whose nest it is; the eggs shrink towards its end.</summary>
-    public void Show(bool isLocal, bool isAlly, float radius, float size)
+    public void Show(bool isLocal, bool isAlly, bool isInsideBuilding, float radius, float size)
     {
         if (_hasEnded || !_isVisible)
             return;
 
         _eggsContainer.Transform.LocalScale = new Vector3(size);
         _hint.ShowCircle(Transform.Position, radius);
-        _hint.Paint(isLocal ? Own : isAlly ? Ally : Enemy);
+        var color = isLocal ? Own : isAlly ? Ally : Enemy;
+        _hint.Paint(color);
+        var shape = isInsideBuilding ? default : color;
+        if (_shape == shape)
+            return;
+
+        _shape = shape;
+        foreach (var egg in _eggs)
+            ShowThroughWalls(egg);
     }
 
     public void SetVisible(bool visible)
@@ -71,6 +84,7 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
             egg.Transform.LocalScale = Vector3.Zero;
             egg.Transform.TweenScale(EggSize, _scaleDownDurationInSeconds);
             _eggs.Add(egg);
+            ShowThroughWalls(egg);
         }
 
         var places = Places[Math.Min(level, Places.Length) - 1];
@@ -89,5 +103,16 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
         _hasEnded = true;
         _hint.Hide();
         _eggsContainer.Transform.TweenScale(0, SecondsToFall).Ease(Ease.InBack);
+    }
+
+    /// <summary>Outside of buildings, the eggs' shape is seen also behind what stands before them.</summary>
+    private void ShowThroughWalls(SceneObject egg)
+    {
+        foreach (var renderer in egg.GetComponentsInChildren<Renderer>(includeInactive: true))
+        {
+            renderer.GetPropertyBlock(_values);
+            _values.SetColor(XRayColor, _shape);
+            renderer.SetPropertyBlock(_values);
+        }
     }
 }

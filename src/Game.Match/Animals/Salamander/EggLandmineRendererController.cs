@@ -36,7 +36,7 @@ public sealed partial class EggLandmineRendererController : BaseRendererControll
 
         var isLocal = viewer.NetId == _nest.GetOwnerId();
         var isAlly = isLocal || Core.RefereeHolder.IsSameTeam(viewer.NetId, _nest.GetOwnerId(), strongOnly: false);
-        Renderer.Show(isLocal, isAlly, _nest.TriggerRadius, _nest.GetShrinkScale());
+        Renderer.Show(isLocal, isAlly, _nest.IsInsideBuilding, _nest.TriggerRadius, _nest.GetShrinkScale());
         Renderer.SetVisible(isAlly || !_visibility.Exists() || MainPlayer.VisibilityHolder.CanSee(_visibility));
     }
 
