@@ -311,6 +311,8 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
         _lastHitDirection = hit.Direction;
         _effects.PlayTowards(hit.Damage > HeavyHit ? "HitBig" : hit.Damage > MediumHit ? "HitMedium" : "HitSmall", hit.Direction);
+        if (_side?.IsHolder == true)
+            _effects.PlayTowards("HitFrom", hit.Direction);
     }
 
     /// <summary>Lets the player's feet plough the ground while he is pushed away.</summary>
