@@ -15,6 +15,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
     private readonly Collider[] _items = new Collider[50];
     private readonly Collider[] _players = new Collider[50];
     private int _count;
+    private DroppableController? _fetched;
 
     private static RandomSource Random => GameCore.GameRandom;
 
@@ -27,6 +28,9 @@ public sealed partial class BotForaging(PlayerBotController bot)
     /// <summary>Looks at everything near. Sometimes a bot overlooks a kind of things, and keeps what it had in mind.</summary>
     public void Scan()
     {
+        if (IsPickingUp())
+            return;
+
         _count = Physics.OverlapSphere(bot.Transform.Position, Profile.ScanDropRange, _items, GameplayHelper.DroppableMask);
         if (Random.NextDouble() <= Profile.SelectWeaponProb)
             Memory.DesiredWeapon = ChooseWeapon();
@@ -64,8 +68,14 @@ public sealed partial class BotForaging(PlayerBotController bot)
             return false;
 
         bot.Path.SetTarget(place);
+        _fetched = item;
         return true;
     }
+
+    /// <summary>Nobody leaves a thing that is almost his for another one.</summary>
+    private bool IsPickingUp() =>
+        _fetched.Exists() && (_fetched == Memory.DesiredWeapon || _fetched == Memory.DesiredPotion || _fetched == Memory.DesiredConsumable)
+        && DistanceTo(_fetched) < BotPacing.Ring * BotPacing.Ring;
 
     private DroppableController? ChooseWeapon()
     {

@@ -32,10 +32,11 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float LeastProgress = 0.6f;
 
     /// <summary>Whoever stands here picks a thing up.</summary>
-    private const float OnTopOfIt = 0.5f;
+    private const float OnTopOfIt = 1;
 
     private const float FleeDistance = 10;
 
+    private readonly BotPacing _pacing = new(bot);
     private readonly Collider[] _opponents = new Collider[50];
     private readonly List<Vector3> _places = new(PlacesToCompare);
     private readonly List<int> _weights = new(PlacesToCompare);
@@ -61,7 +62,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
     public void Walk()
     {
-        if (!Path.HasPath || (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt))
+        if (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt)
+        {
+            _pacing.Step(Path.TargetPosition);
+            return;
+        }
+
+        if (!Path.HasPath)
             return;
 
         if (_lastTarget is not { } last || !Path.IsSameTarget(last))

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Tests.Specials;
@@ -86,5 +87,22 @@ public sealed class CrocodileTests
         Assert.Empty(match.World.Errors);
 
         bool IsHidden(MatchSide side) => side.Run(() => side.Find(match.Animal).GetComponent<VisibilityController>()!.HasType(VisibilityType.InvisibilitySpecial));
+    }
+
+    [Fact]
+    public void Who_is_helped_up_in_the_water_hides_there_again()
+    {
+        using var match = new SpecialMatch("Crocodile", host: false, static rules => rules.MaxOnGroundTimeInSeconds = 60, new Vector3(9, 0, 0));
+        match.MakeFriends();
+        match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.Water, 1)));
+        match.World.Ticks(10);
+        Assert.True(match.Of<WaterInvisibilityController>().IsInvisible);
+        match.Suffer("death");
+        match.World.Ticks(10);
+        Assert.False(match.Of<WaterInvisibilityController>().IsInvisible);
+        match.OnServer(() => match.Of<HealthController>().Revive(match.Foes[0].SceneObject));
+        match.World.Ticks(40);
+        Assert.True(match.Of<WaterInvisibilityController>().IsInvisible);
+        Assert.Empty(match.World.Errors);
     }
 }

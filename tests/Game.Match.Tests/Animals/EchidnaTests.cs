@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Analytics;
 using Game.Match.Animals;
@@ -99,6 +100,23 @@ public sealed class EchidnaTests
         Assert.Equal(traps, match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>().Count());
         Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side)[^1]));
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData(false, Middle)]
+    [InlineData(true, 1.2f)]
+    public void Its_quills_grow_beyond_what_can_be_broken_but_not_beyond_a_wall(bool isWall, float farthest)
+    {
+        using var match = Start(host: false, new Vector3(0, 0, 9));
+        match.World.Register("LogBarrierController");
+        if (isWall)
+            match.OnServer(static () => new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") }.AddComponent<BoxCollider>().Transform.Position = new Vector3(2, 0, 0));
+        else
+            match.World.Spawn<LogBarrierController>("LogBarrierController", position: new Vector3(2, 0, 0));
+
+        Assert.True(match.Use());
+        match.World.Ticks(25);
+        Assert.InRange(Assert.Single(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>()).Transform.Position.X, farthest - 1, farthest + 0.2f);
     }
 
     [Theory]

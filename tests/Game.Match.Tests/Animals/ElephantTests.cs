@@ -18,6 +18,7 @@ public sealed class ElephantTests
     [InlineData("stun", false, 12)]
     [InlineData("cancel", false, 18)]
     [InlineData("death", false, 12)]
+    [InlineData("water", false, 12)]
     public void It_draws_enemies_near_until_something_stops_it(string what, bool host, int ticks)
     {
         using var match = new SpecialMatch("Elephant", host, new Vector3(8, 0, 0), new Vector3(0, 0, 6));
@@ -25,7 +26,9 @@ public sealed class ElephantTests
         match.World.Ticks(6);
         Assert.True(match.Of<WaterGunController>().AirGunStarted);
         match.World.Ticks(ticks);
-        if (what.Length > 0)
+        if (what == "water")
+            match.OnServer(() => HitDelivery.Deliver(match.Animal.SceneObject, default(HitData) with { SkillCategory = SkillCategory.Special, SkillSubCategory = SkillSubCategory.WaterGun }));
+        else if (what.Length > 0)
             match.Suffer(what);
 
         match.World.Ticks(8);
@@ -43,6 +46,10 @@ public sealed class ElephantTests
         var (trunk, health, foe) = (match.Of<WaterGunController>(), match.Of<HealthController>(), match.Foes[0]);
         var most = health.MaxHealth;
         SurroundWithWater(match);
+        match.OnServer(() => trunk.UpdateAimRotation(match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!, Vector2.UnitX, isCancelling: false));
+        match.World.Ticks(50);
+        Assert.False(trunk.IsFull, "What he aims has become something else.");
+        match.OnServer(trunk.StopAimRotation);
         match.World.Ticks(30);
         Assert.True(match.World.Clients[1].Run(() => match.World.Clients[1].Find(trunk).IsDrinking));
         match.World.Ticks(16);

@@ -162,6 +162,37 @@ public sealed class BotMatchTests
     }
 
     [Fact]
+    public void A_bot_stays_on_its_feet_while_it_picks_something_up()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            bot.Movement!.SyncWarp(new Vector3(37, 0, 40));
+        });
+
+        var (ticks, still) = (0, 0);
+        for (var waited = 0; waited < 600 && bot.Inventory.GetWeaponsCount() == 0; waited++)
+        {
+            var before = bot.Transform.Position;
+            match.Wait(0.05);
+            if (!bot.Memory.WantsItem || bot.Path.DistanceToTarget() > 1)
+                continue;
+
+            ticks++;
+            still += Vector3.Distance(before, bot.Transform.Position) < 0.01f ? 1 : 0;
+        }
+
+        Assert.Equal(1, bot.Inventory.GetWeaponsCount());
+        Assert.InRange(still, 0, ticks * 3 / 4);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
     public void A_bot_helps_up_whom_an_obstacle_hides_from_it()
     {
         var (match, ann) = OpenMatch.Hosted("ann", "trio", areBotsIdle: false);

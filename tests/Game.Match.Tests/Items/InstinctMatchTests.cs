@@ -171,7 +171,8 @@ public sealed class InstinctMatchTests : IDisposable
         {
             "kangaroo" => Has(creature, SpeedUp),
             "hippo" => creature.GetComponent<SpeedFlowPrimalInstinct>()!.IsEnabled,
-            _ => creature.GetComponent<HealthController>()!.MaxHealth > 2000,
+            _ => creature.GetComponent<HealthController>()!.MaxHealth > 2000
+                && creature.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstWeapon)!.SkillData.Get<float>(NetworkDataType.Range) > 3,
         }));
         Assert.Empty(_match.Errors);
     }

@@ -65,6 +65,9 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
     void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelInvisibility();
 
+    /// <summary>Who comes to in the water hides there again, though he has not left it.</summary>
+    void IHealth.OnRevive() => Interrupt(_animationCooldownInSeconds);
+
     protected override void AwakeCallback()
     {
         _visibility = GetComponent<VisibilityController>()!;

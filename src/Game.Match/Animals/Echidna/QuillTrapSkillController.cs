@@ -28,6 +28,8 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
     /// <summary>Between the middle of a bed and what it lies before, as a share of its depth.</summary>
     private const float HalfDepth = 0.55f;
 
+    private const float StepInside = 0.01f;
+
     private readonly List<QuillTrapController> _traps = [];
     private MovementController _movement = null!;
     private GameInventoryController _inventory = null!;
@@ -47,10 +49,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         var aside = new Vector3(direction.Z, 0, -direction.X) * playerRadius;
         var nearest = float.PositiveInfinity;
         for (var side = -1; side <= 1; side++)
-        {
-            if (Physics.Raycast(from + side * aside + Vector3.UnitY * AboveGround, direction, out var hit, range + half, GameplayHelper.ObstacleMask))
-                nearest = MathF.Min(nearest, hit.Distance);
-        }
+            nearest = MathF.Min(nearest, FindObstacle(from + side * aside + Vector3.UnitY * AboveGround, direction, range + half));
 
         return float.IsFinite(nearest) ? nearest - half : range;
     }
@@ -99,6 +98,23 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
 
         _traps.Clear();
         base.OnDestroy();
+    }
+
+    /// <summary>What can be broken is not in the way of quills.</summary>
+    private static float FindObstacle(Vector3 from, Vector3 direction, float range)
+    {
+        var passed = 0f;
+        while (passed < range && Physics.Raycast(from + direction * passed, direction, out var hit, range - passed, GameplayHelper.ObstacleMask))
+        {
+            passed += hit.Distance;
+            if (!hit.Collider.GetComponent<HealthController>().Exists())
+                return passed;
+
+            // From inside it a ray does not meet it again.
+            passed += StepInside;
+        }
+
+        return float.PositiveInfinity;
     }
 
     [ClientCall] private partial void RpcStartSpecialClientSide(Vector2 shootDir);

@@ -20,7 +20,7 @@ namespace Game.Match.Animals;
 
 /// <summary>The elephant's trunk: empty it draws enemies near, and full of water it is a cannon.</summary>
 /// <remarks>It fills while the elephant stands still at the water's edge. A full elephant is tougher, slower and easy to see.</remarks>
-public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, ICancellableSkill, IHealth
+public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IHit, IAimWeapon, ICancellableSkill, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -72,6 +72,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private int _splashTick = -1;
     private int _pullTick;
     private int _dryUntilTick;
+    private bool _isAiming;
 
     /// <summary>Air goes in, and whoever stands ahead with it.</summary>
     [Sync] public partial bool AirGunStarted { get; private set; }
@@ -90,6 +91,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         if (!ServerOnly() || !_movement.Exists())
             return;
 
+        _isAiming = false;
         StopDrinking();
         if (IsFull || !AirGunStarted)
         {
@@ -132,6 +134,24 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         if (category != SkillCategory.Special)
             Interrupt();
     }
+
+    /// <summary>Nor can he on whom another elephant's water lands.</summary>
+    public void OnReceiveHit(HitData hit)
+    {
+        if (hit is { SkillCategory: SkillCategory.Special, SkillSubCategory: SkillSubCategory.WaterGun })
+            Interrupt();
+    }
+
+    /// <summary>The trunk would turn into something else while it is aimed.</summary>
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => _isAiming = !isCancelling && skillProfile.Category == SkillCategory.Special;
+
+    public void StopAimRotation() => _isAiming = false;
+
+    public void StopAimRotationImmediately() => _isAiming = false;
+
+    public void HideGenericAim(SkillProfile skillProfile) => _isAiming = false;
+
+    public void DraggedAimToCenter(SkillProfile skillProfile) => _isAiming = false;
 
     public bool CanCancel() => AirGunStarted && Tick - _pullTick >= _airGunDurationCancelPercentage * ToTicksFromSeconds(_airGunDuration);
 
@@ -195,7 +215,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     }
 
     private bool CanDrink() =>
-        !IsFull && _splashTick < 0 && Tick >= _dryUntilTick && _movement is { IsLocked: false, IsUnderWater: false }
+        !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick && _movement is { IsLocked: false, IsUnderWater: false }
         && GameCore.MatchReferee is { State: MatchState.Running }
         && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= StepThatSpills)
         && Core.BiomeManager.GetBiome(TrunkPoint).Type.IsWater();
@@ -360,6 +380,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         if (AirGunStarted)
             StopPull();
 
+        _isAiming = false;
         StopDrinking();
     }
 }

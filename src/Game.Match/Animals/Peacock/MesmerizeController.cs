@@ -169,7 +169,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
             Transform.Position + _aimDirection * _range / 2, new Vector3(Extent / 2, 1, _range / 2), Rotation.Look(_aimDirection, Vector3.UnitY), _touched, GameplayHelper.PlayerMask);
         foreach (var touched in _touched.AsSpan(0, count))
         {
-            if (touched.GetComponent<PlayerController>() is not { } player || Vector3.Distance(player.Transform.Position, Transform.Position) > reach || !CanBeMesmerized(player))
+            if (touched.GetComponent<PlayerController>() is not { } player || (reach < _range && Vector3.Distance(player.Transform.Position, Transform.Position) > reach) || !CanBeMesmerized(player))
                 continue;
 
             _mesmerizedPlayers.TryAdd(player.NetId, Tick);

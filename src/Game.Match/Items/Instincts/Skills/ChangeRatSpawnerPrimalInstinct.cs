@@ -14,6 +14,11 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
     [Field] private float _rudyScale = 1.4f;
     [Field] private int _newMaxHealth = 2600;
 
+    // What the big ones bite with, whatever they were born with.
+    [Field] private BaseSkillBehaviour? _firstWeapon;
+    [Field] private BaseSkillBehaviour? _secondWeapon;
+    [Field] private BaseSkillBehaviour? _thirdWeapon;
+
     public override void Enable()
     {
         base.Enable();
@@ -26,7 +31,23 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
 
     private void Arm(SceneObject rat)
     {
-        if (rat.GetComponent<HealthController>() is { } health)
-            health.ForceSetMaxHealth(_newMaxHealth);
+        if (rat.GetComponent<HealthController>() is not { } health || rat.GetComponent<GameInventoryController>() is not { } inventory)
+            return;
+
+        health.ForceSetMaxHealth(_newMaxHealth);
+        inventory.FirstWeaponBehaviour = _firstWeapon;
+        inventory.SecondWeaponBehaviour = _secondWeapon;
+        inventory.ThirdWeaponBehaviour = _thirdWeapon;
+        inventory.AddStartHandler(_ => Renew(inventory));
+    }
+
+    /// <summary>What it holds already gets the new numbers.</summary>
+    private static void Renew(GameInventoryController inventory)
+    {
+        foreach (var slot in Weapons)
+        {
+            if (inventory.GetSkillInSlot(slot) is { } weapon)
+                inventory.AddSkill(weapon, out _);
+        }
     }
 }
