@@ -36,5 +36,6 @@ public sealed class BatTests
         match.Suffer(what);
         match.World.Ticks(60);
         match.AssertNothingLeft();
+        Assert.All(match.World.Clients, side => Assert.Equal(["+LowFlight", "-LowFlight_Land"], match.Shown(side).Where(static entry => entry.Contains("Flight"))));
     }
 }

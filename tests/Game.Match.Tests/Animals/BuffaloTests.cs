@@ -21,6 +21,22 @@ public sealed class BuffaloTests
         Assert.All(match.World.Clients, side => Assert.Contains("BuffaloThrust", match.ShownOf(side, match.Foes[0])));
     }
 
+    /// <summary>Friends can save whoever hangs on its horns.</summary>
+    [Fact]
+    public void It_tosses_nobody_once_it_is_stunned()
+    {
+        using var match = new SpecialMatch("Buffalo", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        for (var i = 0; i < 30 && !match.AreHurt.First(); i++)
+            match.World.Ticks(1);
+
+        Assert.Equal([true], match.AreHurt);
+        match.Suffer("stun");
+        match.World.Ticks(60);
+        Assert.InRange(Vector3.Distance(match.Foes[0].Transform.Position, new Vector3(4, 0, 0)), 0, 1);
+        match.AssertNothingLeft();
+    }
+
     [Theory]
     [InlineData("stun", 8)]
     [InlineData("stun", 14)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Tests.Specials;
@@ -24,6 +25,21 @@ public sealed class EagleTests
         Assert.Equal([false, true], match.AreHurt);
         match.World.Ticks(50);
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("nothing")]
+    [InlineData("stun")]
+    public void It_does_not_run_out_of_bushes_that_it_flies_over(string what)
+    {
+        using var match = new SpecialMatch("Eagle", foes: new Vector3(2, 0, 9));
+        var boots = match.OnServer(() => match.Animal.SceneObject.AddComponent<ItemBushExitSpeedBonusController>());
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.False(boots.Enabled);
+        match.Suffer(what);
+        match.World.Ticks(90);
+        Assert.True(boots.Enabled);
     }
 
     [Theory]

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Skills;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -20,7 +22,7 @@ public sealed class FrogTests
         Assert.Equal([true, false], match.AreHurt);
         Assert.InRange(match.Position.X, distance - 2.2f, distance);
         Assert.All(match.World.Clients, client => Assert.Equal(["+LittleKiss 0", "+LittleKiss 1", "+LittleKiss 2"], match.Shown(client).Where(static entry => entry.Contains("Kiss"))));
-        match.World.Ticks(20);
+        Part(match);
         match.AssertNothingLeft();
     }
 
@@ -48,15 +50,72 @@ public sealed class FrogTests
         match.World.Ticks(ticks);
         match.Suffer(what);
         match.World.Ticks(60);
+        Part(match);
         match.AssertNothingLeft();
     }
 
-    [Fact]
-    public void Whoever_is_near_when_it_is_hurt_is_poisoned()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enemies_near_it_suffer_until_a_little_after_they_have_left(bool host)
     {
-        using var match = new SpecialMatch("Frog", foes: [new Vector3(2, 0, 0), new Vector3(5, 0, 0)]);
-        match.OnServer(() => match.Of<HealthController>().TakeDamage(100, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        using var match = new SpecialMatch("Frog", host, new Vector3(2, 0, 0), new Vector3(5, 0, 0));
         match.World.Ticks(45);
         Assert.Equal([true, false], match.AreHurt);
+        Assert.All(match.Spectators, side => Assert.Equal(["passive +ColorfulMenace"], match.Shown(side)));
+        Leave(match);
+        match.World.Ticks(20);
+        Assert.Equal([true, false], ArePoisoned(match));
+        match.World.Ticks(20);
+        Assert.Equal([false, false], ArePoisoned(match));
     }
+
+    [Theory]
+    [InlineData("stun")]
+    [InlineData("death")]
+    public void Nobody_stays_poisoned_who_leaves_while_it_is_out_of_action(string what)
+    {
+        using var match = new SpecialMatch("Frog", foes: new Vector3(2, 0, 0));
+        match.World.Ticks(20);
+        match.Suffer(what);
+        match.World.Ticks(2);
+        Leave(match);
+        match.World.Ticks(40);
+        Assert.Equal([false], ArePoisoned(match));
+        Assert.All(match.World.Clients, side => Assert.Contains("passive -ColorfulMenace", match.Shown(side)));
+        Assert.Equal(what == "stun", match.Shown(match.World.Clients[1])[^1] == "passive +ColorfulMenace");
+    }
+
+    [Fact]
+    public void Its_friends_poison_with_their_weapons_what_they_hit()
+    {
+        using var match = new SpecialMatch("Frog", foes: [new Vector3(2, 0, 0), new Vector3(9, 0, 0)]);
+        match.MakeFriends();
+        match.World.Ticks(20);
+        Assert.Equal([1, 0], CountPoisons());
+        Assert.All(match.World.Clients, side => Assert.Equal("effect +PoisonHands", match.ShownOf(side, match.Foes[0])));
+        Leave(match);
+        match.World.Ticks(40);
+        Assert.Equal([1, 0], CountPoisons());
+        match.World.Ticks(40);
+        Assert.Equal([0, 0], CountPoisons());
+        Assert.Equal([false, false], match.AreHurt);
+
+        int[] CountPoisons() => match.OnServer(() => Array.ConvertAll(match.Foes, static friend => friend.GetComponent<StatusShootProvider>()!.GetStatusShootArray().Length));
+    }
+
+    /// <summary>Foxes run faster for a while when they suffer, as they do near a frog.</summary>
+    private static void Part(SpecialMatch match)
+    {
+        Leave(match);
+        match.World.Ticks(120);
+    }
+
+    private static void Leave(SpecialMatch match) => match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.SyncWarp(new Vector3(20, 0, 0)));
+
+    private static bool[] ArePoisoned(SpecialMatch match) => match.OnServer(() =>
+    {
+        var poison = Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>("PoisonDamageStatusBehaviour")!.BehaviourKey;
+        return Array.ConvertAll(match.Foes, foe => foe.GetComponent<StatusSystem>()!.HasBehaviourActive(poison));
+    });
 }

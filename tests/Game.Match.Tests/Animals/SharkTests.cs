@@ -23,6 +23,23 @@ public sealed class SharkTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Nobody is held by a bite that never came.</summary>
+    [Fact]
+    public void It_can_move_again_after_it_was_knocked_down_on_its_way()
+    {
+        using var match = new SpecialMatch("Shark", host: false, static rules => rules.MaxOnGroundTimeInSeconds = 60, new Vector3(0, 0, 9));
+        match.MakeFriends();
+        Assert.True(match.Use());
+        match.World.Ticks(7);
+        Assert.True(match.Position.X > 0.1f, "It has not set out.");
+        match.Suffer("death");
+        match.World.Ticks(20);
+        match.OnServer(() => match.Of<HealthController>().Revive(match.Foes[0].SceneObject));
+        match.World.Ticks(20);
+        match.AssertNothingLeft();
+        Assert.All(match.World.Clients, side => Assert.Contains("-DashLifeSteal", match.Shown(side)));
+    }
+
     [Theory]
     [InlineData(1400, 10, true)]
     [InlineData(1401, 10, false)]

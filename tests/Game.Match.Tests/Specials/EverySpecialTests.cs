@@ -123,7 +123,7 @@ public sealed class EverySpecialTests
         PlayerController[] crowd = [match.Animal, .. names.Select((name, place) =>
         {
             match.World.Register(name);
-            return match.Join(name, PlaceOf(place + 1));
+            return match.Join(name, 5 * PlaceOf(place + 1));
         })];
         match.World.Ticks(40);
         match.OnServer(() => Array.ForEach(crowd, static animal => animal.GetComponent<HealthController>()!.CantDie = true));

@@ -132,6 +132,13 @@ public sealed partial class LowFlightController
 
     [ClientCall] private partial void RpcFinishAttack();
 
+    /// <summary>A client may not see what has ended the flight, a stun for one.</summary>
+    private void OnStartTickChanging(int startTick)
+    {
+        if (!IsServer && startTick == NotSet)
+            Finish(withLanding: true);
+    }
+
     private void OnRpcClientExecute()
     {
         if (!IsServer && !_isFlying)

@@ -52,7 +52,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         if (!_setup || !Movement.Exists())
             return;
 
-        if (Movement.IsLockedStunOnTick(Tick) && _victim == null)
+        if (Movement.IsLockedStunOnTick(Tick))
         {
             InterruptMeleeAttack();
             return;

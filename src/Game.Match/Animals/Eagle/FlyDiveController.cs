@@ -3,6 +3,7 @@ using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -142,6 +143,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
                 _biome.ForceCallExitCurrentBiome();
         }
 
+        DashOutOfBushes(false);
         SceneObject.StartSpecial(new SpecialProperties(Special, Duration: (ticksLeft * 1000 + 19) / GameConstants.TicksPerSecond / 1000f));
         Announce(FlyDiveState.Charging);
     }
@@ -224,6 +226,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
             _biome.ForceUpdate();
         }
 
+        DashOutOfBushes(true);
         SceneObject.StopSpecial(new SpecialProperties(Special, Damage: isForced ? 1 : 0));
         foreach (var flying in SceneObject.Each<IFly>())
             flying.OnEndFly();
@@ -252,6 +255,13 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
     {
         State = state;
         OnActionCallback?.Invoke(state);
+    }
+
+    /// <summary>Whoever flies over bushes does not run out of them.</summary>
+    private void DashOutOfBushes(bool can)
+    {
+        if (GetComponent<ItemBushExitSpeedBonusController>() is { } boots)
+            boots.Enabled = can;
     }
 
     private void NarrowSight() =>

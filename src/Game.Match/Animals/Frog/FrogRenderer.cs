@@ -18,7 +18,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
     [Field] private Tongue _tongue = null!;
     [Field] private PooledParticleSystem? _splash;
 
-    /// <summary>One unit wide to each side.</summary>
+    /// <summary>Two units wide to each side.</summary>
     [Field] private PooledParticleSystem? _poison;
 
     private LittleKissController? _kiss;

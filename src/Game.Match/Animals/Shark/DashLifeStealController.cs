@@ -20,6 +20,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
 
     private int _damage;
     private int _healPercentage;
+    private bool _isLunging;
 
     public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockBack, int damage, int healPercentage)
     {
@@ -27,12 +28,13 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
         SetupAttack(direction, startTick, speed, range, knockBack);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Abandon();
+    void IHealth.OnGround(SceneObject? attacker) => BreakOff();
 
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Abandon();
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => BreakOff();
 
     protected override void OnStartMeleeAttack()
     {
+        _isLunging = true;
         Movement.LockMovement(LockOrigin.DashLifeStealSpecial, -1, int.MaxValue);
         SceneObject.Face(Direction);
         SceneObject.HoldAim();
@@ -40,6 +42,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
 
     protected override void OnTryHitMeleeAttack(bool hasCollided)
     {
+        _isLunging = false;
         if (IsServer)
             RpcStopDashLifeStealSpecial();
 
@@ -60,6 +63,14 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
     [ClientCall] private partial void RpcStopDashLifeStealSpecial();
 
     private void OnRpcStopDashLifeStealSpecial() => SceneObject.StopSpecial(new SpecialProperties(Special));
+
+    /// <summary>Who falls on the way is no longer held by it.</summary>
+    private void BreakOff()
+    {
+        Abandon();
+        if (_isLunging)
+            OnTryHitMeleeAttack(hasCollided: false);
+    }
 
     private void Feed(int bitten)
     {

@@ -1,0 +1,213 @@
+using Engine.Network;
+using Engine.Physics;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Match.Status;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
+using Game.Platform.Physics;
+
+namespace Game.Match.Animals;
+
+/// <summary>Poisons every enemy who comes near the frog, and the weapons of its friends.</summary>
+/// <remarks>It rests while the frog is stunned, sits in a barrel or is down.</remarks>
+public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const string Passive = nameof(ColorfulMenace);
+    private const int TicksBetweenWounds = 20;
+
+    /// <summary>Whoever comes to see the frog later is shown its poison after so many seconds.</summary>
+    private const float SecondsToAppear = 0.1f;
+
+    [Field] private ColorfulMenaceProperties _properties = null!;
+    [Field] private StatusBehaviour _poison = null!;
+
+    private readonly SphereOverlapper _around = new();
+    private readonly Dictionary<PlayerController, IStatusBehaviourInstance> _enemies = [];
+
+    /// <summary>Friends, with what takes the poison from their shots.</summary>
+    private readonly Dictionary<PlayerController, int> _friends = [];
+
+    public ColorfulMenace()
+    {
+        _around.OnFilter += IsExposed;
+        _around.OnEnter += Meet;
+        _around.OnExit += Part;
+    }
+
+    [Sync] private partial bool IsActive { get; set; }
+
+    private bool IsHindered =>
+        GetComponent<HealthController>() is not { } health || health.IsDead()
+        || GetComponent<MovementController>() is not { } movement || movement.IsLockedStunOnTick(Tick)
+        || IsInBarrel(this);
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !Core.RefereeHolder.MatchReferee.Exists() || !Core.RefereeHolder.MatchReferee.State.HasStarted())
+            return;
+
+        if (IsHindered)
+        {
+            Rest();
+            return;
+        }
+
+        if (!IsActive)
+            IsActive = true;
+
+        _around.Check(Transform.Position, _properties.Radius, GameplayHelper.PlayerDamageMask);
+    }
+
+    protected override void StartClientCallback() => StartRoutine(ShowLate());
+
+    protected override void OnDestroy()
+    {
+        Release();
+        base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcShowPoisonedWeapon(uint friend, bool isPoisoned);
+
+    private static void OnRpcShowPoisonedWeapon(uint friend, bool isPoisoned)
+    {
+        var player = GameNetworkHelper.GetObjectFromNetIdValue(friend);
+        if (!player.Exists())
+            return;
+
+        foreach (var shown in player.Each<IEffect>())
+        {
+            if (isPoisoned)
+                shown.StartEffect(EffectType.PoisonHands, 0);
+            else
+                shown.StopEffect(EffectType.PoisonHands);
+        }
+    }
+
+    private static bool IsInBarrel(Component player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
+
+    private bool IsExposed(Collider collider) =>
+        collider.SceneObject != SceneObject
+        && collider.GetComponent<PlayerController>().Exists()
+        && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
+        && !IsInBarrel(collider);
+
+    private void Meet(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            var player = collider.GetComponent<PlayerController>()!;
+            if (Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
+                PoisonWeapon(player);
+            else
+                Poison(player);
+        }
+    }
+
+    private void Part(ReadOnlySpan<Collider> colliders)
+    {
+        foreach (var collider in colliders)
+        {
+            if (!collider.Exists() || collider.GetComponent<PlayerController>() is not { } player)
+                continue;
+
+            if (_enemies.Remove(player, out var poison))
+                Fade(poison);
+            if (_friends.Remove(player, out var shot))
+                CleanWeapon(player, shot);
+        }
+    }
+
+    private void Poison(PlayerController enemy)
+    {
+        if (enemy.GetComponent<ImmunityController>().Exists() || enemy.GetComponent<StatusSystem>() is not { } statuses)
+            return;
+
+        // Whoever still suffers from the last time goes on suffering, and not twice.
+        if (statuses.Add(_poison, null, NetId, WoundsOf(_properties.AuraPoisonDamage), EffectType.SnakePoisonFangs) is { } poison)
+            _enemies[enemy] = poison;
+    }
+
+    private void PoisonWeapon(PlayerController friend)
+    {
+        if (_friends.ContainsKey(friend) || friend.GetComponent<StatusShootProvider>() is not { } shots)
+            return;
+
+        // A shot from a friend must not put an end to what the frog itself does to an enemy.
+        _friends[friend] = shots.AddStatusToShoot(
+            _poison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
+        RpcShowPoisonedWeapon(friend.NetId, isPoisoned: true);
+    }
+
+    private Dictionary<string, float> WoundsOf(int damage) => new()
+    {
+        [StatusAttributes.DamageTick] = TicksBetweenWounds,
+        [StatusAttributes.Damage] = damage,
+        [StatusAttributes.AttackerId] = NetId,
+    };
+
+    private void Fade(IStatusBehaviourInstance poison) => poison.SetTicksDuration(ToTicksFromSeconds(_properties.AuraPoisonDuration));
+
+    private void CleanWeapon(PlayerController friend, int shot)
+    {
+        if (friend.GetComponent<StatusShootProvider>() is { } shots)
+            shots.RemoveStatusToShoot(shot, _properties.WeaponBuffDuration);
+
+        RpcShowPoisonedWeapon(friend.NetId, isPoisoned: false);
+    }
+
+    private void Rest()
+    {
+        if (!IsActive)
+            return;
+
+        IsActive = false;
+        Release();
+    }
+
+    /// <summary>Lets everybody go as if he had left; who is still there then comes anew.</summary>
+    private void Release()
+    {
+        _around.Clear();
+        foreach (var poison in _enemies.Values)
+            Fade(poison);
+
+        foreach (var (friend, shot) in _friends)
+        {
+            if (friend.Exists())
+                CleanWeapon(friend, shot);
+        }
+
+        _enemies.Clear();
+        _friends.Clear();
+    }
+
+    private void OnIsActiveChanging(bool isActive)
+    {
+        if (isActive != IsActive)
+            Show(isActive);
+    }
+
+    private void Show(bool isActive)
+    {
+        if (isActive)
+            SceneObject.StartPassive(new SpecialProperties(Passive, Radius: _properties.Radius));
+        else
+            SceneObject.StopPassive(new SpecialProperties(Passive));
+    }
+
+    private IEnumerator<Wait> ShowLate()
+    {
+        yield return Wait.Seconds(SecondsToAppear);
+        if (IsActive)
+            Show(isActive: true);
+    }
+}
