@@ -35,19 +35,24 @@ internal static class FiringTick
         {
             var ticks = new double[Seconds * GameConstants.TicksPerSecond];
             var shots = 0;
-            var garbage = GC.GetAllocatedBytesForCurrentThread();
+            var garbage = new List<long>();
             for (var tick = 0; tick < ticks.Length; tick++)
             {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                var shotsBefore = shots;
                 foreach (var player in players)
                     shots += Fire(player, tick);
 
                 ticks[tick] = match.MeasuredFrame();
+                if (shots > shotsBefore)
+                    garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             }
 
-            garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
             Array.Sort(ticks);
+            garbage.Sort();
             Console.WriteLine(
-                $"{ticks.Average():0.000} ms a tick, {ticks[ticks.Length * 999 / 1000]:0.0} ms in 999 of 1,000, {shots / (double)Seconds:0} shots a second, {garbage / ticks.Length} bytes of garbage a tick, {garbage / Math.Max(shots, 1)} a shot");
+                $"{ticks.Average():0.000} ms a tick, {ticks[ticks.Length * 999 / 1000]:0.0} ms in 999 of 1,000, {shots / (double)Seconds:0} shots a second; "
+                + $"garbage of a tick with shots: {garbage[garbage.Count / 2]} bytes in half of them, {garbage[garbage.Count * 9 / 10]} in nine of ten, {garbage.Average():0} on average");
         }
     }
 

@@ -6,12 +6,19 @@ public static class AssetCopies
     /// <remarks>Whoever copies it ends it with <see cref="DataAsset.DestroyNow"/>.</remarks>
     public static T Copy<T>(this T asset) where T : DataAsset
     {
+        var copy = asset.CopyAsTemplate();
+        copy.OnLoad();
+        return copy;
+    }
+
+    /// <summary>Makes one whose fields are yet to be changed.</summary>
+    internal static T CopyAsTemplate<T>(this T asset) where T : DataAsset
+    {
         using var context = CopyContext.Begin();
         var copy = (T)asset.CreateSame();
         context.Pair(asset, copy);
         copy.Name = asset.Name;
         copy.CopyFields(asset, context);
-        copy.OnLoad();
         return copy;
     }
 }

@@ -79,8 +79,9 @@ public sealed partial class AssetDatabase
             reader.Report(line, $"The asset \"{name}\" is no {type.Name}.");
     }
 
-    /// <summary>The whole template that another one builds on.</summary>
-    internal SceneObject? FindFinished(ContentReader reader, ContentAttribute reference)
+    /// <summary>The whole template or asset that another one builds on.</summary>
+    internal T? FindFinished<T>(ContentReader reader, ContentAttribute reference)
+        where T : EngineObject
     {
         var name = reference.Value.TrimStart('@');
         if (Candidates(reader.Bundle, name).Any(static entry => entry.IsLoading))
@@ -89,8 +90,8 @@ public sealed partial class AssetDatabase
             return null;
         }
 
-        SceneObject? found = null;
-        Resolve(reader, name, typeof(SceneObject), reference.Line, value => found = (SceneObject?)value);
+        T? found = null;
+        Resolve(reader, name, typeof(T), reference.Line, value => found = (T?)value);
         return found;
     }
 

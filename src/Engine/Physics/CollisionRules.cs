@@ -40,8 +40,11 @@ internal sealed class CollisionRules
     /// <summary>Forgets the single pairs of a collider that is gone for good.</summary>
     public void Forget(int instanceId)
     {
-        if (_ignored.Count > 0)
-            _ignored.RemoveWhere(pair => pair.Item1 == instanceId || pair.Item2 == instanceId);
+        foreach (var pair in _ignored)
+        {
+            if (pair.Item1 == instanceId || pair.Item2 == instanceId)
+                _ignored.Remove(pair);
+        }
     }
 
     public bool Allow(Collider a, Collider b) =>

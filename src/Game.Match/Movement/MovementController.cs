@@ -469,6 +469,12 @@ public sealed partial class MovementController
         _movementControllerObserver = null;
     }
 
+    protected override void OnDestroy()
+    {
+        _timeline?.Dispose();
+        base.OnDestroy();
+    }
+
     private static void OnTargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level)
     {
     }

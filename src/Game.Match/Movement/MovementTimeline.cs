@@ -7,7 +7,7 @@ namespace Game.Match.Movement;
 
 /// <summary>What moves a character in which tick, and where it was then.</summary>
 /// <remarks>A move or push that comes late is put in its place: the character goes back there, and the ticks since run again.</remarks>
-internal sealed class MovementTimeline(MovementController character, Rigidbody body, LockDataSync locks, GamePhysics physics)
+internal sealed class MovementTimeline(MovementController character, Rigidbody body, LockDataSync locks, GamePhysics physics) : IDisposable
 {
     /// <summary>How far back moves, pushes and positions are known.</summary>
     private const int TicksRemembered = 200;
@@ -91,6 +91,16 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
     {
         var input = _inputs.TryGet(tick, out var known) ? Math.Max(_newestInput, known) : _newestInput;
         return input > tick - MoveGameInputSystem.MostTicksOff ? input : tick;
+    }
+
+    public void Dispose()
+    {
+        _positions.Dispose();
+        _inputs.Dispose();
+        _moves.Dispose();
+        _pushes.Dispose();
+        _pushesDespiteLocks.Dispose();
+        _modifiers.Dispose();
     }
 
     /// <summary>Puts the character where a state says, and runs again what has happened since.</summary>

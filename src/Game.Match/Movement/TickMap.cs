@@ -1,20 +1,21 @@
+using System.Buffers;
+
 namespace Game.Match.Movement;
 
 /// <summary>Values by tick, for the ticks that movement looks back and ahead; older ones give way by themselves.</summary>
-internal sealed class TickMap<T> where T : struct
+/// <remarks>Whoever falls leaves the room to the next: creatures come and go all through a match.</remarks>
+internal sealed class TickMap<T> : IDisposable where T : struct
 {
     private const int Size = 256;
 
-    private readonly Entry[] _entries = new Entry[Size];
-
-    public TickMap() => Clear();
+    private Entry[]? _entries;
 
     /// <summary>Adds to the value of a tick, which starts as the type's default.</summary>
     public ref T this[int tick]
     {
         get
         {
-            ref var entry = ref EntryOf(tick);
+            ref var entry = ref (_entries ??= Rent())[Slot(tick)];
             if (entry.Tick != tick)
                 entry = new Entry { Tick = tick };
 
@@ -22,26 +23,45 @@ internal sealed class TickMap<T> where T : struct
         }
     }
 
-    public bool Contains(int tick) => EntryOf(tick).Tick == tick;
+    public bool Contains(int tick) => _entries is { } entries && entries[Slot(tick)].Tick == tick;
 
     public bool TryGet(int tick, out T value)
     {
-        ref var entry = ref EntryOf(tick);
-        var isThere = entry.Tick == tick;
-        value = isThere ? entry.Value : default;
+        var isThere = Contains(tick);
+        value = isThere ? _entries![Slot(tick)].Value : default;
         return isThere;
     }
 
     public void Remove(int tick)
     {
-        ref var entry = ref EntryOf(tick);
-        if (entry.Tick == tick)
-            entry.Tick = int.MinValue;
+        if (Contains(tick))
+            _entries![Slot(tick)].Tick = int.MinValue;
     }
 
-    public void Clear() => Array.Fill(_entries, new Entry { Tick = int.MinValue });
+    public void Clear()
+    {
+        if (_entries is { } entries)
+            Empty(entries);
+    }
 
-    private ref Entry EntryOf(int tick) => ref _entries[tick & (Size - 1)];
+    public void Dispose()
+    {
+        if (_entries is { } entries)
+            ArrayPool<Entry>.Shared.Return(entries);
+
+        _entries = null;
+    }
+
+    private static Entry[] Rent()
+    {
+        var entries = ArrayPool<Entry>.Shared.Rent(Size);
+        Empty(entries);
+        return entries;
+    }
+
+    private static void Empty(Entry[] entries) => Array.Fill(entries, new Entry { Tick = int.MinValue });
+
+    private static int Slot(int tick) => tick & (Size - 1);
 
     private struct Entry
     {

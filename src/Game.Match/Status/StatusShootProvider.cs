@@ -7,6 +7,8 @@ namespace Game.Match.Status;
 public sealed partial class StatusShootProvider : GameBehaviour
 {
     private readonly OrderedDictionary<int, StatusShootData> _statusShoots = [];
+    private StatusShootData[] _shots = [];
+    private VisualEffectWeapon[] _looks = [];
     private int _countStatusOperation;
 
     /// <summary>Adds a status to the player's shots; the answer is what takes it back.</summary>
@@ -26,6 +28,7 @@ public sealed partial class StatusShootProvider : GameBehaviour
     {
         var id = GetNextId();
         _statusShoots.Add(id, new StatusShootData(statusBehaviour, statusDurationInTicks, sourceId, parameters, effectTypeOnPlayer, effectTypeOnWeapon));
+        Gather();
         return id;
     }
 
@@ -34,16 +37,22 @@ public sealed partial class StatusShootProvider : GameBehaviour
     /// <summary>Takes a status from the shots after a time, never within the call.</summary>
     public void RemoveStatusToShoot(int id, float delayInSeconds) => StartRoutine(RemoveLater(id, delayInSeconds));
 
-    public StatusShootData[] GetStatusShootArray() => _statusShoots.Count == 0 ? [] : [.. _statusShoots.Values];
+    /// <summary>What a shot made now brings along; shots share it.</summary>
+    public StatusShootData[] GetStatusShootArray() => _shots;
 
-    public VisualEffectWeapon[] GetStatusEffectsOnWeapon() =>
-        _statusShoots.Count == 0
-            ? []
-            : [.. _statusShoots.Values.Select(static shot => shot.EffectTypeOnWeapon).Where(static effect => effect != VisualEffectWeapon.None)];
+    /// <inheritdoc cref="GetStatusShootArray"/>
+    public VisualEffectWeapon[] GetStatusEffectsOnWeapon() => _looks;
 
     private IEnumerator<Wait> RemoveLater(int id, float seconds)
     {
         yield return Wait.Seconds(seconds);
-        _statusShoots.Remove(id);
+        if (_statusShoots.Remove(id))
+            Gather();
+    }
+
+    private void Gather()
+    {
+        _shots = [.. _statusShoots.Values];
+        _looks = [.. _shots.Select(static shot => shot.EffectTypeOnWeapon).Where(static look => look != VisualEffectWeapon.None)];
     }
 }

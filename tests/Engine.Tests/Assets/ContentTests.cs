@@ -185,6 +185,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<Template layer=\"Lava\"/>", 1, "There is no layer \"Lava\".")]
     [InlineData("<Template><Object id=\"a\"/>\n<Object id=\"a\"/></Template>", 2, "The id \"a\" is given twice.")]
     [InlineData("<Template>\n<Object template=\"@Broken\"/></Template>", 2, "The template \"Broken\" uses itself.")]
+    [InlineData("<SampleAsset\n basedOn=\"@Broken\"/>", 2, "The template \"Broken\" uses itself.")]
     public void MistakesNameFileAndLine(string text, int line, string problem)
     {
         Write("Door.xml", "<Template><SampleDoor/></Template>");
@@ -196,6 +197,15 @@ public sealed class ContentTests : ContentFolderFixture
             Assert.Equal(problem, found.Text);
 
         Assert.Equal(found.ToString(), Assert.Single(Logged));
+    }
+
+    [Fact]
+    public void AnAssetStartsFromAnotherAndLeavesItAsItWas()
+    {
+        Write("Many.set.xml", """<Assets><SampleAsset name="Later" basedOn="@First" speed="3"/><SampleAsset name="First" title="Both" speed="2"/></Assets>""");
+        var (first, later) = (Assets.Load<SampleAsset>("First")!, Assets.Load<SampleAsset>("Later")!);
+        Assert.Equal(("Both", 2f, "Both", 3f), (first.Title, first.Velocity, later.Title, later.Velocity));
+        Assert.Equal((1, 1), (first.Loads, later.Loads));
     }
 
     [Fact]

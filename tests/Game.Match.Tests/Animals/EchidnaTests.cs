@@ -112,7 +112,7 @@ public sealed class EchidnaTests
         if (isWall)
             match.OnServer(static () => new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") }.AddComponent<BoxCollider>().Transform.Position = new Vector3(2, 0, 0));
         else
-            match.World.Spawn<LogBarrierController>("LogBarrierController", position: new Vector3(2, 0, 0));
+            match.OnServer(match.World.Spawn<LogBarrierController>("LogBarrierController", position: new Vector3(2, 0, 0)).SetAsWall);
 
         Assert.True(match.Use());
         match.World.Ticks(25);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Movement;
 using Game.Match.Tests.Specials;
 
@@ -18,6 +19,23 @@ public sealed class LionTests
         Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.IsLocked));
         match.World.Ticks(70);
         match.AssertNothingLeft();
+    }
+
+    [Theory]
+    [InlineData("Obstacle")]
+    [InlineData("ObstacleBombPass")]
+    public void Rocks_shelter_from_its_roar(string layer)
+    {
+        using var match = new SpecialMatch("Lion", foes: [new Vector3(5, 0, 2), new Vector3(5, 0, -2)]);
+        match.OnServer(() =>
+        {
+            var rock = new SceneObject("Rock") { Layer = Runtime.Current.Get<LayerNames>().Find(layer) };
+            rock.Transform.Position = new Vector3(3, 0, 1.2f);
+            rock.AddComponent<BoxCollider>();
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(22);
+        Assert.Equal([false, true], match.AreHurt);
     }
 
     [Theory]

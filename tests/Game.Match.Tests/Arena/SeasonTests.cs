@@ -1,4 +1,6 @@
 using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
 using Game.Match.Arena;
 using Game.Match.Weapons;
 using Game.Testing;
@@ -29,6 +31,32 @@ public sealed class SeasonTests : RuntimeTest
 
         static string[] Shown(PumpkinBarrelRenderer pumpkin) =>
             [.. pumpkin.Transform.Children.Where(static way => way.SceneObject.ActiveSelf).Select(static way => way.SceneObject.Name)];
+    }
+
+    [Theory]
+    [InlineData("SnowedIn", "Gift GreenGift BlueGift")]
+    [InlineData("Haunted", "JackOLantern")]
+    [InlineData("NewYear", "FestiveDrum")]
+    [InlineData("GoldenWeek", "CarpBarrel")]
+    [InlineData("Birthday", "BalloonBasket BearBalloon FrogBalloon")]
+    public void Barrels_dress_up_for_the_season_until_they_burst(string variation, string looks)
+    {
+        var props = Runtime.Get<AssetDatabase>().Load<VariationSpec>(variation)!.DefaultKitSet.SocketKit;
+        HashSet<string> seen = [];
+        for (var i = 0; i < 40; i++)
+        {
+            var barrel = SocketSwapperManager.GetSocketOverride("BarrelRenderer", props)!.Instantiate().GetComponent<BarrelRenderer>()!;
+            Frames(1);
+            var look = Assert.Single(Shown(barrel));
+            seen.Add(look);
+            barrel.Explode();
+            Assert.DoesNotContain(look, Shown(barrel));
+            barrel.SceneObject.Destroy();
+        }
+
+        Assert.Equal(looks.Split(' ').Order(), seen.Order());
+
+        static string[] Shown(BarrelRenderer barrel) => [.. barrel.GetComponentsInChildren<MeshRenderer>().Select(static shown => shown.Source).OfType<Model>().Select(static model => model.Name)];
     }
 
     [Fact]

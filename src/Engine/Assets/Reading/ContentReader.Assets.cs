@@ -59,11 +59,24 @@ public sealed partial class ContentReader
             return null;
         }
 
-        var asset = (DataAsset)found.Create!();
+        var asset = CreateAsset(found, root);
         Publish(asset);
         Identify(root, asset);
         ReadFields(asset, found, root);
         return asset;
+    }
+
+    /// <summary>Makes an asset for an element: with the values of its class, or those of the asset that it starts from.</summary>
+    private DataAsset CreateAsset(ContentType type, ContentElement element)
+    {
+        if (element.TakeAttribute("basedOn") is not { } used || Bundle.Assets.FindFinished<DataAsset>(this, used) is not { } other)
+            return (DataAsset)type.Create!();
+
+        if (other.GetType() == type.Type)
+            return other.CopyAsTemplate();
+
+        Report(used.Line, $"The asset \"{other.Name}\" is no {type.Type.Name}.");
+        return (DataAsset)type.Create!();
     }
 
     /// <summary>Makes a template whose first element says what it is: a view, or the class that the template is named after.</summary>

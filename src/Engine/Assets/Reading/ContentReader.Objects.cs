@@ -15,7 +15,7 @@ public sealed partial class ContentReader
     {
         SceneObject? made = null;
         if (element.TakeAttribute("template") is { } used)
-            made = Bundle.Assets.FindFinished(this, used)?.CopyAsTemplate(type);
+            made = Bundle.Assets.FindFinished<SceneObject>(this, used)?.CopyAsTemplate(type);
 
         if (!made.Exists())
             made = SceneObject.CreateTemplate(name, parent);

@@ -55,7 +55,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
 
     private NetworkData Data => _inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData;
 
-    private static int Walls => GameplayHelper.ObstacleMask;
+    private static int Walls => GameplayHelper.ObstaclesProjectileHitMask;
 
     /// <param name="ticksDuration">How long the lion draws breath.</param>
     /// <param name="direction">At whom it roars then.</param>

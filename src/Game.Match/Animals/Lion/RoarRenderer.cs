@@ -34,7 +34,7 @@ public sealed partial class RoarRenderer : BaseRenderer
     /// <param name="progress">From 0 to 1, when the lion roars.</param>
     public void Charge(float progress)
     {
-        _hint.ShowSector(Transform.Position, _yaw, _range, _angle, GameplayHelper.ObstacleMask);
+        _hint.ShowSector(Transform.Position, _yaw, _range, _angle, GameplayHelper.ObstaclesProjectileHitMask);
         _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(1, 0.6f, 0.05f, progress), progress);
     }
 

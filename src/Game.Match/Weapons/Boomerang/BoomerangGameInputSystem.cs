@@ -61,7 +61,12 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
         var seen = Seen.Colliders;
         seen.Clear();
         Physics.OverlapSphere(origin, range + ReachMargin, seen, GameplayHelper.PlayerDamageMask);
-        seen.RemoveAll(other => other.SceneObject == PlayerObject);
+        for (var i = seen.Count - 1; i >= 0; i--)
+        {
+            if (seen[i].SceneObject == PlayerObject)
+                seen.RemoveAt(i);
+        }
+
         var lerp = PlayerObject.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
         foreach (var other in seen)
         {
