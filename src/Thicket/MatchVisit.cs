@@ -11,6 +11,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
+using Game.Screens.Hud;
 using Game.Screens.Hud.Map;
 using Game.Screens.Hud.Outcome;
 using Protos;
@@ -26,6 +27,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
     private const float SecondsToHelp = 60;
+    private const float SecondsToClose = 45;
     private const float Frightening = 80;
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
@@ -50,6 +52,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var device = runtime.Find<IRenderDevice>();
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
+        runtime.Set(new MatchExit());
         var options = RoleOptions.Read(isRevival ? ["--mode", "trio"] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
@@ -85,7 +88,11 @@ internal sealed partial class MatchVisit : Behaviour, IView
             own.GetComponent<MovementController>()!.SyncWarp(isHouse ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(isMap ? BiomeType.GrassDefault : ground));
             seconds = SecondsToSettle;
             if (isMap)
+            {
+                var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
+                (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
                 runtime.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
+            }
         }
 
         for (; seconds > 0; seconds -= Step)

@@ -5,6 +5,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
+using Game.Screens.Tips;
 
 namespace Game.Screens.Matchmaking;
 
@@ -29,6 +30,8 @@ public sealed partial class LandingView : UiBehaviour
     private int _present;
     private LandingController? _landing;
     private LandingPositionPlayerController? _marker;
+    private TipsController? _tips;
+    private double _nextTip;
 
     [Part] private SceneObject _screen = null!;
     [Part] private MatchmakingMapView _map = null!;
@@ -42,6 +45,9 @@ public sealed partial class LandingView : UiBehaviour
 
     /// <summary>Everybody in the room so far, guards included; counted up one by one.</summary>
     [Bind] public partial int Players { get; set; }
+
+    /// <summary>Something to read meanwhile.</summary>
+    [Bind] public partial string Tip { get; set; } = "";
 
     /// <summary>Players may choose where they land.</summary>
     [Bind] public partial bool CanChoose { get; set; } = true;
@@ -70,12 +76,23 @@ public sealed partial class LandingView : UiBehaviour
         Count(referee.State);
         Follow(Landing.Behaviour);
         FollowMarker(MainPlayer?.Behaviour);
+        ShowNextTip(MainPlayer?.Behaviour);
     }
 
     protected override void OnDestroy()
     {
         Follow(null);
         FollowMarker(null);
+    }
+
+    private void ShowNextTip(PlayerController? player)
+    {
+        if (Runtime.Current.Time.Now < _nextTip || !player.Exists() || player.Profile is not { } profile)
+            return;
+
+        _tips ??= new TipsController("tip_matchmaking_", profile.CharacterKey);
+        _nextTip = Runtime.Current.Time.Now + TipsController.DurationToShowTipInSeconds;
+        Tip = _tips.FetchTip().Message;
     }
 
     private void Count(MatchState state)

@@ -8,6 +8,7 @@ using Game.Match.Configuration;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
+using Game.Platform.Texts;
 using Game.Screens.Matchmaking;
 using Protos;
 using Thicket.Roles;
@@ -48,7 +49,7 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         _ = MatchProgram.CreateFactory(new LoadProgressMap());
         var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
         view.Enabled = false;
-        (view.Seconds, view.Players) = (17, Players + Guards);
+        (view.Seconds, view.Players, view.Tip) = (17, Players + Guards, LocalizationManager.GetLocalizedString("tip_matchmaking_14"));
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var random = new RandomSource(4);

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Engine.Navigation;
-using Engine.Physics;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 
@@ -29,18 +27,7 @@ public sealed class RabbitTests
     {
         using var match = new SpecialMatch("Rabbit");
         foreach (var side in match.World.Sides)
-        {
-            side.Run(() =>
-            {
-                var rock = new SceneObject("Rock") { Layer = 13 };
-                rock.Transform.Position = new Vector3(0, 1, 5);
-                rock.AddComponent<BoxCollider>().Size = new Vector3(6, 2, 2);
-                var ground = new NavigationMeshBuilder();
-                ground.AddGround(new Vector2(-20, -20), new Vector2(20, 20));
-                ground.AddColliders(Runtime.Current.Get<PhysicsWorld>(), LayerMask.Of("Obstacle"));
-                Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
-            });
-        }
+            side.Run(static () => Rock.Raise(new Vector3(0, 1, 5)));
 
         match.World.Server.Run(() => ((Game.Match.Flow.IMatchRefereeObserver)match.Of<JumpObstaclesController>()).OnMatchStartRunning(true));
         match.World.Ticks(205);

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Movement;
@@ -11,6 +13,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Status;
+using Game.Match.Tests.Animals;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
 using Protos;
@@ -135,8 +138,7 @@ public sealed class InstinctMatchTests : IDisposable
         Begin("turtle", hasEarned: true);
         Special(static () => false, seconds: 0.5f);
         var own = Server.Run(() => Own.GetComponent<HealthController>()!);
-        var enemy = Server.Run(() => Enemy.GetComponent<PlayerController>()!.NetId);
-        Server.Run(() => HitDelivery.Deliver(Own, new HitData(enemy, -1, 300, 0, -Vector3.UnitZ, Own.Transform.Position, 0, SkillCategory.Bow, SkillSubCategory.BowLong, IsCritical: false, StatusShootArray: null)));
+        Server.Run(() => HitDelivery.Deliver(Own, Shot(Enemy, 300)));
         var answer = Server.Run(static () => Assert.Single(Runtime.Current.Scenes.FindAll<ProjectileController>())).ProjectileProperties;
         Assert.Equal((own.NetId, 300), (answer.PlayerNetId, answer.Damage));
         Assert.True(answer.Dir.Y > 0.9f);
@@ -190,9 +192,9 @@ public sealed class InstinctMatchTests : IDisposable
     public void The_elephant_leaves_puddles_in_which_enemies_wade()
     {
         Begin("elephant", hasEarned: true, distance: -2);
-        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.Water, 1)));
+        Flood(new BiomeTuple(BiomeType.Water, 1));
         _match.Wait(4);
-        Server.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => default));
+        Flood(default);
         Assert.True(Server.Run(() => Own.GetComponent<WaterGunController>()!.IsFull));
         Assert.True(Special(() => Has(Enemy, SlowDown)));
         _match.Wait(1);
@@ -244,15 +246,16 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Theory]
-    [InlineData("capybara")]
-    [InlineData("koala")]
-    [InlineData("peacock")]
-    public void A_special_heals_its_owner(string animal)
+    [InlineData("capybara", ChangeHealthOrigin.HealGrassRecovery)]
+    [InlineData("koala", ChangeHealthOrigin.HealGrassRecovery)]
+    [InlineData("peacock", ChangeHealthOrigin.HealGrassRecovery)]
+    [InlineData("bee", ChangeHealthOrigin.BeePrimal)]
+    public void A_special_heals_its_owner(string animal, ChangeHealthOrigin origin)
     {
         Begin(animal, hasEarned: true);
         var health = Server.Run(() => Own.GetComponent<HealthController>()!);
         Server.Run(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
-        Assert.True(Special(() => health.LastChangeHealthOrigin == ChangeHealthOrigin.HealGrassRecovery, seconds: 8));
+        Assert.True(Special(() => health.LastChangeHealthOrigin == origin, seconds: 8));
         Assert.Empty(_match.Errors);
     }
 
@@ -288,8 +291,171 @@ public sealed class InstinctMatchTests : IDisposable
     public void Others_see_an_instinct_at_work(string animal)
     {
         Begin(animal, hasEarned: true);
-        var looks = _bob.Side.Run(() => _bob.Side.Find(_ann.Own!).SceneObject.GetComponentsInChildren<InstinctParticles>());
-        Assert.True(Special(() => _bob.Side.Run(() => looks.Any(static look => look.GetComponent<PooledParticleSystem>()!.IsPlaying)), seconds: 7));
+        Assert.True(Special(() => IsSeenBy(_bob), seconds: 7));
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_beaver_drops_logs_that_send_shots_back()
+    {
+        Begin("beaver", hasEarned: true, distance: 8);
+        Assert.True(Special(static () => Runtime.Current.Scenes.FindAll<CounterController>() is [{ IsArmed: true }]));
+        _match.Wait(1);
+        foreach (var player in new[] { _ann, _bob })
+        {
+            player.Side.Run(static () =>
+            {
+                var log = Assert.Single(Runtime.Current.Scenes.FindAll<LogBarrierRenderer>());
+                Assert.True(log.GetComponentsInChildren<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Spikes").IsPlaying);
+            });
+        }
+
+        Server.Run(() =>
+        {
+            var log = Assert.Single(Runtime.Current.Scenes.FindAll<CounterController>()).SceneObject;
+            HitDelivery.Deliver(log, Shot(Enemy, 300));
+            Assert.Equal(Own.GetComponent<PlayerController>()!.NetId, Assert.Single(Runtime.Current.Scenes.FindAll<ProjectileController>()).ProjectileProperties.PlayerNetId);
+        });
+        Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>Its turret glows for everybody.</summary>
+    [Fact]
+    public void The_bee_mends_its_turret()
+    {
+        Begin("bee", hasEarned: true, distance: 12);
+        Assert.True(Special(static () => Runtime.Current.Scenes.FindAll<HoneycombTurretBotController>() is [_]));
+        var turret = Server.Run(static () => Runtime.Current.Scenes.FindAll<HoneycombTurretBotController>()[0].GetComponent<HealthController>()!);
+        Server.Run(() => turret.TakeDamage(500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var hurt = turret.CurrentHealth;
+        _match.Wait(2.5);
+        Assert.True(turret.CurrentHealth > hurt);
+        foreach (var player in new[] { _ann, _bob })
+        {
+            player.Side.Run(static () =>
+            {
+                var looks = Assert.Single(Runtime.Current.Scenes.FindAll<BeeTurretRenderer>());
+                Assert.True(looks.GetComponentsInChildren<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Instinct").IsPlaying);
+            });
+        }
+    }
+
+    /// <summary>An encore takes an audience, here of one who suffers.</summary>
+    [Fact]
+    public void The_macaw_plays_everything_as_an_encore()
+    {
+        Begin("bluemacaw", hasEarned: true);
+        Assert.True(Special(() => Song(Server) == MusicAuraType.Damage, aim: -Vector2.UnitX));
+        Assert.True(Until(() => Song(Server) == MusicAuraType.All, seconds: 5));
+        _match.Wait(0.2);
+        Assert.All([_ann, _bob], player => Assert.Equal(MusicAuraType.All, Song(player.Side)));
+        Assert.True(Until(() => Song(Server) == MusicAuraType.Damage, seconds: 4));
+        Assert.Empty(_match.Errors);
+
+        MusicAuraType Song(MatchSide side) => side.Run(() => side.Find(_ann.Own!).GetComponent<MusicAuraController>()!.ActiveMusicAura);
+    }
+
+    [Fact]
+    public void The_crocodile_comes_out_of_the_water_to_bite()
+    {
+        Begin("crocodile", hasEarned: true);
+        Flood(new BiomeTuple(BiomeType.Water, 1));
+        _match.Wait(3);
+        Assert.False(Has(Own, SpeedUp));
+        Flood(default);
+        Assert.True(Until(() => Has(Own, SpeedUp) && IsSeenBy(_ann) && IsSeenBy(_bob)));
+        Assert.Equal(375, HarmOf(300));
+    }
+
+    [Fact]
+    public void The_echidna_pushes_away_whoever_touches_it()
+    {
+        Begin("echidna", hasEarned: true);
+        var before = Distance();
+        Server.Run(() => Own.GetComponent<HealthController>()!.TakeDamage(200, Enemy, ChangeHealthOrigin.DamageSpear, bypassInvincibility: true, isCritical: false));
+        Assert.True(Until(() => Has(Own, SpeedUp) && IsSeenBy(_ann) && IsSeenBy(_bob)));
+        Assert.True(Until(() => Distance() > before + 1));
+        Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>What it dodges while it dances makes it stronger afterwards.</summary>
+    [Fact]
+    public void The_flamingo_strikes_back_after_its_dance()
+    {
+        Begin("flamingo", hasEarned: true);
+        Assert.True(Special(() => Own.GetComponent<QuickImmunityController>()!.IsSpecialActive));
+        _match.Wait(0.2);
+        Assert.False(IsSeenBy(_bob));
+        Server.Run(() => Assert.True(HitDelivery.Dodges(new HitInfo(Own.GetComponent<Collider>()!, default, default))));
+        Assert.True(Until(() => IsSeenBy(_ann) && IsSeenBy(_bob)));
+        Assert.True(Until(() => Has(Own, SpeedUp), seconds: 5));
+        Assert.Equal(390, HarmOf(300));
+    }
+
+    [Fact]
+    public void The_frog_lashes_out_again_soon()
+    {
+        var usual = SecondsToNext(hasEarned: false);
+        _match.Dispose();
+        Assert.True(SecondsToNext(hasEarned: true) < usual - 1);
+
+        float SecondsToNext(bool hasEarned)
+        {
+            Begin("frog", hasEarned, distance: 4);
+            Assert.Equal(hasEarned, Special(() => IsSeenBy(_ann) && IsSeenBy(_bob), seconds: 1));
+            var seconds = hasEarned ? 0 : 1f;
+            for (; seconds < 20 && !Server.Run(() => Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special)); seconds += 0.1f)
+                _match.Wait(0.1);
+
+            return seconds;
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_giraffe_walks_with_its_neck_in_the_air(bool hasEarned)
+    {
+        Begin("giraffe", hasEarned, distance: -4);
+        Assert.True(Special(() => Own.GetComponent<WideRangeController>()!.IsSpecialActive));
+        _match.Wait(0.3);
+        var from = Server.Run(() => Own.Transform.Position);
+        _ann.Run(0, 1);
+        _match.Wait(0.7);
+        var isUp = Server.Run(() => Own.GetComponent<WideRangeController>()!.IsSpecialActive);
+        Assert.Equal(hasEarned, isUp && Server.Run(() => Vector3.Distance(from, Own.Transform.Position)) > 1);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_lion_also_frightens_who_stands_behind_it(bool hasEarned)
+    {
+        Begin("lion", hasEarned, distance: -2);
+        Assert.Equal(hasEarned, Special(() => Enemy.GetComponent<MovementController>()!.IsLockedOriginOnTick(LockOrigin.Stun, GameCore.Tick)));
+    }
+
+    [Fact]
+    public void The_rabbit_pushes_enemies_away_when_it_leaps()
+    {
+        Begin("rabbit", hasEarned: true);
+        foreach (var side in new[] { Server, _ann.Side, _bob.Side })
+            side.Run(() => Rock.Raise(new Vector3(10, 1, 4)));
+
+        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(11.5f, 0, 2)));
+        _match.Wait(6); // nobody leaps earlier in a match
+        var before = Server.Run(() => Enemy.Transform.Position);
+        _ann.Run(0, 1);
+        Assert.True(Until(() => IsSeenBy(_ann) && IsSeenBy(_bob)));
+        Assert.True(Until(() => Vector3.Distance(before, Enemy.Transform.Position) > 1));
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void The_salamander_lays_eggs_that_slow_enemies_down()
+    {
+        Begin("salamander", hasEarned: true, distance: 1);
+        Assert.True(Special(() => Has(Enemy, SlowDown)));
         Assert.Empty(_match.Errors);
     }
 
@@ -314,9 +480,14 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     /// <summary>Uses the special, and tells whether something has come of it.</summary>
-    private bool Special(Func<bool> evidence, float seconds = 3)
+    private bool Special(Func<bool> evidence, float seconds = 3, Vector2? aim = null)
     {
-        _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
+        _ann.Do(input => input.SpecialInputDown(aim ?? Vector2.UnitY * 0.3f));
+        return Until(evidence, seconds);
+    }
+
+    private bool Until(Func<bool> evidence, float seconds = 3)
+    {
         for (var left = seconds; left > 0; left -= 0.05f)
         {
             _match.Wait(0.05);
@@ -326,6 +497,28 @@ public sealed class InstinctMatchTests : IDisposable
 
         return false;
     }
+
+    /// <summary>Ann's animal shows its instinct in a player's program.</summary>
+    private bool IsSeenBy(Visitor player) =>
+        player.Side.Run(() => player.Side.Find(_ann.Own!).SceneObject.GetComponentsInChildren<InstinctParticles>().Any(static look => look.GetComponent<PooledParticleSystem>()!.IsPlaying));
+
+    private float Distance() => Server.Run(() => Vector3.Distance(Own.Transform.Position, Enemy.Transform.Position));
+
+    /// <summary>What the enemy suffers from a shot of the animal.</summary>
+    private int HarmOf(int damage) =>
+        Server.Run(() =>
+        {
+            var health = Enemy.GetComponent<HealthController>()!;
+            var before = health.CurrentHealth;
+            HitDelivery.Deliver(Enemy, Shot(Own, damage));
+            return before - health.CurrentHealth;
+        });
+
+    private void Flood(BiomeTuple ground) =>
+        Server.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, _ => ground));
+
+    private static HitData Shot(SceneObject attacker, int damage) =>
+        new(attacker.GetComponent<PlayerController>()!.NetId, -1, damage, 0, -Vector3.UnitZ, attacker.Transform.Position, 0, SkillCategory.Bow, SkillSubCategory.BowLong, IsCritical: false, StatusShootArray: null);
 
     private bool Has(SceneObject player, string status) =>
         Server.Run(() => player.GetComponent<StatusSystem>()!.HasBehaviourActive(GameCore.Config.Load<StatusBehaviour>(status)!.BehaviourKey));

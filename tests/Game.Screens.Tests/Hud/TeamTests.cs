@@ -29,6 +29,20 @@ public sealed class TeamTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void An_arrow_points_down_to_a_mate_who_stands_behind_the_camera()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mates = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).ToArray();
+        match.Ann.Side.Run(() => Array.ForEach(mates, mate => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position - new Vector3(0, 0, 38))));
+        match.Wait(0.5);
+
+        var arrows = match.Root.GetComponentsInChildren<TeamArrow>().ToArray();
+        Assert.Equal(mates.Length, arrows.Length);
+        Assert.All(arrows, static arrow => Assert.InRange(arrow.RectTransform.AnchoredPosition.Y, 0, 300));
+    }
+
     /// <summary>The screen measures 100 by 50; whoever is looked for stands beyond one of its edges.</summary>
     [Theory]
     [InlineData(150, 25, 100, 25)]

@@ -30,9 +30,15 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
     private int _nextAvailableTick;
     private uint _ownerId;
 
+    /// <summary>Whoever comes near later has to see it, too.</summary>
+    [Sync] public partial bool IsArmed { get; private set; }
+
     public uint GetOwnerId() => _ownerId;
 
     public void SetOwnerId(uint ownerID) => _ownerId = ownerID;
+
+    /// <summary>On the server, lets it begin.</summary>
+    public void Arm() => Enabled = IsArmed = true;
 
     public void OnReceiveHit(HitData hit)
     {

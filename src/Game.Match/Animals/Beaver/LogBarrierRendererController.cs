@@ -87,6 +87,8 @@ public sealed partial class LogBarrierRendererController : BaseRendererControlle
     {
         Renderer = Core.SceneObjectFactory.Instantiate<LogBarrierRenderer>();
         Renderer.Show(_log.State);
+        if (GetComponent<CounterController>() is { IsArmed: true })
+            Renderer.EffectStarted();
     }
 
     private void Extinguish()

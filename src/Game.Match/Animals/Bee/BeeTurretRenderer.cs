@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Game.Match.Effects;
+using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Weapons;
@@ -28,6 +29,9 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     [Field] private PooledParticleSystem? _landing;
     [Field] private PooledParticleSystem? _collapse;
 
+    /// <summary>Glows when it and its bee heal each other.</summary>
+    [Field] private PooledParticleSystem? _instinct;
+
     private HoneycombTurretSpawnController? _bee;
     private float _yaw;
     private float _age;
@@ -36,8 +40,8 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     /// <summary>It never walks, and turns in its own time.</summary>
     public override void UpdateLoop()
     {
-        if (!_bee.Exists() && GetComponentInParent<PlayerController>() is { ParentNetId: not 0 and var owner })
-            _bee = GameNetworkHelper.GetObjectFromNetIdValue<HoneycombTurretSpawnController>(owner);
+        if (!_bee.Exists())
+            FindBee();
 
         ShowAge();
         var target = _bee.Exists() && _bee.AimedNetId != 0 ? GameNetworkHelper.GetObjectFromNetIdValue(_bee.AimedNetId) : null;
@@ -74,14 +78,26 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     public override void ResetState()
     {
         base.ResetState();
-        (_age, _isOwn) = (0, false);
+        (_age, _isOwn, _bee) = (0, false, null);
+        _instinct.End();
     }
 
     public override void OnDeath()
     {
         base.OnDeath();
         _range.Hide();
+        _instinct.End();
         _collapse.Begin();
+    }
+
+    private void FindBee()
+    {
+        if (GetComponentInParent<PlayerController>() is not { ParentNetId: not 0 and var owner })
+            return;
+
+        _bee = GameNetworkHelper.GetObjectFromNetIdValue<HoneycombTurretSpawnController>(owner);
+        if (_bee.Exists() && PrimalInstinct.IsAwake(_bee.SceneObject))
+            _instinct.Begin();
     }
 
     /// <summary>Its bee sees the ring run empty until it falls apart.</summary>

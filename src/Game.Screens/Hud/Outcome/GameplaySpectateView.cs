@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
@@ -30,6 +31,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial Sprite? CharImage { get; set; }
     [Bind] public partial string Rank { get; set; } = "";
     [Bind] public partial ItemsData Items { get; set; }
+    [Bind] public partial bool HasFourthWeapon { get; set; }
 
     [Bind] public bool HasItems => Items.AvailableSlots > 0;
 
@@ -73,12 +75,17 @@ public sealed partial class GameplaySpectateView : UiBehaviour
         if (_watched == watched)
             return;
 
+        // A guard who killed the player is no company for longer than that, as long as somebody else is left.
         _watched = watched;
+        if (watched.IsGuard)
+            MainPlayer!.SpectatorHolder.ChangePlayer(isPrevious: false);
+
         var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
         PlayerName = watched.GetLocalizedName() ?? "";
         CharName = character.Exists() ? LocalizationManager.GetLocalizedString("char_level", LocalizationManager.GetLocalizedString(character.NameKey), profile.CharacterLevel + 1) : "";
         CharImage = character.Exists() ? character.CharIcon : null;
         Items = ItemsData.CreateItemsData(profile.Items.Items, profile.LoadoutSize);
+        HasFourthWeapon = watched.GetComponent<GameInventoryController>() is { } inventory && inventory.FourthWeaponBehaviour.Exists();
     }
 
     private Vector2 Outside => new(_panel.AnchoredPosition.X, -_panel.Size.Y * WayOut);

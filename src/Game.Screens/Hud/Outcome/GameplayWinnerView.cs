@@ -27,12 +27,19 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     private const float SlideDuration = 0.5f;
     private const float CardsDuration = 0.3f;
     private const string MusicSwitch = "tdm_music";
+    private const float WidthOfCard = 282;
+
+    /// <summary>What stands in each of the lower corners.</summary>
+    private const float WidthOfCorner = 480;
+
+    private const float HeightOfCorner = 162;
 
     [Field] private DeathmatchStylesheet _deathmatchStylesheet = null!;
     [Part] private SceneObject _stage = null!;
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _stats = null!;
+    [Part] private RectTransform _cards = null!;
     [Part] private OverviewPromptView _overview = null!;
 
     [Bind] public partial string Title { get; set; } = "";
@@ -68,6 +75,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         var hasMvp = data.HasMvp && !data.IsDraw;
         Winners = [.. winners.Select(winner => new WinnerCard(winner, hasMvp && winner.PlayerNetId == data.MvpNetId, winner.IsLocalPlayer()))];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
+        MakeRoom();
         Present();
     }
 
@@ -79,6 +87,13 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         : "match_draw";
 
     protected override void Awake() => _stage.SetActive(false);
+
+    /// <summary>The cards of a large team, or of a narrow window, stand above what lies in the corners.</summary>
+    private void MakeRoom()
+    {
+        if (Winners.Count * WidthOfCard > RectTransform.Size.X - 2 * WidthOfCorner)
+            _cards.AnchoredPosition += new Vector2(0, HeightOfCorner);
+    }
 
     private void Present()
     {

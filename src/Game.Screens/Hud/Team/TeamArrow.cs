@@ -13,6 +13,9 @@ public sealed partial class TeamArrow : UiBehaviour
 
     private const float ShortestWay = 1e-5f;
 
+    /// <summary>How near to the camera a way is followed, as a share of the player's own distance.</summary>
+    private const float NearestShare = 0.1f;
+
     /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
     private const float SnapDistance = 112;
 
@@ -34,7 +37,14 @@ public sealed partial class TeamArrow : UiBehaviour
     {
         _healIndicator.SetActive(isDead);
         var from = camera.WorldToViewportPoint(localPlayer);
-        var to = camera.WorldToViewportPoint(SetMaxAway(localPlayer, otherPlayer));
+        var target = SetMaxAway(localPlayer, otherPlayer);
+        var to = camera.WorldToViewportPoint(target);
+
+        // What lies behind the camera would appear upside down.
+        var nearest = from.Z * NearestShare;
+        if (to.Z < nearest)
+            to = camera.WorldToViewportPoint(Vector3.Lerp(localPlayer, target, (from.Z - nearest) / (from.Z - to.Z)));
+
         var room = ((RectTransform)Transform.Parent!).Size;
         var way = (to - from).AsVector2() * room;
         var angle = way.Length() > ShortestWay ? MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 90 : -90;

@@ -19,7 +19,7 @@ public sealed partial class SpikyCratePrimalInstinct : PrimalInstinct, ICrateDro
             return;
 
         if (log.GetComponent<CounterController>() is { } counter)
-            counter.Enabled = true;
+            counter.Arm();
 
         if (!log.IsWall)
         {

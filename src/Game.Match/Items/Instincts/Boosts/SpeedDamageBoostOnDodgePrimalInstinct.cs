@@ -21,5 +21,13 @@ public sealed partial class SpeedDamageBoostOnDodgePrimalInstinct : DamageBoostP
         (_isUsingSkill, _hasDodged) = (false, false);
     }
 
-    public void OnDodge() => _hasDodged |= _isUsingSkill;
+    /// <summary>Everybody sees at once what is coming.</summary>
+    public void OnDodge()
+    {
+        if (!IsEnabled || !IsServer || !_isUsingSkill || _hasDodged)
+            return;
+
+        _hasDodged = true;
+        RpcStartEffect();
+    }
 }

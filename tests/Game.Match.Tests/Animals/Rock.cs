@@ -1,0 +1,21 @@
+using System.Numerics;
+using Engine.Navigation;
+using Engine.Physics;
+
+namespace Game.Match.Tests.Animals;
+
+/// <summary>Something to leap over.</summary>
+internal static class Rock
+{
+    /// <summary>Raises it on the side that runs, and finds the ways around it.</summary>
+    public static void Raise(Vector3 at)
+    {
+        var rock = new SceneObject("Rock") { Layer = 13 };
+        rock.Transform.Position = at;
+        rock.AddComponent<BoxCollider>().Size = new Vector3(6, 2, 2);
+        var ground = new NavigationMeshBuilder();
+        ground.AddGround(new Vector2(-20, -20), new Vector2(20, 20));
+        ground.AddColliders(Runtime.Current.Get<PhysicsWorld>(), LayerMask.Of("Obstacle"));
+        Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+    }
+}
