@@ -7,6 +7,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Platform.Assets;
+using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Hud.Map;
 using Game.Screens.Navigation;
@@ -17,6 +18,7 @@ namespace Thicket;
 internal static partial class ViewContent
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial QualityManager Quality { get; }
 
     public static int Run(string[] arguments)
     {
@@ -56,6 +58,10 @@ internal static partial class ViewContent
             SoundsManager.Instance!.Setup(new ContentAssets());
 
         var name = FindName(Assets.Main, asked);
+        // What is shown may have parts that not all levels have.
+        var settings = runtime.Get<RenderSystem>().Settings;
+        Quality.ApplyQualityLevel((int)(file == null ? settings.Quality : quality), save: false, initialization: true);
+
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -75,7 +81,7 @@ internal static partial class ViewContent
             return 0;
         }
 
-        runtime.Get<RenderSystem>().Settings.Quality = quality;
+        settings.Quality = quality;
         if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
         {
             pictured.Save(host.Device, file);

@@ -5,7 +5,7 @@ namespace Game.Match.Movement;
 /// <summary>Follows how its character moves.</summary>
 public interface IMovement
 {
-    void OnForceAdded(MovementForceType forceType);
+    void OnForceAdded(Vector3 force, MovementForceType forceType);
 
     void OnStopMoving();
 

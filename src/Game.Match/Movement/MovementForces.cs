@@ -33,7 +33,7 @@ internal sealed class MovementForces(MovementController character, MovementTimel
         var ignoresLock = forceType is MovementForceType.KnockBack or MovementForceType.SelfKnockback or MovementForceType.AnimationMove;
         BreakForceInSmallInputs(new Vector2(force.X, force.Z) / ForceFramesPerSecond, Math.Max(inputTick, timeline.EarliestTick), inputTick, ignoresLock);
         foreach (var observer in character.Observers)
-            observer.OnForceAdded(forceType);
+            observer.OnForceAdded(force, forceType);
     }
 
     /// <summary>Puts a whole force into one tick; copies that only show the character foresee it.</summary>

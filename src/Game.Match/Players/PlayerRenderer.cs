@@ -7,6 +7,7 @@ using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -23,6 +24,9 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private const float DashSeconds = 0.25f;
     private const int MediumHit = 100;
     private const int HeavyHit = 200;
+
+    /// <summary>How many units a push has to go for its way to be shown.</summary>
+    private const float FarPush = 1.2f;
 
     private static readonly TweenProperty<PlayerRenderer> OffsetProperty = new(
         static player => new Vector4(player.Offset, 0),
@@ -311,10 +315,13 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
         _lastHitDirection = hit.Direction;
         _effects.PlayTowards(hit.Damage > HeavyHit ? "HitBig" : hit.Damage > MediumHit ? "HitMedium" : "HitSmall", hit.Direction);
+        if (_side?.IsHolder == true)
+            _effects.PlayTowards("HitFrom", hit.Direction);
     }
 
-    /// <summary>Lets the player's feet plough the ground while he is pushed away.</summary>
-    public void ShowPush() => _effects.Play("SkidDust");
+    /// <summary>Lets the player's feet plough the ground while he is pushed away, and shows the way if that is far.</summary>
+    public void ShowPush(Vector3 force) =>
+        _effects.PlayTowards(MovementForces.GetDistance(force.Length()) < FarPush ? "SkidDust" : "Shove", force with { Y = 0 });
 
     /// <summary>Shows a blow that others only hear of.</summary>
     public void OnReceiveHitClient(HitClientData hit)

@@ -177,10 +177,10 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     public bool PendingPhysicsStep() => false;
 
-    public void OnForceAdded(MovementForceType forceType)
+    public void OnForceAdded(Vector3 force, MovementForceType forceType)
     {
         if (forceType == MovementForceType.KnockBack && Renderer.Exists())
-            Renderer.ShowPush();
+            Renderer.ShowPush(force);
     }
 
     public void AddPredictedForce(Vector2 force, int tick) => Motion.AddPredictedForce(force, tick);

@@ -136,7 +136,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
             Character.OnStopMoving();
     }
 
-    public void OnForceAdded(MovementForceType forceType)
+    public void OnForceAdded(Vector3 force, MovementForceType forceType)
     {
     }
 

@@ -3,6 +3,7 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Arena;
 using Game.Match.Weapons;
+using Game.Platform.Preferences;
 using Game.Testing;
 
 namespace Game.Match.Tests.Arena;
@@ -71,6 +72,15 @@ public sealed class SeasonTests : RuntimeTest
         Assert.All(bats.Zip(before), static bat => Assert.True(Vector3.Distance(bat.First.Transform.Position, bat.Second) > 1));
         Frames(3600);
         Assert.All(bats, static bat => Assert.InRange(Vector3.Distance(bat.Transform.Position, new Vector3(10, 3.2f, 4)), 0.5f, 6));
+    }
+
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(1, 5)]
+    public void A_flock_is_smaller_where_pictures_have_to_be_cheap(int level, int bats)
+    {
+        Runtime.Get<QualityManager>().ApplyQualityLevel(level, save: false);
+        Assert.Equal(bats, Make("BatFlock").GetComponentsInChildren<BatSoftBoidCell>().Length);
     }
 
     private SceneObject Make(string name) => Runtime.Get<AssetDatabase>().Load<SceneObject>(name)!.Instantiate(new Vector3(10, 0, 4), Quaternion.Identity);

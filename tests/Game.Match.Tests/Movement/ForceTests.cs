@@ -136,7 +136,7 @@ public sealed class ForceTests
 
         public void AddPredictedForce(Vector2 force, int tick) => Predicted += force;
 
-        public void OnForceAdded(MovementForceType forceType)
+        public void OnForceAdded(Vector3 force, MovementForceType forceType)
         {
         }
 

@@ -48,6 +48,16 @@ public sealed class PlayerRendererTests : RuntimeTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_ones_own_player_is_shown_where_a_hit_came_from(bool isOwn)
+    {
+        _player.SetPlayerColors(new PlayerSide(IsHolder: isOwn));
+        _player.StartHitAnimation(Hit(300, SkillSubCategory.None));
+        Assert.Equal(isOwn, Playing().Contains("HitFrom"));
+    }
+
     [Fact]
     public void A_grabbing_claw_does_not_burst()
     {

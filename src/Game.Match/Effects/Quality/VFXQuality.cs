@@ -13,8 +13,12 @@ public sealed partial class VFXQuality : Component
 
     public void ApplyQuality(int index)
     {
-        foreach (var config in _qualities.ElementAtOrDefault(index)?.Objects ?? [])
-            config.Go.SetActive(config.Enable);
+        // The first is the effect itself, which no level switches off.
+        foreach (var (place, config) in (_qualities.ElementAtOrDefault(index)?.Objects ?? []).Index())
+        {
+            if (place > 0 || config.Enable)
+                config.Go.SetActive(config.Enable);
+        }
     }
 
     protected override void Awake() => ApplyQuality(Quality.Level);

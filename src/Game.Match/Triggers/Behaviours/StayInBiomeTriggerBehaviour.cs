@@ -23,7 +23,7 @@ public sealed partial class StayInBiomeTriggerBehaviour : TriggerBehaviour<StayI
 
     public void OnStartMoving() => _stayingSinceTick = NotStaying;
 
-    public void OnForceAdded(MovementForceType forceType)
+    public void OnForceAdded(Vector3 force, MovementForceType forceType)
     {
     }
 
