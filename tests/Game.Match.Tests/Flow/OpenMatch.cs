@@ -42,6 +42,7 @@ internal sealed class OpenMatch : IDisposable
         _areBotsIdle = areBotsIdle;
         _network = new SimulatedNetwork(() => _clock.Seconds, seed: 5, new NetworkConditions { Delay = delay });
         ServerSide = AddSide();
+        ServerSide.Run(CalmFrogs);
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
         Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings();
         Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
@@ -158,6 +159,13 @@ internal sealed class OpenMatch : IDisposable
     {
         foreach (var side in _sides)
             side.Dispose();
+    }
+
+    /// <summary>Nearly everybody is a frog, and they stand close together: none shall poison the others.</summary>
+    private static void CalmFrogs()
+    {
+        var menace = Runtime.Current.Get<AssetDatabase>().Load<ColorfulMenaceProperties>("FrogMenace")!;
+        (menace.Radius, menace.AuraPoisonDamage) = (0, 0);
     }
 
     private MatchFactory Matches(MatchSide side)

@@ -3,10 +3,10 @@ namespace Game.Match.Animals;
 /// <summary>How far the frog's poison reaches, and what it does to enemies and to the weapons of friends.</summary>
 public sealed partial class ColorfulMenaceProperties : DataAsset
 {
-    [Field] public float Radius { get; private set; } = 3;
+    [Field] public float Radius { get; set; } = 3;
 
     /// <summary>What an enemy suffers each second.</summary>
-    [Field] public int AuraPoisonDamage { get; private set; } = 30;
+    [Field] public int AuraPoisonDamage { get; set; } = 30;
 
     /// <summary>Seconds for which an enemy who has left still suffers.</summary>
     [Field] public float AuraPoisonDuration { get; private set; } = 1.5f;
