@@ -1,5 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Platform.Objects;
@@ -84,13 +85,13 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         }
 
         if (!Input.Canceled)
-            Inventory.StartRoutine(WaitAndDisable((MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
+            Inventory.StartRoutine(WaitAndDisable(Inventory, (MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
     }
 
-    private IEnumerator<Wait> WaitAndDisable(float duration)
+    private static IEnumerator<Wait> WaitAndDisable(GameInventoryController inventory, float duration)
     {
         yield return Wait.Seconds(duration);
-        foreach (var aimed in Inventory.GetComponents<IAimWeapon>())
+        foreach (var aimed in inventory.GetComponents<IAimWeapon>())
         {
             aimed.StopAimRotation();
             aimed.UnlockWeaponChange();
