@@ -8,7 +8,7 @@ namespace Game.Match.Input;
 /// <remarks>A kind is a record that derives from this one and says with <see cref="InputAttribute"/> which it is.</remarks>
 public abstract partial record GameInput : IWireRecord<GameInput>
 {
-    [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private static partial NetworkSession Session { get; }
 
     /// <summary>A sticker's key is all that has no fixed size.</summary>
     private const int MostBytes = 256;
