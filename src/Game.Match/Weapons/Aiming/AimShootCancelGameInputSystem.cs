@@ -40,9 +40,6 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             return;
 
         Show(skill, changeWeapon: true);
-        foreach (var hint in PlayerObject.Each<IHintWeapon>())
-            hint.HideAllHints();
-
         if (!Input.Canceled)
         {
             if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
@@ -51,8 +48,16 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
                 invisibility.CancelInvisibility();
         }
 
-        if (PlayerObject.GetComponent<AimShootController>() is { } burst && (Input.Canceled || burst.ShotsEnded))
+        // While a burst goes on, its player sees where it goes.
+        var burst = PlayerObject.GetComponent<AimShootController>();
+        if (!Input.Canceled && burst is { ShotsEnded: false })
+            return;
+
+        if (burst.Exists())
             burst.Cancel();
+
+        foreach (var hint in PlayerObject.Each<IHintWeapon>())
+            hint.HideAllHints();
     }
 
     /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
