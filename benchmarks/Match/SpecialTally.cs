@@ -38,7 +38,7 @@ internal sealed class SpecialTally
             watch.GetComponent<HealthController>()!.OnTookDamage += (damage, attacker, origin) =>
             {
                 watch.NoteHurt(damage);
-                if (attacker.Exists() && FindOwner(attacker) is { } other && other != watch)
+                if (attacker.Exists() && FindOwner(attacker) is var other && other.Exists() && other != watch)
                     other.NoteHit(damage, isOwn: attacker == other.SceneObject, origin);
             };
         }
