@@ -25,8 +25,10 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>The share of the maximum below which a health is low.</summary>
     private const float LowHealth = 0.2f;
 
-    /// <summary>How much the active shield can take at most.</summary>
+    /// <summary>How much the active shield can take at most; 0 for any amount.</summary>
     [Field] public int MaxShield { get; private set; }
+
+    internal int ShieldLimit => MaxShield > 0 ? MaxShield : int.MaxValue;
 
     /// <summary>What makes attackers stronger does not count here.</summary>
     [Field] internal bool AvoidDamageController { get; private set; }

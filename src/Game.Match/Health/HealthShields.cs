@@ -19,7 +19,7 @@ internal sealed class HealthShields(HealthController health)
 
         RemoveActive();
 
-        var protection = Math.Max(0, Math.Min(health.MaxShield, overrideAmount ? protectAmount : protectAmount + before));
+        var protection = Math.Max(0, Math.Min(health.ShieldLimit, overrideAmount ? protectAmount : protectAmount + before));
         _active = health.SceneObject.AddComponent<Shield>();
         _active.Setup(protection, infinite);
         health.Store(health.CurrentHealth, protection, origin, skipShieldSound: skipSound);

@@ -103,14 +103,43 @@ public sealed class CallbackTests
         world.Match.Ticks(5);
         world.Run();
         world.Match.Ticks(15);
-        Assert.True(IsImmune(fox));
-        Assert.False(IsImmune(world.Abilities.StatusSystem!));
+        Assert.True(IsImmune(fox, world));
+        Assert.False(IsImmune(world.Abilities.StatusSystem!, world));
         world.Match.Ticks(10);
-        Assert.False(IsImmune(fox));
+        Assert.False(IsImmune(fox, world));
         Assert.Empty(world.Match.Errors);
+    }
 
-        bool IsImmune(StatusSystem statuses) => world.Match.Server.Run(() => statuses.HasBehaviourActive(
-            GameCore.Config.Find<StatusSystemConfig>()!.StatusExecutionOrder.Find(static status => status.Name == "FireImmunityStatusBehaviour")!.BehaviourKey));
+    /// <summary>Be it that the ability breaks or that its player leaves the match.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_keeps_what_an_aura_did_to_him(bool leaves)
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#aura, #wait' isCancelable='true'>
+              <data><TransformPositionNode name='here'/></data>
+              <flow>
+                <EndlessAuraNode name='aura' center='#here' radius='4' layer='Player' interaction.affectEnemies='true'>
+                  <onEnter><ApplyStatusOnDamageDealtCallbackNode status='@FireImmunityStatusBehaviour' endless='true'/></onEnter>
+                  <onExit><RemoveStatusOnDamageDealtCallbackNode status='@FireImmunityStatusBehaviour'/></onExit>
+                </EndlessAuraNode>
+                <WaitSecondsNode name='wait' seconds='0.5' next='#bad'/>
+                <LevelFloatValuesNode name='bad' level='3'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        var fox = world.Match.Spawn<StatusSystem>("FoxController", position: new(2, 0, 0));
+        world.Match.Ticks(5);
+        world.Run(data: new NetworkData());
+        world.Match.Ticks(3);
+        Assert.True(IsImmune(fox, world));
+        if (leaves)
+            world.OnServer(() => world.Abilities.SceneObject.Destroy());
+
+        world.Match.Ticks(leaves ? 3 : 10);
+        Assert.False(IsImmune(fox, world));
+        Assert.Equal(leaves ? 0 : 1, world.Match.Errors.Count());
     }
 
     /// <summary>Everybody inside counts as new with each level; a cancel ends only those auras that let it.</summary>
@@ -164,4 +193,7 @@ public sealed class CallbackTests
         Assert.Equal(("Howl_1", 4f, 2.5f, 70, true, 2, world.Abilities.NetId), (special.Name, special.Duration, special.Radius, special.Damage, special.IsPrimal, special.Level, special.PlayerNetId));
         Assert.Empty(world.Match.Errors);
     }
+
+    private static bool IsImmune(StatusSystem statuses, AbilityWorld world) => world.Match.Server.Run(() => statuses.HasBehaviourActive(
+        GameCore.Config.Find<StatusSystemConfig>()!.StatusExecutionOrder.Find(static status => status.Name == "FireImmunityStatusBehaviour")!.BehaviourKey));
 }

@@ -108,6 +108,26 @@ public sealed class CancelTests
         Assert.Empty(world.Match.Errors);
     }
 
+    /// <summary>Whoever cancels his own leap finishes it, also where others see him.</summary>
+    [Fact]
+    public void A_cancelled_leap_ends_on_all_sides_at_the_same_time()
+    {
+        using var world = new AbilityWorld(1, """
+            <AbilityGraphItem start='#leap' isCancelable='true' notifyCancelViaServer='true'>
+              <flow><TweenMoveNode name='leap' seconds='1' direction='3 0 0' forceValidNavmeshPosition='false'/></flow>
+            </AbilityGraphItem>
+            """);
+        world.Run(data: new NetworkData());
+        world.Match.Clients[0].Run(() => world.Own.RunAbility(0, null, new NetworkData()));
+        world.Match.Ticks(5);
+        world.OnServer(() => world.Abilities.CancelAbilityByInput(0, Special));
+        world.Match.Ticks(10);
+        Assert.Equal((true, true), (world.Abilities.IsActive(0), world.Own.IsActive(0)));
+        world.Match.Ticks(6);
+        Assert.Equal((false, false), (world.Abilities.IsActive(0), world.Own.IsActive(0)));
+        Assert.Equal(3, world.Abilities.Transform.Position.X, 0.1f);
+    }
+
     private static void Happen(string cause, AbilitySystem abilities)
     {
         switch (cause)

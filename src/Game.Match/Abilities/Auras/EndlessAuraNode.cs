@@ -72,7 +72,12 @@ public partial class EndlessAuraNode : CancelableNode
     {
         foreach (var target in _inside.Values)
             OnExitCallback.Raise(abilityInstance, target);
+
+        _inside.Clear();
     }
+
+    /// <summary>Nobody else would free those inside of what the aura did to them.</summary>
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnExit(abilitySystem, abilityInstance);
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _inside.Clear();
 

@@ -40,7 +40,7 @@ public partial class ShieldCallbackNode : ConditionalTargetExecutionCallbackNode
             return;
 
         var amount = origin.GetData(AmountPort);
-        var most = origin.AbilitySystemObject.HealthController is var own && own.Exists() ? own.MaxShield : 0;
+        var most = origin.AbilitySystemObject.HealthController is var own && own.Exists() ? own.ShieldLimit : 0;
         if (amount >= 1 && amount <= most)
             target.HealthController!.SetShield(TransformAmount(amount), ShieldOrigin, IsInfinite, SkipSound || (PlaySoundOnce && !isFirst), overrideAmount: false);
     }

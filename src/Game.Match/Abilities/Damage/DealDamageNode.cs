@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
@@ -42,7 +43,7 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 
         abilityInstance.SetData(WasPlayerHitOutPort, false);
         abilityInstance.SetData(BooleanOutPort, false);
-        foreach (var collider in abilityInstance.GetData(CollidersInPort) ?? [])
+        foreach (var collider in CollectionsMarshal.AsSpan(abilityInstance.GetData(CollidersInPort)))
         {
             if (!collider.Exists() || !TryHit(collider, abilitySystem, abilityInstance, out var target))
                 continue;
@@ -106,9 +107,9 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
             isCritical |= abilityInstance.GetData(IsCritical);
             if (abilityInstance.GetData(AmplifyDamagePort))
             {
-                var hit = abilityInstance.CreateHit(damage, isCritical);
+                var hit = abilityInstance.CreateHit(damage, isCritical: false);
                 damage = health.AmplifyDamage(ref hit, out _);
-                isCritical = hit.IsCritical;
+                isCritical |= hit.IsCritical;
             }
         }
 

@@ -18,7 +18,7 @@ public abstract partial class ShieldNode : SingleExecutionAbilityNode
     {
         var health = abilitySystem.HealthController;
         var amount = abilityInstance.GetData(AmountPort);
-        if (abilitySystem.IsServer && health.Exists() && amount >= 1 && amount <= health.MaxShield)
+        if (abilitySystem.IsServer && health.Exists() && amount >= 1 && amount <= health.ShieldLimit)
             health.SetShield(TransformAmount(amount), ShieldOrigin, IsInfinite, skipSound: false, OverridesShield);
     }
 

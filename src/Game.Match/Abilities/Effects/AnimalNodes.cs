@@ -62,7 +62,7 @@ public sealed partial class PlayPlayerRendererParticleNode : AnimalNode
     [Field] public InputDataPort<Vector3> Position { get; set; } = new();
 
     protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) =>
-        animal.Status.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), animal.Transform.Rotation);
+        animal.Status.StartEffect(EffectType, Duration, abilityInstance.GetData(Position), abilityInstance.AbilitySystemObject.Transform.Rotation);
 }
 
 public sealed partial class StopPlayerRendererParticleNode : AnimalNode

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Effects;
@@ -39,7 +40,7 @@ public sealed partial class VFXStartEffectOnTargetNode : VFXStartEffectNode
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        foreach (var target in abilityInstance.GetData(Targets) ?? [])
+        foreach (var target in CollectionsMarshal.AsSpan(abilityInstance.GetData(Targets)))
         {
             if (target.Exists())
                 Show(target.SceneObject);

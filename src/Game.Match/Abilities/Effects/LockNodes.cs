@@ -77,7 +77,7 @@ public sealed partial class LockNode : LockableNodeBase
     }
 
     /// <summary>Nobody else would give the player control again.</summary>
-    public override void OnBreak(AbilitySystem abilitySystem)
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (_holds)
             Unlock(abilitySystem);

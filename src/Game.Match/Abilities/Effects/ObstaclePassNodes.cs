@@ -21,9 +21,9 @@ public sealed partial class EnablePlayerObstaclePassNode : AbilityNodeBase
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
         abilityInstance.TryGetPersistentData(IsOnKey, out var value) && value is false;
 
-    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnBreak(abilitySystem);
+    public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnBreak(abilitySystem, abilityInstance);
 
-    public override void OnBreak(AbilitySystem abilitySystem)
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (_pass.Exists())
             _pass.StopPlayerObstaclePass();

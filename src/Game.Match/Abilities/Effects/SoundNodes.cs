@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 namespace Game.Match.Abilities;
 
 /// <summary>Plays a sound of the graph where the player is.</summary>
-public sealed partial class PlaySoundDBNode : SingleExecutionAbilityNode
+public sealed partial class PlaySoundDBNode : SingleExecutionAbilityNode, IPlaysGraphSound
 {
     [Field(Alias = "sound")] public int SoundId { get; set; }
 

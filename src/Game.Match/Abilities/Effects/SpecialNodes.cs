@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Effects;
+using Game.Match.Items;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Platform.Objects;
@@ -26,6 +27,9 @@ public abstract partial class SpecialNode : SingleExecutionAbilityNode
         Range: Read(abilityInstance, NetworkDataType.Range),
         PlayerNetId: abilityInstance.AbilitySystemObject.NetId,
         Height: Read(abilityInstance, NetworkDataType.Height));
+
+    protected SpecialProperties DescribeEnd(IAbilityInstance abilityInstance) =>
+        Describe(abilityInstance) with { IsPrimal = PrimalInstinct.IsAwake(abilityInstance.AbilitySystemObject.SceneObject) };
 
     protected static float Read(IAbilityInstance abilityInstance, NetworkDataType type, float without = 0)
     {
@@ -109,7 +113,7 @@ public sealed partial class StopServerSpecialNode : SpecialNode
         if (SpecialName.Length == 0)
             return;
 
-        var special = Describe(abilityInstance);
+        var special = DescribeEnd(abilityInstance);
         abilitySystem.Controller.SpecialProperties = special;
         abilitySystem.Controller.RpcStopSpecial(special);
     }
@@ -152,7 +156,7 @@ public sealed partial class StopSpecialNode : SpecialNode
         if (SpecialName.Length == 0)
             return;
 
-        var special = Describe(abilityInstance);
+        var special = DescribeEnd(abilityInstance);
         foreach (var observer in abilitySystem.SceneObject.Each<ISpecial>())
             observer.StopSpecial(special);
     }

@@ -87,13 +87,13 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
 
     public override void OnExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        OnBreak(abilitySystem);
+        OnBreak(abilitySystem, abilityInstance);
         if (abilitySystem.IsServer)
             abilityInstance.SetData(FinalPosition, abilitySystem.Transform.Position);
     }
 
     /// <summary>Undoes what the node did and no more: somebody who was knocked down meanwhile stays passable.</summary>
-    public override void OnBreak(AbilitySystem abilitySystem)
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (_layerBefore is { } layer)
             abilitySystem.SceneObject.Layer = layer;

@@ -23,6 +23,20 @@ internal sealed class AbilityRuns(AbilitySystem system)
 
     public void Add(AbilitySystem.RunningInstance run)
     {
+        try
+        {
+            Begin(run);
+            _running.EnqueueMain(run);
+        }
+        catch (Exception exception)
+        {
+            End(run, finished: false);
+            GameCore.Report(exception);
+        }
+    }
+
+    private void Begin(AbilitySystem.RunningInstance run)
+    {
         foreach (var reference in run.AbilityGraph.ReferenceNodes)
             reference.Initialize(run);
 
@@ -35,8 +49,6 @@ internal sealed class AbilityRuns(AbilitySystem system)
 
             _dynamic.Add(run.AbilityGraph.Id, run);
         }
-
-        _running.EnqueueMain(run);
     }
 
     public void Step()
@@ -155,12 +167,24 @@ internal sealed class AbilityRuns(AbilitySystem system)
         }
 
         if (!finished)
-        {
-            foreach (var node in graph.Abilities)
-                node.OnBreak(system);
-        }
+            Break(run);
 
         graph.DestroyNow();
+    }
+
+    private void Break(AbilitySystem.RunningInstance run)
+    {
+        foreach (var node in run.AbilityGraph.Abilities)
+        {
+            try
+            {
+                node.OnBreak(system, run);
+            }
+            catch (Exception exception)
+            {
+                GameCore.Report(exception);
+            }
+        }
     }
 
     /// <summary>Lets the skill wait in proportion to how long it ran.</summary>

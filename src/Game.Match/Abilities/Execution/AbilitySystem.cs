@@ -129,7 +129,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
         _runs.Cancel(graph, slotType, byInput: true);
         if (graph.NotifyCancelViaServer)
-            RpcCancelOnClient(id, shouldExit: true);
+            RpcCancelOnClient(id, shouldExit: true, byInput: true);
     }
 
     /// <summary>Ends a run early because the ability itself wants it.</summary>
@@ -188,7 +188,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     public void FixedUpdateLoop() => _runs.Step();
 
     /// <summary>Marks a client's run as the server's is marked.</summary>
-    [ClientCall] public partial void RpcCancelOnClient(int abilityId, bool shouldExit);
+    [ClientCall] public partial void RpcCancelOnClient(int abilityId, bool shouldExit, bool byInput);
 
     [ClientCall] public partial void RpcWritePersistentDataBool(int abilityId, string key, bool value);
 
@@ -251,15 +251,17 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         return graph.Exists();
     }
 
-    private void OnRpcCancelOnClient(int abilityId, bool shouldExit)
+    private void OnRpcCancelOnClient(int abilityId, bool shouldExit, bool byInput)
     {
         if (_runs.Find(abilityId) is not { } run)
             return;
 
-        if (shouldExit)
-            run.CancelAbility();
-        else
+        if (!shouldExit)
             run.StopCancelAbility();
+        else if (byInput)
+            run.CancelAbilityByInput();
+        else
+            run.CancelAbility();
     }
 
     private void OnRpcWritePersistentDataBool(int abilityId, string key, bool value) =>

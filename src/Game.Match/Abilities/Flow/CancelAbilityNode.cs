@@ -12,6 +12,6 @@ public sealed partial class CancelAbilityNode : SingleExecutionAbilityNode
             return;
 
         abilitySystem.FinishAbility(abilityInstance.GetGraphId(), abilityInstance.GameInput?.SlotType ?? InventorySlotType.None);
-        abilitySystem.RpcCancelOnClient(abilityInstance.GetGraphId(), abilityInstance.ShouldCancel());
+        abilitySystem.RpcCancelOnClient(abilityInstance.GetGraphId(), abilityInstance.ShouldCancel(), abilityInstance.WasCancelledByInput());
     }
 }

@@ -31,7 +31,7 @@ public abstract partial class AbilityNodeBase : GraphNode
     }
 
     /// <summary>An error has ended the run: the step gives back what it holds.</summary>
-    public virtual void OnBreak(AbilitySystem abilitySystem)
+    public virtual void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
     }
 

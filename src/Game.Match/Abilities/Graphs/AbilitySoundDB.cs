@@ -7,3 +7,9 @@ public sealed partial class AbilitySoundDB : DataAsset
 {
     [Field] public SoundEvent[] AbilitySounds { get; set; } = [];
 }
+
+/// <summary>Plays one of the graph's sounds.</summary>
+internal interface IPlaysGraphSound
+{
+    int SoundId { get; }
+}

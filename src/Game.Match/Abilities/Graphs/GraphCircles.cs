@@ -1,47 +1,56 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Refuses graphs whose steps lead in a circle within one tick, which would never end.</summary>
+/// <summary>Refuses graphs that would never end: steps in a circle within one tick, and values that are worked out from themselves.</summary>
 internal sealed class GraphCircles
 {
-    private readonly AbilityGraphItem _graph;
+    private readonly Func<int, IEnumerable<int>> _next;
     private readonly HashSet<int> _onTheWay = [];
     private readonly HashSet<int> _done = [];
 
-    private GraphCircles(AbilityGraphItem graph) => _graph = graph;
+    private GraphCircles(Func<int, IEnumerable<int>> next) => _next = next;
 
     /// <exception cref="InvalidOperationException">There is such a circle.</exception>
     public static void Refuse(AbilityGraphItem graph)
     {
-        var search = new GraphCircles(graph);
-        for (var i = 0; i < graph.Abilities.Count; i++)
-            search.Follow(i);
+        if (Find(graph.Abilities, step => PortsAtOnce(step).SelectMany(static port => port.Connections)) is { } step)
+            throw new InvalidOperationException($"The steps of the ability graph {graph.Name} lead in a circle at #{step.Name} without taking any time.");
+
+        if (Find(graph.DataNodes, value => PortsOf<DataPortBase>(value).SelectMany(port => port.GetSources(graph))) is { } value)
+            throw new InvalidOperationException($"The ability graph {graph.Name} works out #{value.Name} from itself.");
     }
 
-    private void Follow(int step)
+    private static T? Find<T>(List<T> nodes, Func<T, IEnumerable<int>> next) where T : GraphNode
     {
-        if (_done.Contains(step))
-            return;
+        var search = new GraphCircles(place => next(nodes[place]));
+        return Enumerable.Range(0, nodes.Count).Select(search.Follow).FirstOrDefault(static found => found != null) is { } place ? nodes[place] : null;
+    }
 
-        var node = _graph.Abilities[step];
-        if (!_onTheWay.Add(step))
-            throw new InvalidOperationException($"The steps of the ability graph {_graph.Name} lead in a circle at #{node.Name} without taking any time.");
+    /// <summary>Gives a node of a circle that can be reached from here, if there is one.</summary>
+    private int? Follow(int place)
+    {
+        if (_done.Contains(place))
+            return null;
 
-        foreach (var port in PortsAtOnce(node))
+        if (!_onTheWay.Add(place))
+            return place;
+
+        foreach (var next in _next(place))
         {
-            foreach (var next in port.Connections)
-                Follow(next);
+            if (Follow(next) is { } found)
+                return found;
         }
 
-        _onTheWay.Remove(step);
-        _done.Add(step);
+        _onTheWay.Remove(place);
+        _done.Add(place);
+        return null;
     }
 
-    private static IEnumerable<AbilityFlowPort> PortsAtOnce(AbilityNodeBase node)
-    {
-        if (!node.IsInstant)
-            return node.Fork is { } fork ? [fork] : [];
+    private static IEnumerable<AbilityFlowPort> PortsAtOnce(AbilityNodeBase node) =>
+        node.IsInstant ? PortsOf<AbilityFlowPort>(node) : node.Fork is { } fork ? [fork] : [];
 
+    private static IEnumerable<TPort> PortsOf<TPort>(GraphNode node)
+    {
         var type = ContentTypes.Of(node.GetType())!;
-        return type.FieldNames.Select(name => type.FindField(name)!.Get(node)).OfType<AbilityFlowPort>();
+        return type.FieldNames.Select(name => type.FindField(name)!.Get(node)).OfType<TPort>();
     }
 }

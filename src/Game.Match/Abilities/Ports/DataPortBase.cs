@@ -11,13 +11,22 @@ public abstract class DataPortBase
     /// <summary>The places of the wired nodes in their list.</summary>
     public IReadOnlyList<int> Connections { get; private set; } = [];
 
+    /// <summary>There is nothing to give without a wire.</summary>
+    private protected virtual bool IsWireRequired => false;
+
     /// <summary>Finds the nodes that the port names.</summary>
-    /// <exception cref="InvalidOperationException">There is no such node.</exception>
+    /// <exception cref="InvalidOperationException">There is no such node, or the port names none and must.</exception>
     internal void Connect(AbilityGraphItem graph)
     {
+        if (_names.Length == 0 && IsWireRequired)
+            throw new InvalidOperationException($"The ability graph {graph.Name} has a reference to nothing.");
+
         if (_names.Length > 0 && Connections.Count == 0)
             Connections = Array.ConvertAll(_names, name => IndexOf(name, graph));
     }
+
+    /// <summary>The places of the data nodes that are read through the port.</summary>
+    internal virtual IReadOnlyList<int> GetSources(AbilityGraphItem graph) => [];
 
     private protected abstract IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph);
 

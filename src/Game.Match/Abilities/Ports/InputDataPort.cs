@@ -30,5 +30,7 @@ public sealed class InputDataPort<T> : DataPortBase, IParsable<InputDataPort<T>>
 
     public T? GetData(IDataNodeGetter nodeDataGetter) => Connections.Count > 0 ? nodeDataGetter.GetData<T>(Connections[0]) : DefaultValue;
 
+    internal override IReadOnlyList<int> GetSources(AbilityGraphItem graph) => Connections;
+
     private protected override IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph) => graph.DataNodes;
 }

@@ -23,5 +23,7 @@ public sealed class InputReferencePort : DataPortBase, IParsable<InputReferenceP
     /// <summary>The place of the data node; -1 without one.</summary>
     public int GetReferencedNodeID() => Connections.Count > 0 ? Connections[0] : -1;
 
+    private protected override bool IsWireRequired => true;
+
     private protected override IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph) => graph.DataNodes;
 }

@@ -23,5 +23,10 @@ public sealed class ReferenceData : DataPortBase, IParsable<ReferenceData>
         return result != null;
     }
 
+    internal override IReadOnlyList<int> GetSources(AbilityGraphItem graph) =>
+        graph.ReferenceNodes[Id] is AddReferenceNode { Reference: var reference } ? reference.Connections : [];
+
+    private protected override bool IsWireRequired => true;
+
     private protected override IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph) => graph.ReferenceNodes;
 }

@@ -91,7 +91,7 @@ public sealed partial class ReturnProjectileNode : AbilityNodeBase
             ProjectileNodeUtils.Destroy(_projectile);
     }
 
-    public override void OnBreak(AbilitySystem abilitySystem)
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (_projectile != null)
             ProjectileNodeUtils.Destroy(_projectile);

@@ -107,6 +107,8 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         if (_shouldExit)
             return;
 
+        // A loop may fire again while the last shot is on its way.
+        OnBreak(abilitySystem, abilityInstance);
         _pool = UseProjectilePool ? abilitySystem.GetComponent<AbilitySystemProjectileController>() : null;
         if (UseProjectilePool && !_pool.Exists())
         {
@@ -173,7 +175,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         abilityInstance.SetData(OutputTargetsHit, _alreadyHit);
     }
 
-    public override void OnBreak(AbilitySystem abilitySystem)
+    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         StopListening();
         if (_projectile != null)

@@ -37,10 +37,21 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     /// <summary>The same as it is now.</summary>
     [Field] public OutputDataPort<float> Value { get; set; } = OutputDataPort<float>.Unwired;
 
+    /// <summary>What the status lasts, for all targets; none for no end.</summary>
+    protected int? DurationInTicks { get; private set; }
+
+    /// <summary>What the status is told. It keeps that, so each time has a table of its own.</summary>
+    protected Dictionary<string, float> Attributes { get; private set; } = [];
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (abilitySystem.IsServer && abilityInstance.GetData(ExternalCondition))
-            Apply(abilitySystem, abilityInstance);
+        if (!abilitySystem.IsServer || !abilityInstance.GetData(ExternalCondition))
+            return;
+
+        var seconds = abilityInstance.GetData(Duration);
+        DurationInTicks = Endless || seconds < 0 ? null : GraphTime.ToTicks(seconds);
+        Attributes = CollectAttributes(abilityInstance);
+        Apply(abilitySystem, abilityInstance);
     }
 
     protected virtual void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -58,16 +69,9 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     }
 
     protected IStatusBehaviourInstance? ApplyTo(StatusSystem target, IAbilityInstance abilityInstance) =>
-        target.Add(Behaviour, TicksOf(abilityInstance), abilityInstance.AbilitySystemObject.NetId, CollectAttributes(abilityInstance), EffectOnCharacter);
+        target.Add(Behaviour, DurationInTicks, abilityInstance.AbilitySystemObject.NetId, Attributes, EffectOnCharacter);
 
-    protected int? TicksOf(IAbilityInstance abilityInstance)
-    {
-        var seconds = abilityInstance.GetData(Duration);
-        return Endless || seconds < 0 ? null : GraphTime.ToTicks(seconds);
-    }
-
-    /// <summary>Statuses keep what they are given, so each gets a table of its own.</summary>
-    protected Dictionary<string, float> CollectAttributes(IAbilityInstance abilityInstance)
+    private Dictionary<string, float> CollectAttributes(IAbilityInstance abilityInstance)
     {
         var attributes = new Dictionary<string, float>(abilityInstance.GetData(Parameters) ?? ReadOnlyDictionary<string, float>.Empty);
         foreach (var (name, port) in Variables)

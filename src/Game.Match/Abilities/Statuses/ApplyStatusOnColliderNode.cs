@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -17,7 +18,7 @@ public sealed partial class ApplyStatusOnColliderNode : ApplyStatusNode
 
     protected override void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        foreach (var collider in abilityInstance.GetData(CollidersAffected) ?? [])
+        foreach (var collider in CollectionsMarshal.AsSpan(abilityInstance.GetData(CollidersAffected)))
         {
             if (!collider.Exists())
                 continue;

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Game.Match.Status;
 
 namespace Game.Match.Abilities;
@@ -5,19 +6,21 @@ namespace Game.Match.Abilities;
 /// <summary>On the server, gives a status to everybody whose status systems were collected.</summary>
 public sealed partial class ApplyStatusToListNode : ApplyStatusNode
 {
+    private readonly List<IStatusBehaviourInstance> _applied = [];
+
     [Field(Alias = "statusSystems")] public InputDataPort<List<StatusSystem>> StatusSystemList { get; set; } = new();
 
     [Field(Alias = "instances")] public OutputDataPort<List<IStatusBehaviourInstance>> AppliedList { get; set; } = OutputDataPort<List<IStatusBehaviourInstance>>.Unwired;
 
     protected override void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        List<IStatusBehaviourInstance> applied = [];
-        foreach (var target in abilityInstance.GetData(StatusSystemList) ?? [])
+        _applied.Clear();
+        foreach (var target in CollectionsMarshal.AsSpan(abilityInstance.GetData(StatusSystemList)))
         {
             if (target.Exists() && ApplyTo(target, abilityInstance) is { } status)
-                applied.Add(status);
+                _applied.Add(status);
         }
 
-        abilityInstance.SetData(AppliedList, applied);
+        abilityInstance.SetData(AppliedList, _applied);
     }
 }

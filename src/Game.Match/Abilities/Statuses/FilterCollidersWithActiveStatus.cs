@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Status;
 
@@ -6,6 +7,9 @@ namespace Game.Match.Abilities;
 /// <summary>Picks those of a list who have a status, or those who lack it.</summary>
 public sealed partial class FilterCollidersWithActiveStatus : SingleExecutionAbilityNode
 {
+    private readonly List<Collider> _picked = [];
+    private readonly List<StatusSystem> _statusSystems = [];
+
     [Field(Alias = "status")] public StatusBehaviour StatusBehaviour { get; set; } = null!;
 
     [Field] public InputDataPort<List<Collider>> Colliders { get; set; } = new();
@@ -19,19 +23,19 @@ public sealed partial class FilterCollidersWithActiveStatus : SingleExecutionAbi
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        List<Collider> picked = [];
-        List<StatusSystem> statusSystems = [];
+        var picked = new ListRefill<Collider>(_picked);
+        _statusSystems.Clear();
         var without = abilityInstance.GetData(WithoutActiveStatus);
-        foreach (var collider in abilityInstance.GetData(Colliders) ?? [])
+        foreach (var collider in CollectionsMarshal.AsSpan(abilityInstance.GetData(Colliders)))
         {
             if (!collider.Exists() || collider.GetComponent<StatusSystem>() is not { } statuses || statuses.HasBehaviourActive(StatusBehaviour.BehaviourKey) == without)
                 continue;
 
             picked.Add(collider);
-            statusSystems.Add(statuses);
+            _statusSystems.Add(statuses);
         }
 
-        abilityInstance.SetData(ResultStatusSystems, statusSystems);
-        abilityInstance.SetData(ResultColliders, picked);
+        abilityInstance.SetData(ResultStatusSystems, _statusSystems);
+        abilityInstance.SetData(ResultColliders, picked.Finish());
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Status;
 
@@ -37,7 +38,7 @@ public sealed partial class IfAnyCollidersHaveStatusEffectBySource : IfTestNode
 
     protected override bool IfTest()
     {
-        foreach (var collider in AbilityInstance.GetData(Colliders) ?? [])
+        foreach (var collider in CollectionsMarshal.AsSpan(AbilityInstance.GetData(Colliders)))
         {
             var statuses = StatusReadings.FindStatuses(collider);
             if (statuses.Exists())

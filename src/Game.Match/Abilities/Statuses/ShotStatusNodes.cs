@@ -16,7 +16,7 @@ public sealed partial class AddStatusShootNode : ApplyStatusNode
         {
             abilityInstance.SetData(
                 StatusShootId,
-                shots.AddStatusToShoot(Behaviour, TicksOf(abilityInstance), abilitySystem.NetId, CollectAttributes(abilityInstance), EffectOnCharacter, EffectOnWeapon));
+                shots.AddStatusToShoot(Behaviour, DurationInTicks, abilitySystem.NetId, Attributes, EffectOnCharacter, EffectOnWeapon));
         }
     }
 }

@@ -13,6 +13,8 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
 {
     [Dependency] private partial TargetCalculator Targets { get; }
 
+    private readonly List<Collider> _struck = [];
+
     [Field] public InputDataPort<float> Radius { get; set; } = new();
 
     [Field] public InputDataPort<Vector3> Center { get; set; } = new();
@@ -70,14 +72,15 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     }
 
     /// <summary>What strikes a barrel strikes its player, too.</summary>
-    private static List<Collider> WithWhoHides(Collider target)
+    private List<Collider> WithWhoHides(Collider target)
     {
-        List<Collider> struck = [target];
+        _struck.Clear();
+        _struck.Add(target);
         var hidden = target.GetComponent<BarrelController>() is { } barrel ? GameNetworkHelper.GetObjectFromNetIdValue<Collider>(barrel.OwnerNetworkId) : null;
         if (hidden.Exists())
-            struck.Add(hidden);
+            _struck.Add(hidden);
 
-        return struck;
+        return _struck;
     }
 
     private Collider? Find(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

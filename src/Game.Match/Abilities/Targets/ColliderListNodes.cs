@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Players;
@@ -12,6 +13,8 @@ public sealed partial class GetPlayerNetIdFromColliderNode : SingleExecutionAbil
 {
     private const int NoId = -1;
 
+    private readonly List<int> _ids = [];
+
     [Field(Alias = "colliders")] private InputDataPort<List<Collider>> _colliderListPort = new();
     [Field(Alias = "ids")] private OutputDataPort<List<int>> _idsListPort = OutputDataPort<List<int>>.Unwired;
     [Field(Alias = "first")] private OutputDataPort<int> _idPort = OutputDataPort<int>.Unwired;
@@ -19,17 +22,25 @@ public sealed partial class GetPlayerNetIdFromColliderNode : SingleExecutionAbil
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        var colliders = abilityInstance.GetData(_colliderListPort) ?? [];
-        var ids = colliders.ConvertAll(static found => found.Exists() && found.GetComponent<NetworkIdentity>() is { } identity ? (int)identity.NetId : NoId);
-        abilityInstance.SetData(_hasPlayersInListPort, colliders.Exists(static found => found.Exists() && found.GetComponent<PlayerController>().Exists()));
-        abilityInstance.SetData(_idPort, ids.Count > 0 ? ids[0] : NoId);
-        abilityInstance.SetData(_idsListPort, ids);
+        _ids.Clear();
+        var hasPlayers = false;
+        foreach (var found in CollectionsMarshal.AsSpan(abilityInstance.GetData(_colliderListPort)))
+        {
+            _ids.Add(found.Exists() && found.GetComponent<NetworkIdentity>() is { } identity ? (int)identity.NetId : NoId);
+            hasPlayers |= found.Exists() && found.GetComponent<PlayerController>().Exists();
+        }
+
+        abilityInstance.SetData(_hasPlayersInListPort, hasPlayers);
+        abilityInstance.SetData(_idPort, _ids.Count > 0 ? _ids[0] : NoId);
+        abilityInstance.SetData(_idsListPort, _ids);
     }
 }
 
 /// <summary>Picks those of a list before whom nothing stands.</summary>
 public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
 {
+    private readonly List<Collider> _free = [];
+
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     [Field(Alias = "colliders")] public InputDataPort<List<Collider>> InputColliders { get; set; } = new();
@@ -47,7 +58,14 @@ public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
     {
         var center = abilityInstance.GetData(Center) + abilityInstance.GetData(Offset);
         var cover = abilityInstance.GetData(OcclusionLayer);
-        abilityInstance.SetData(OutputColliders, (abilityInstance.GetData(InputColliders) ?? []).FindAll(found => found.Exists() && IsFree(found, center, cover)));
+        var free = new ListRefill<Collider>(_free);
+        foreach (var found in CollectionsMarshal.AsSpan(abilityInstance.GetData(InputColliders)))
+        {
+            if (found.Exists() && IsFree(found, center, cover))
+                free.Add(found);
+        }
+
+        abilityInstance.SetData(OutputColliders, free.Finish());
     }
 
     private bool IsFree(Collider found, Vector3 center, LayerMask cover)
@@ -61,6 +79,8 @@ public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
 /// <summary>Picks the players of a list by how well they see the one whose ability it is.</summary>
 public sealed partial class FilterCollidersByPlayerVisibility : SingleExecutionAbilityNode
 {
+    private readonly List<Collider> _kept = [];
+
     [Field(Alias = "colliders")] private InputDataPort<List<Collider>> _colliderList = new();
     [Field(Alias = "result")] private OutputDataPort<List<Collider>> _resultColliderList = OutputDataPort<List<Collider>>.Unwired;
     [Field(Alias = "invisible")] private bool _playerInvisible;
@@ -70,8 +90,14 @@ public sealed partial class FilterCollidersByPlayerVisibility : SingleExecutionA
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         var own = abilitySystem.GetComponent<VisibilityController>();
-        abilityInstance.SetData(_resultColliderList, (abilityInstance.GetData(_colliderList) ?? []).FindAll(
-            found => own.Exists() && found.Exists() && found.GetComponent<PlayerController>().Exists() && Counts(own.IsVisibleBy(found.GetComponent<VisibilityController>()))));
+        var kept = new ListRefill<Collider>(_kept);
+        foreach (var found in CollectionsMarshal.AsSpan(abilityInstance.GetData(_colliderList)))
+        {
+            if (own.Exists() && found.Exists() && found.GetComponent<PlayerController>().Exists() && Counts(own.IsVisibleBy(found.GetComponent<VisibilityController>())))
+                kept.Add(found);
+        }
+
+        abilityInstance.SetData(_resultColliderList, kept.Finish());
     }
 
     private bool Counts(VisibilityStatus status) => status switch

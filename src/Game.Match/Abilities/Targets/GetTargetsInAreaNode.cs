@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -8,6 +9,8 @@ namespace Game.Match.Abilities;
 /// <summary>Finds everything within a radius that the ability may touch and that nothing stands before.</summary>
 public partial class GetTargetsInAreaNode : SingleExecutionAbilityNode
 {
+    private readonly List<Collider> _found = [];
+
     [Field(Alias = "self")] public InputDataPort<InteractionTable> SelfInteractionPort { get; set; } = new();
 
     [Field(Alias = "allies")] public InputDataPort<InteractionTable> AllyInteractionPort { get; set; } = new();
@@ -36,10 +39,16 @@ public partial class GetTargetsInAreaNode : SingleExecutionAbilityNode
     {
         var center = abilityInstance.GetData(Center) + abilityInstance.GetData(Offset);
         var cover = abilityInstance.GetData(BlockingLayer).Bits;
-        var found = new List<Collider>();
-        FindCandidates(abilityInstance, center, found);
-        found.RemoveAll(candidate => !IsTarget(candidate, abilitySystem, abilityInstance) || IsCovered(candidate, center, cover));
-        abilityInstance.SetData(CollidersOutPort, found);
+        _found.Clear();
+        FindCandidates(abilityInstance, center, _found);
+        var targets = new ListRefill<Collider>(_found);
+        foreach (var candidate in CollectionsMarshal.AsSpan(_found))
+        {
+            if (IsTarget(candidate, abilitySystem, abilityInstance) && !IsCovered(candidate, center, cover))
+                targets.Add(candidate);
+        }
+
+        abilityInstance.SetData(CollidersOutPort, targets.Finish());
     }
 
     protected virtual void FindCandidates(IAbilityInstance abilityInstance, Vector3 center, List<Collider> found) =>
