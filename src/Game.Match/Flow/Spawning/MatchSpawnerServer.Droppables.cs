@@ -40,10 +40,14 @@ public partial class MatchSpawnerServer
         var rolled = drops.Roll();
         placed.Destroy();
         var pauses = new Pauses();
+        var skills = new Dictionary<(SkillCategory, SkillRarity), SkillProfile?>();
         foreach (var drop in rolled)
         {
-            if (ProfileOf(drop) is { } skill)
-                spawned.Add(SpawnDroppable(skill, drop.Position));
+            if (!skills.TryGetValue((drop.Category, drop.Rarity), out var skill))
+                skills[(drop.Category, drop.Rarity)] = skill = ProfileOf(drop);
+
+            if (skill != null)
+                spawned.Add(SpawnDroppable(new SkillProfile(skill.SkillData.Copy()), drop.Position));
 
             await pauses.Next();
             if (!referee.Exists())
