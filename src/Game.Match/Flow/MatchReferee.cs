@@ -34,7 +34,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private GameNetworkServer _networkServer = null!;
     private PlayerEntry _entry = null!;
     private BotReplacerManager? _botReplacer;
-    private List<DroppableController> _initialDroppables = [];
+    private readonly List<DroppableController> _initialDroppables = [];
     private Action? _onStartMatchTick;
     private bool _isStartMatchTickSet;
     private bool _isStarting;
