@@ -47,6 +47,9 @@ public sealed partial class GameplayCameraController
         if (!IsShowingWinners)
             return;
 
+        if (_winnersParty.Exists())
+            _winnersParty.Instantiate().Transform.Position = stage;
+
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         Transform.TweenMove(stage + FinalOffset() with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
