@@ -35,6 +35,13 @@ public sealed partial class NetworkData
     public NetworkData Copy()
     {
         var copy = new NetworkData();
+        CopyTo(copy);
+        return copy;
+    }
+
+    /// <summary>Adds all values to data that has none.</summary>
+    public void CopyTo(NetworkData copy)
+    {
         CopyTo<bool>(copy);
         CopyTo<byte>(copy);
         CopyTo<short>(copy);
@@ -42,7 +49,17 @@ public sealed partial class NetworkData
         CopyTo<float>(copy);
         CopyTo<List<int>>(copy);
         CopyTo<List<float>>(copy);
-        return copy;
+    }
+
+    public void Clear()
+    {
+        _booleanDictionary?.Clear();
+        _byteDictionary?.Clear();
+        _shortDictionary?.Clear();
+        _integerDictionary?.Clear();
+        _floatDictionary?.Clear();
+        _integerListDictionary?.Clear();
+        _floatListDictionary?.Clear();
     }
 
     /// <summary>All values of one type.</summary>
