@@ -37,10 +37,7 @@ internal sealed class AbilityReserve(AbilitySystem system)
     /// <summary>Takes back what was lent; anything else belongs to others.</summary>
     public void Return(NetworkData? data)
     {
-        if (data == null || !_lent.Remove(data))
-            return;
-
-        data.Clear();
-        _data.Push(data);
+        if (data != null && _lent.Remove(data))
+            _data.Push(data);
     }
 }
