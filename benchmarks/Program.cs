@@ -14,6 +14,9 @@ switch (args)
     case ["tick"]:
         ServerTick.Run();
         break;
+    case ["abilities"]:
+        AbilityTick.Run();
+        break;
     case ["firing"]:
         FiringTick.Run();
         break;

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Text;
+using Engine.Generators.Reuse;
 using Engine.Generators.Ui;
 using Microsoft.CodeAnalysis;
 
@@ -65,7 +66,24 @@ internal static class ContentTypeWriter
             ? "throw new global::System.InvalidOperationException(GetType() + \" cannot be copied.\");\n"
             : $"new {self}();\n");
         code.Append($"void global::Engine.IContentRecord.CopyFields(global::Engine.IContentRecord source, global::Engine.CopyContext copy) => CopyRecordFields(({self})source, copy);\n");
+        if (ReuseGenerator.IsReusableRecord(type))
+            WriteStartOver(code, type, above);
+
         return "global::" + ContentFacts.Record;
+    }
+
+    private static void WriteStartOver(StringBuilder code, INamedTypeSymbol type, INamedTypeSymbol? above)
+    {
+        var self = type.Code();
+        var members = new StringBuilder();
+        if (above != null && ReuseGenerator.IsReusableRecord(above))
+            members.Append($"base.StartOverRecord(({above.Code()})same);\n");
+
+        if (ReuseGenerator.WriteMembers(members, type) is { } problem)
+            members.Append($"#error {type.Name} is reusable, but {problem}.\n");
+
+        code.Append($"{(type.IsSealed ? "private" : "protected")} void StartOverRecord({self} same)\n{{\n{members}}}\n");
+        code.Append($"void global::Engine.IContentRecord.StartOver(global::Engine.IContentRecord fresh) => StartOverRecord(({self})fresh);\n");
     }
 
     private static string WriteValue(StringBuilder code, INamedTypeSymbol type, ISymbol[] fields)

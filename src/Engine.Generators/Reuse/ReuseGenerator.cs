@@ -9,7 +9,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Reuse;
 
-/// <summary>Writes how a reusable component becomes as new.</summary>
+/// <summary>Writes how a reusable component becomes as new. For content records, <see cref="ContentTypeWriter"/> does so in the same way.</summary>
 [Generator]
 public sealed class ReuseGenerator : IIncrementalGenerator
 {
@@ -22,7 +22,10 @@ public sealed class ReuseGenerator : IIncrementalGenerator
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var found = context.SyntaxProvider.ForAttributeWithMetadataName(Reusable, static (_, _) => true, static (match, _) => Write((INamedTypeSymbol)match.TargetSymbol, match.TargetNode));
+        var found = context.SyntaxProvider
+            .ForAttributeWithMetadataName(Reusable, static (_, _) => true, static (match, _) => (Type: (INamedTypeSymbol)match.TargetSymbol, Node: match.TargetNode))
+            .Where(static match => match.Type.DerivesFrom(Component))
+            .Select(static (match, _) => Write(match.Type, match.Node));
         context.RegisterSourceOutput(found, static (output, type) =>
         {
             if (type.Problem != null)
@@ -36,10 +39,7 @@ public sealed class ReuseGenerator : IIncrementalGenerator
     {
         var self = type.Code();
         var code = new StringBuilder();
-        var problem = FindProblem(type);
-        foreach (var member in type.GetMembers().Where(static member => !member.IsStatic && member.FindAttribute(Kept) == null))
-            problem ??= WriteMember(code, member);
-
+        var problem = FindProblem(type) ?? WriteMembers(code, type);
         if (problem != null)
             return (type.Name, "", "", problem, Place.Of(node));
 
@@ -48,6 +48,19 @@ public sealed class ReuseGenerator : IIncrementalGenerator
         var whole = type.IsAbstract || type.GetMembers("IsReusable").Length > 0 ? "" : $"{head}bool IsReusable => GetType() == typeof({self});\n";
         whole += $"{head}void StartOver(global::Engine.Component fresh)\n{{\nbase.StartOver(fresh);\nvar same = ({self})fresh;\n{code}}}\n";
         return (type.Name, type.FileName("Reuse"), PartialWriter.Wrap(type, whole), null, Place.Of(node));
+    }
+
+    /// <summary>Whether all records below a marked one can start over.</summary>
+    public static bool IsReusableRecord(INamedTypeSymbol type) => type.BasesAndSelf().Any(static level => level.OriginalDefinition.FindAttribute(Reusable) != null);
+
+    /// <summary>Writes how the members that a type declares get the values of "same"; the answer is what speaks against it.</summary>
+    public static string? WriteMembers(StringBuilder code, INamedTypeSymbol type)
+    {
+        string? problem = null;
+        foreach (var member in type.GetMembers().Where(static member => !member.IsStatic && member.FindAttribute(Kept) == null))
+            problem ??= WriteMember(code, member);
+
+        return problem;
     }
 
     private static string? FindProblem(INamedTypeSymbol type)

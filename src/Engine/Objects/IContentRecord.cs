@@ -7,6 +7,9 @@ public interface IContentRecord
     IContentRecord CreateSame();
 
     void CopyFields(IContentRecord source, CopyContext copy);
+
+    /// <summary>Gives what content does not set the values of a record of the same class that nobody has used; only below a class marked with <see cref="ReusableAttribute"/>.</summary>
+    void StartOver(IContentRecord fresh) => throw new NotSupportedException($"{GetType()} is not reusable.");
 }
 
 /// <summary>A value type whose marked fields hold more than plain values; the compiler writes the member.</summary>

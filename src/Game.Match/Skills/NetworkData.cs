@@ -49,6 +49,18 @@ public sealed partial class NetworkData
         return (NetworkData)MemberwiseClone();
     }
 
+    /// <summary>The same for data that serves again and again, and so keeps room of its own.</summary>
+    public void CopyTo(NetworkData copy)
+    {
+        CopyTo<bool>(copy);
+        CopyTo<byte>(copy);
+        CopyTo<short>(copy);
+        CopyTo<int>(copy);
+        CopyTo<float>(copy);
+        CopyTo<List<int>>(copy);
+        CopyTo<List<float>>(copy);
+    }
+
     /// <summary>All values of one type, to be changed.</summary>
     /// <exception cref="NotSupportedException">Skills hold no values of this type.</exception>
     public OrderedDictionary<NetworkDataType, T> GetDictionary<T>()
@@ -64,6 +76,20 @@ public sealed partial class NetworkData
 
         Keep(own);
         return own;
+    }
+
+    private void CopyTo<T>(NetworkData copy)
+    {
+        var from = Find<T>();
+        if (copy.Find<T>() is { Count: > 0 })
+            copy.GetDictionary<T>().Clear();
+
+        if (from is not { Count: > 0 })
+            return;
+
+        var to = copy.GetDictionary<T>();
+        foreach (var (key, value) in from)
+            to.Add(key, value);
     }
 
     private static int BitOf<T>() =>

@@ -1,5 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Input;
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
@@ -79,3 +80,5 @@ internal sealed class AbilityWorld : IDisposable
         side.Bundle["AbilitySystemConfig"] = content.Load<AbilitySystemConfig>("Graphs")!;
     }
 }
+
+public sealed partial class Courage : PrimalInstinct;

@@ -91,7 +91,7 @@ public sealed class BareNodeTests
         new(1, [.. nodes.Select(type => write($"<{type.Name} name='it' {FindNeeds(type)}/>"))]);
 
     private static AbilitySystem.RunningInstance NewRun(AbilitySystem abilities, int graph) =>
-        new(abilities, GameCore.Config.Find<AbilitySystemConfig>()!.GetAbilityWithId(graph)!.Copy());
+        new(abilities, GameCore.Config.Find<AbilitySystemConfig>()!.GetAbilityWithId(graph)!);
 
     /// <summary>What a graph with the node cannot be loaded without.</summary>
     private static string FindNeeds(Type type)

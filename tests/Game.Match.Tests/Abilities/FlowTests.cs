@@ -76,6 +76,38 @@ public sealed class FlowTests
         }
     }
 
+    /// <summary>What a variable, a step and a callback know, the next run does not, though it takes over their memory.</summary>
+    [Fact]
+    public void Each_run_begins_from_scratch()
+    {
+        using var world = new AbilityWorld(0, """
+            <AbilityGraphItem start='#count'>
+              <data>
+                <TransformPositionNode name='here'/><IntNode name='level'/><BoolNode name='isNew'/><IntNode name='runs'/><SumNodeInt name='more' entry='#runs' by='1'/>
+              </data>
+              <flow>
+                <ConditionalCounterNode name='count' totalLevels='5' climbWhen='true' until='true' level='#level' next='#add'/>
+                <CacheValueNode name='add' int='#more' intTo='#runs' next='#aura'/>
+                <AuraNode name='aura' seconds='0.05' center='#here' radius='4' layer='Player' interaction.affectSelf='true' interaction.affectAllies='true' next='#keepLevel'>
+                  <onEnter><ShouldAffectOnceCallbackNode result='#isNew'/></onEnter>
+                </AuraNode>
+                <WritePersistentDataIntNode name='keepLevel' key='level' value='#level' next='#keepRuns'/>
+                <WritePersistentDataIntNode name='keepRuns' key='runs' value='#runs' next='#keepNew'/>
+                <WritePersistentDataBoolNode name='keepNew' key='isNew' value='#isNew'/>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        for (var run = 0; run < 3; run++)
+        {
+            world.Run();
+            world.Match.Ticks(2);
+            Assert.Equal((1, 1, true), (world.Left("level"), world.Left("runs"), world.Left("isNew")));
+            world.OnServer(() => world.Abilities.WritePersistentData(0, "level", null));
+        }
+
+        Assert.Empty(world.Match.Errors);
+    }
+
     [Fact]
     public void A_broken_ability_ends_and_holds_up_no_other()
     {

@@ -38,5 +38,3 @@ public sealed class PrimalInstinctTests
         Assert.Empty(world.Match.Errors);
     }
 }
-
-public sealed partial class Courage : PrimalInstinct;

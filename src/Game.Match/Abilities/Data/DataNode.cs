@@ -3,7 +3,13 @@ namespace Game.Match.Abilities;
 /// <summary>A value of one type: as it is a variable of the run.</summary>
 public abstract partial class DataNode<T> : DataNodeBase
 {
-    public virtual T? Value { get; set; }
+    private T? _value;
+
+    public virtual T? Value
+    {
+        get => _value;
+        set => _value = value;
+    }
 
     public override void Initialize(IAbilityInstance abilityInstance)
     {

@@ -6,7 +6,11 @@ internal sealed class AbilityMemory
     private readonly Dictionary<int, Dictionary<string, object?>> _values = [];
 
     /// <summary>Lets a graph keep values from its first run on.</summary>
-    public void Open(int graphId) => _values.TryAdd(graphId, []);
+    public void Open(int graphId)
+    {
+        if (!Has(graphId))
+            _values.Add(graphId, []);
+    }
 
     public bool Has(int graphId) => _values.ContainsKey(graphId);
 

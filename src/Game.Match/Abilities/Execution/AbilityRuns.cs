@@ -18,6 +18,8 @@ internal sealed class AbilityRuns(AbilitySystem system)
     /// <summary>The runs that can be cancelled or steered, one for each graph.</summary>
     private readonly Dictionary<int, AbilitySystem.RunningInstance> _dynamic = [];
 
+    public AbilityReserve Reserve { get; } = new(system);
+
     /// <summary>The run of a graph that can be cancelled or steered.</summary>
     public AbilitySystem.RunningInstance? Find(int graphId) => _dynamic.GetValueOrDefault(graphId);
 
@@ -166,10 +168,11 @@ internal sealed class AbilityRuns(AbilitySystem system)
                 SetCooldown(run, input.SlotType);
         }
 
-        if (!finished)
+        Reserve.Return(run.Data);
+        if (finished)
+            Reserve.Keep(run);
+        else
             Break(run);
-
-        graph.DestroyNow();
     }
 
     private void Break(AbilitySystem.RunningInstance run)

@@ -8,17 +8,22 @@ namespace Game.Match.Abilities;
 public sealed partial class AbilitySystem
 {
     /// <summary>One run of a graph.</summary>
-    public sealed class RunningInstance(AbilitySystem abilitySystem, AbilityGraphItem abilityGraph) : IAbilityInstance
+    public sealed class RunningInstance(AbilitySystem abilitySystem, AbilityGraphItem original) : IAbilityInstance
     {
         private const int NoProjectile = -1;
 
+        private readonly IContentRecord[] _unused = original.FindParts();
+        private IContentRecord[]? _parts;
         private bool _shouldCancel;
         private bool _wasCancelledByInput;
 
         public AbilitySystem AbilitySystemObject => abilitySystem;
 
         /// <summary>The run's own copy.</summary>
-        public AbilityGraphItem AbilityGraph => abilityGraph;
+        public AbilityGraphItem AbilityGraph { get; } = original.Copy();
+
+        /// <summary>The steps that the run's own are copies of.</summary>
+        internal List<AbilityNodeBase> Origin { get; } = original.Abilities;
 
         public InventorySlotGameInput? GameInput { get; internal set; }
 
@@ -27,10 +32,10 @@ public sealed partial class AbilitySystem
 
         public IReadOnlyDictionary<string, float>? Attributes { get; internal set; }
 
-        public IReadOnlyDictionary<string, object>? TriggerData { get; internal init; }
+        public IReadOnlyDictionary<string, object>? TriggerData { get; internal set; }
 
         /// <summary>From when on the run counts; for what a player pressed, the tick of the press.</summary>
-        public int StartTick { get; internal init; }
+        public int StartTick { get; internal set; }
 
         public int Tick => AbilitySystem.Tick;
 
@@ -38,7 +43,7 @@ public sealed partial class AbilitySystem
 
         internal DoubleQueue<AbilityNodeBase> CurrentNode { get; } = new();
 
-        public bool ShouldCancel() => abilityGraph.IsCancelable && _shouldCancel;
+        public bool ShouldCancel() => AbilityGraph.IsCancelable && _shouldCancel;
 
         public bool WasCancelledByInput() => ShouldCancel() && _wasCancelledByInput;
 
@@ -56,13 +61,13 @@ public sealed partial class AbilitySystem
 
         public T? GetData<T>(NetworkDataType dataType) => Data != null ? Data.Get<T>(dataType) : default;
 
-        public T? GetData<T>(int nodeId) => abilityGraph.GetData<T>(nodeId);
+        public T? GetData<T>(int nodeId) => AbilityGraph.GetData<T>(nodeId);
 
-        public T? GetData<T>(InputDataPort<T> port) => port.GetData(abilityGraph);
+        public T? GetData<T>(InputDataPort<T> port) => port.GetData(AbilityGraph);
 
-        public T? GetDataByReference<T>(int reference) => abilityGraph.GetDataByReference<T>(reference);
+        public T? GetDataByReference<T>(int reference) => AbilityGraph.GetDataByReference<T>(reference);
 
-        public void SetData<T>(OutputDataPort<T> port, T? value) => port.SetData(abilityGraph, value);
+        public void SetData<T>(OutputDataPort<T> port, T? value) => port.SetData(AbilityGraph, value);
 
         public float GetAttributeData(string key) => Attributes != null && Attributes.TryGetValue(key, out var value) ? value : 0;
 
@@ -70,32 +75,43 @@ public sealed partial class AbilitySystem
 
         public void SetNetworkData<T>(T value, NetworkDataType dataType) => Data?.Set(value, dataType);
 
-        public SoundEvent GetSound(int soundId) => abilityGraph.SoundDB!.AbilitySounds[soundId];
+        public SoundEvent GetSound(int soundId) => AbilityGraph.SoundDB!.AbilitySounds[soundId];
 
-        public int GetGraphId() => abilityGraph.Id;
+        public int GetGraphId() => AbilityGraph.Id;
 
         /// <remarks>Sides start a run in different ticks, but know the same input.</remarks>
         public int GetStepId(AbilityNodeBase step)
         {
             var tick = GameInput is ShootGameInput shot ? shot.Tick : StartTick;
-            return tick << 10 | ((int?)GameInput?.SlotType ?? 0) << 6 | (abilityGraph.Abilities.IndexOf(step) & 63);
+            return tick << 10 | ((int?)GameInput?.SlotType ?? 0) << 6 | (AbilityGraph.Abilities.IndexOf(step) & 63);
         }
 
         public object? GetTriggerData(string key) => TriggerData?.GetValueOrDefault(key);
 
         public IReadOnlyDictionary<string, object>? GetAllTriggerData() => TriggerData;
 
-        public bool TryGetPersistentData(string key, out object? value) => abilitySystem.TryGetPersistentData(abilityGraph.Id, key, out value);
+        public bool TryGetPersistentData(string key, out object? value) => abilitySystem.TryGetPersistentData(AbilityGraph.Id, key, out value);
 
         public bool TryGetPersistentData(int graphId, string key, out object? value) => abilitySystem.TryGetPersistentData(graphId, key, out value);
 
-        public bool TryRemovePersistentData(string key) => abilitySystem.TryRemovePersistentData(abilityGraph.Id, key);
+        public bool TryRemovePersistentData(string key) => abilitySystem.TryRemovePersistentData(AbilityGraph.Id, key);
 
-        public void WritePersistentData(string key, object? value) => abilitySystem.WritePersistentData(abilityGraph.Id, key, value);
+        public void WritePersistentData(string key, object? value) => abilitySystem.WritePersistentData(AbilityGraph.Id, key, value);
 
-        public void WritePersistentDataBool(string keyString, bool value) => abilitySystem.WritePersistentDataBool(abilityGraph.Id, keyString, value);
+        public void WritePersistentDataBool(string keyString, bool value) => abilitySystem.WritePersistentDataBool(AbilityGraph.Id, keyString, value);
 
-        public bool ShouldNotifyCancelOnServer() => abilityGraph.NotifyCancelViaServer;
+        public bool ShouldNotifyCancelOnServer() => AbilityGraph.NotifyCancelViaServer;
+
+        /// <summary>Forgets everything, for the next run of the graph.</summary>
+        internal void StartOver()
+        {
+            _parts ??= AbilityGraph.FindParts();
+            for (var i = 0; i < _parts.Length; i++)
+                _parts[i].StartOver(_unused[i]);
+
+            (GameInput, Data, Attributes, TriggerData) = (null, null, null, null);
+            StopCancelAbility();
+        }
 
         /// <summary>Lets the player steer what runs.</summary>
         internal void Steer(InventorySlotGameInput? input, NetworkData? data, IReadOnlyDictionary<string, float>? attributes)
@@ -104,13 +120,13 @@ public sealed partial class AbilitySystem
             Data = data;
             Attributes = attributes;
             InitializeDataNodes();
-            abilitySystem.GoToNext(abilitySystem, this, abilityGraph.InputOverwriteNodes.Connections);
+            abilitySystem.GoToNext(abilitySystem, this, AbilityGraph.InputOverwriteNodes.Connections);
         }
 
         /// <summary>Lets the data nodes take their values over, at the start and with each new input.</summary>
         internal void InitializeDataNodes()
         {
-            foreach (var node in abilityGraph.DataNodes)
+            foreach (var node in AbilityGraph.DataNodes)
                 node.Initialize(this);
         }
     }

@@ -92,6 +92,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     {
         if (abilityGraph.IsDynamic && _runs.Find(abilityGraph.Id) is { } running)
         {
+            _runs.Reserve.Return(abilityGraph.AllowInputOverwrite ? running.Data : data);
             if (abilityGraph.AllowInputOverwrite)
                 running.Steer(activeInput, data, attributes);
 
@@ -99,15 +100,13 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         }
 
         _memory.Open(abilityGraph.Id);
-        _runs.Add(new RunningInstance(this, abilityGraph.Copy())
-        {
-            GameInput = activeInput,
-            Data = data,
-            Attributes = attributes,
-            TriggerData = triggerData,
-            StartTick = GetStartTick(activeInput),
-        });
+        var run = _runs.Reserve.Take(abilityGraph);
+        (run.GameInput, run.Data, run.Attributes, run.TriggerData, run.StartTick) = (activeInput, data, attributes, triggerData, GetStartTick(activeInput));
+        _runs.Add(run);
     }
+
+    /// <summary>Gives the next run the numbers of a skill for itself, whatever becomes of the skill meanwhile.</summary>
+    public NetworkData LendData(NetworkData numbers) => _runs.Reserve.Lend(numbers);
 
     /// <summary>Enters steps of a run; they get their tick after those that wait already.</summary>
     public void GoToNext(AbilitySystem abilitySystem, IAbilityInstance instance, IReadOnlyList<int> nextNodes)

@@ -3,7 +3,7 @@ namespace Game.Match.Abilities;
 /// <summary>Goes one way or the other, by a test that is made when the step is over.</summary>
 public abstract partial class IfTestNode : SingleExecutionAbilityNode
 {
-    private List<int>? _next;
+    [Kept] private List<int>? _next;
 
     [Field(Alias = "otherwise")] public AbilityFlowPort OutputPortFalse { get; set; } = AbilityFlowPort.Unwired;
 

@@ -58,6 +58,10 @@ public sealed partial class AbilityGraphItem : DataAsset
     /// <summary>The graph can be cancelled or steered while it runs.</summary>
     public bool IsDynamic => AllowInputOverwrite || IsCancelable;
 
+    /// <summary>Everything in the graph that a run may change, always in the same order.</summary>
+    internal IContentRecord[] FindParts() =>
+        [.. Abilities, .. DataNodes, .. ReferenceNodes, .. Abilities.SelectMany(static step => step.GetFields<List<DamageDealtCallbackNode>>()).SelectMany(static callbacks => callbacks)];
+
     protected override void OnLoad()
     {
         if (!IsWired)

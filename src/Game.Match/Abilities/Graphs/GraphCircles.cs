@@ -15,7 +15,7 @@ internal sealed class GraphCircles
         if (Find(graph.Abilities, step => PortsAtOnce(step).SelectMany(static port => port.Connections)) is { } step)
             throw new InvalidOperationException($"The steps of the ability graph {graph.Name} lead in a circle at #{step.Name} without taking any time.");
 
-        if (Find(graph.DataNodes, value => PortsOf<DataPortBase>(value).SelectMany(port => port.GetSources(graph))) is { } value)
+        if (Find(graph.DataNodes, value => value.GetFields<DataPortBase>().SelectMany(port => port.GetSources(graph))) is { } value)
             throw new InvalidOperationException($"The ability graph {graph.Name} works out #{value.Name} from itself.");
     }
 
@@ -46,11 +46,5 @@ internal sealed class GraphCircles
     }
 
     private static IEnumerable<AbilityFlowPort> PortsAtOnce(AbilityNodeBase node) =>
-        node.IsInstant ? PortsOf<AbilityFlowPort>(node) : node.Fork is { } fork ? [fork] : [];
-
-    private static IEnumerable<TPort> PortsOf<TPort>(GraphNode node)
-    {
-        var type = ContentTypes.Of(node.GetType())!;
-        return type.FieldNames.Select(name => type.FindField(name)!.Get(node)).OfType<TPort>();
-    }
+        node.IsInstant ? node.GetFields<AbilityFlowPort>() : node.Fork is { } fork ? [fork] : [];
 }

@@ -29,11 +29,12 @@ public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
         if (Skill is not { } skill)
             return;
 
-        var data = skill.SkillData.Copy();
+        var abilities = PlayerObject.GetComponent<AbilitySystem>()!;
+        var data = abilities.LendData(skill.SkillData);
         if (data.TryGet(NetworkDataType.Range, out float range))
             data.Set(range + Inventory.RangeWeaponModifier, NetworkDataType.Range);
 
         data.Set(ProjectileId, NetworkDataType.ProjectileId);
-        PlayerObject.GetComponent<AbilitySystem>()!.RunAbility(skill.AbilityGraphId, Shoot, data);
+        abilities.RunAbility(skill.AbilityGraphId, Shoot, data);
     }
 }

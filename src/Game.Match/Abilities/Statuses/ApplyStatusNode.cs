@@ -41,7 +41,7 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
     protected int? DurationInTicks { get; private set; }
 
     /// <summary>What the status is told. It keeps that, so each time has a table of its own.</summary>
-    protected Dictionary<string, float> Attributes { get; private set; } = [];
+    [Kept] protected Dictionary<string, float> Attributes { get; private set; } = [];
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
