@@ -44,9 +44,7 @@ internal sealed class HostRole(MatchProgram program, MetagamePlayerCache player,
                 var matches = program.Matches;
                 await GameTask.NextFrame();
                 await matches.CreateLocalMatch(_server, _client, gameMode);
-                while (!exit.Left.IsCompleted && GameCore.MatchReferee!.State != MatchState.Shutdown)
-                    await GameTask.Delay(0.5, Clock.Unscaled);
-
+                await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
                 Leave();
                 program.Matches.UnloadMatch(arena);

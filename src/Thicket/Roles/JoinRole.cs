@@ -6,6 +6,7 @@ using Game.Match.Simulation;
 using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Hud;
 using Game.Screens.Toasts;
 
 namespace Thicket.Roles;
@@ -24,6 +25,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private readonly string _address;
     private readonly string _mode;
     private HolderCollection _holders;
+
+    /// <summary>Leads from the winners to the next match.</summary>
+    private MatchExit? _exit;
+
     private bool _wasConnected;
     private bool _isLost;
     private bool _isOver;
@@ -60,13 +65,23 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 
+    /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
+    public void OnMatchFinished(MatchFinishedStruct data)
+    {
+        if (_host.Window.IsOffscreen)
+            return;
+
+        _program.Runtime.Set(_exit = new MatchExit());
+        CoverAfter(_exit).Forget();
+    }
+
     public void OnServerShutdown() => _isOver = true;
 
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
-        if (_isOver || _triesLeft-- > 0)
+        if (_isOver || _exit != null || _triesLeft-- > 0)
         {
-            if (!_isOver)
+            if (!_isOver && _exit == null)
                 _program.Screens.ShowMessage("connection_returning", ToastMessageType.Warning);
 
             JoinAgain().Forget();
@@ -114,12 +129,25 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private async Task JoinAgain()
     {
         _isOver = false;
+        if (_exit != null)
+        {
+            await _exit.Left;
+            _program.Runtime.Remove<MatchExit>();
+            _exit = null;
+        }
+
         await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         _client.Stop();
         _program.Matches.UnloadMatch(arena);
         _client = _createClient();
         await Join();
+    }
+
+    private async Task CoverAfter(MatchExit exit)
+    {
+        await exit.Left;
+        _program.Screens.PresentLoadingView(LostConnection);
     }
 
     private async Task Join()
