@@ -29,7 +29,7 @@ public sealed partial class GameplayCameraController : Behaviour
     [Field] private float _desiredMovingRange = 0.9f;
 
     /// <summary>How far the camera looks ahead of him.</summary>
-    [Field] private float _desiredOffsetRange = 2.6f;
+    [Field] private float _desiredOffsetRange = 1.9f;
 
     [Field] private Vector3 _spectatorOffset = new(0, 0, -0.8f);
 
