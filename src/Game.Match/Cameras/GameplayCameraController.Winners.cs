@@ -18,6 +18,7 @@ public sealed partial class GameplayCameraController
     private const float FinalHeight = 1.1f;
     private const float FaceHeight = 0.5f;
     private const float BetweenWinners = 1.7f;
+    private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
     private const float StageRadius = 3;
 
@@ -59,9 +60,10 @@ public sealed partial class GameplayCameraController
             droppable.SetActive(false);
 
         var stage = _stage = FindStage(PlayerPosition);
-        var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? BetweenWinners / 2 : 0, 0, 0);
+        var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
+        var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
         foreach (var winner in playersToShow)
-            AddWinner(winner, first);
+            AddWinner(winner, first, room);
 
         if (!IsShowingWinners)
             return;
@@ -77,7 +79,7 @@ public sealed partial class GameplayCameraController
     }
 
     /// <summary>The first one stands in front, the others to his left and right.</summary>
-    private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 first)
+    private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 first, float room)
     {
         var (character, model) = AnimalLook.Find(winner.PlayerCharacterKey, winner.PlayerSkinId);
         if (!model.Exists())
@@ -85,7 +87,7 @@ public sealed partial class GameplayCameraController
 
         var place = _winners.Count;
         var owner = new SceneObject(model.Name);
-        owner.Transform.Position = first + new Vector3(PlaceOf(place) * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
+        owner.Transform.Position = first + new Vector3(PlaceOf(place) * room, 0, place > 0 ? BehindFirst : 0);
         var shown = PlayerRenderer.Attach(owner, model, character);
         shown.Label.SetPlayerUIVisible(false);
         shown.StartWinAnimation();
