@@ -22,6 +22,12 @@ public sealed partial class GameNetworkServer
     /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
     private readonly HashSet<NetworkConnection> _askedFor = [];
 
+    /// <summary>The players who do not come back to this match.</summary>
+    private readonly HashSet<string> _left = [];
+
+    /// <summary>All players have left for good, so that nobody needs the match any more.</summary>
+    public bool IsDeserted => _left.Count > 0 && _left.Count == _playerProfiles.Count;
+
     /// <summary>The profile of a player who was let in; none for anybody else.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
 
@@ -77,6 +83,13 @@ public sealed partial class GameNetworkServer
             return;
         }
 
+        if (_left.Contains(room.PlayerId))
+        {
+            // He hears nothing of this match any more; its end closes the connection, and he can come to the next one.
+            _playerByConnection.Remove(connection);
+            return;
+        }
+
         NetworkServer.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }
@@ -102,6 +115,14 @@ public sealed partial class GameNetworkServer
 
         LogError("A client that was not let in has loaded the arena | playerMsg.Id: {playerID}", message.Id);
         connection.SendError(MatchErrorType.PlayerNotAuthorized_01, "The player was not let in.", channel: 2);
+    }
+
+    private void OnLeft(NetworkConnection connection)
+    {
+        if (_playerByConnection.TryGetValue(connection, out var playerId) && _left.Add(playerId))
+            LogInfo("{playerID} has left for good", playerId);
+
+        connection.Disconnect();
     }
 
     /// <summary>Makes a connection a player's; false when it is another one's.</summary>
