@@ -15,6 +15,9 @@ public sealed partial class GameNetworkServer
     private const string UnauthorizedText =
         "[SendClientDisconnect] GameNetworkServer.OnReadyForMatch() :: Unauthorized player tried to enter match | playerMsg.Id: {playerID}";
 
+    /// <summary>For so long, a match in which nobody else is left waits for players who lost their connections.</summary>
+    private const double SecondsToComeBack = 30;
+
     private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
@@ -25,8 +28,13 @@ public sealed partial class GameNetworkServer
     /// <summary>The players who do not come back to this match.</summary>
     private readonly HashSet<string> _left = [];
 
-    /// <summary>All players have left for good, so that nobody needs the match any more.</summary>
-    public bool IsDeserted => _left.Count > 0 && _left.Count == _playerProfiles.Count;
+    private double _lastVisited;
+
+    /// <summary>Players have left for good, and the others, if there are any, do not come back: nobody needs the match any more.</summary>
+    public bool IsDeserted =>
+        _left.Count > 0 && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
+
+    private static double Now => Runtime.Current.Time.RealNow;
 
     /// <summary>The profile of a player who was let in; none for anybody else.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);

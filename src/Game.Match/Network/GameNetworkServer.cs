@@ -132,7 +132,9 @@ public sealed partial class GameNetworkServer
     private void OnDisconnect(NetworkConnection connection)
     {
         _clientsConnected--;
-        _playerByConnection.Remove(connection);
+        if (_playerByConnection.Remove(connection))
+            _lastVisited = Now;
+
         _askedFor.Remove(connection);
         LogInfo("OnDisconnect");
         OnDisconnectHandler?.Invoke(connection);

@@ -67,6 +67,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     public void OnSceneChanged(string sceneName)
     {
         _isPlaying = true;
+        _program.Screens.CurrentLoadingViewController?.Explain("");
         Enter(sceneName).Forget();
     }
 
@@ -142,7 +143,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
         _isPlaying = false;
         _program.Screens.PresentLoadingView(LostConnection);
-        _program.Screens.ShowMessage("match_next_soon", ToastMessageType.Confirmation);
+        _program.Screens.CurrentLoadingViewController!.Explain("match_next_soon");
         _client.Leave();
     }
 
