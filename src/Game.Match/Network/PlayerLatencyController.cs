@@ -6,7 +6,7 @@ namespace Game.Match.Network;
 /// <summary>Tells the server how late its player hears of things and how far behind that player shows others.</summary>
 public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
-    [Dependency] private partial NetworkClient Client { get; }
+    [Dependency] private partial NetworkClient NetworkClient { get; }
 
     private const int SyncDelay = 2000;
 
@@ -23,8 +23,8 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     public void FixedUpdateLoop()
     {
-        // Whoever has died lies there for a while, but his program stands for a spectator; who has lost the connection has nobody to tell.
-        if (IsLocalPlayer && Client.IsConnected)
+        // Whoever has died lies there for a while, but his program stands for a spectator.
+        if (IsLocalPlayer && NetworkClient.IsConnected)
             _syncScheduler?.Step();
     }
 
