@@ -16,6 +16,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 {
     private const double SecondsToComeBack = 2;
     private const int TriesToComeBack = 3;
+    private const int MillisecondsToSayGoodbye = 50;
     private const string LostConnection = "connection";
 
     private readonly MatchProgram _program;
@@ -25,13 +26,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private readonly string _address;
     private readonly string _mode;
     private HolderCollection _holders;
-
-    /// <summary>Leads from the winners to the next match.</summary>
-    private MatchExit? _exit;
-
     private bool _wasConnected;
     private bool _isLost;
-    private bool _isOver;
+    private bool _isPlaying;
+    private MatchExit? _exitFromWinners;
     private int _triesLeft;
 
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
@@ -52,6 +50,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
         host.Run();
+        role._client.Leave();
+
+        // The word leaves on another thread; without it, the server would keep the player's place for him.
+        Thread.Sleep(MillisecondsToSayGoodbye);
         role._client.Stop();
         return role._isLost ? 1 : 0;
     }
@@ -63,25 +65,23 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _program.Screens.DismissLoading(LostConnection);
     }
 
-    public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
-
-    /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
-    public void OnMatchFinished(MatchFinishedStruct data)
+    public void OnSceneChanged(string sceneName)
     {
-        if (_host.Window.IsOffscreen)
-            return;
-
-        _program.Runtime.Set(_exit = new MatchExit());
-        CoverAfter(_exit).Forget();
+        _isPlaying = true;
+        _program.Screens.CurrentLoadingViewController?.Explain("");
+        Enter(sceneName).Forget();
     }
 
-    public void OnServerShutdown() => _isOver = true;
+    /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
+    public void OnMatchFinished(MatchFinishedStruct data) => _exitFromWinners = _host.Window.IsOffscreen ? null : _program.Runtime.Get<MatchExit>();
+
+    public void OnServerShutdown() => _isPlaying = false;
 
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
-        if (_isOver || _exit != null || _triesLeft-- > 0)
+        if (_triesLeft-- > 0)
         {
-            if (!_isOver && _exit == null)
+            if (_isPlaying)
                 _program.Screens.ShowMessage("connection_returning", ToastMessageType.Warning);
 
             JoinAgain().Forget();
@@ -128,12 +128,11 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
     private async Task JoinAgain()
     {
-        _isOver = false;
-        if (_exit != null)
+        if (_exitFromWinners is { } exit)
         {
-            await _exit.Left;
-            _program.Runtime.Remove<MatchExit>();
-            _exit = null;
+            await exit.Left;
+            _exitFromWinners = null;
+            _program.Screens.PresentLoadingView(LostConnection);
         }
 
         await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
@@ -144,14 +143,26 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         await Join();
     }
 
-    private async Task CoverAfter(MatchExit exit)
+    /// <summary>Takes a player who has seen enough to the server's next match, as soon as the connection has ended.</summary>
+    private async Task FollowExit(MatchExit exit)
     {
         await exit.Left;
+
+        // Whoever has lost the connection is on his way already.
+        if (!_client.IsConnected)
+            return;
+
+        _isPlaying = false;
         _program.Screens.PresentLoadingView(LostConnection);
+        _program.Screens.CurrentLoadingViewController!.Explain("match_next_soon");
+        _client.Leave();
     }
 
     private async Task Join()
     {
+        var exit = new MatchExit();
+        _program.Runtime.Set(exit);
+        FollowExit(exit).Forget();
         await _program.ShowLoading();
         _holders = _program.Matches.CreateMultiplayerMatch(_client, _mode);
         _holders.MatchRefereeHolder.AddObserver(this);
