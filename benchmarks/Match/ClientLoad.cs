@@ -1,3 +1,4 @@
+using System.Runtime;
 using Engine.Desktop;
 using Engine.Rendering;
 using Game.Match.Flow;
@@ -52,27 +53,30 @@ internal static class ClientLoad
         await matches.CreateLocalMatch(server, client, mode);
     }
 
-    private static List<double> Measure(MatchProgram program, ManualClock clock, Func<int, bool> goesOn)
+    private static List<(double Milliseconds, double Compiling)> Measure(MatchProgram program, ManualClock clock, Func<int, bool> goesOn)
     {
-        var frames = new List<double>();
+        var frames = new List<(double Milliseconds, double Compiling)>();
         while (goesOn(frames.Count))
         {
             clock.Advance(FrameSeconds);
-            var start = HeadlessMatch.ThreadMilliseconds();
+            var (start, compiled) = (HeadlessMatch.ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true));
             program.Runtime.Frame(FrameSeconds);
-            frames.Add(HeadlessMatch.ThreadMilliseconds() - start);
-            FrameEvents.Log.Frame(frames.Count - 1, frames[^1]);
+            var milliseconds = HeadlessMatch.ThreadMilliseconds() - start;
+            frames.Add((milliseconds, (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds));
+            FrameEvents.Log.Frame(frames.Count - 1, milliseconds);
 
             // What runs beside the frames gets as much time as in front of a screen.
-            Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - frames[^1])));
+            Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - milliseconds)));
         }
 
         return frames;
     }
 
-    private static void Report(string what, List<double> frames, double start)
+    private static void Report(string what, List<(double Milliseconds, double Compiling)> frames, double start)
     {
-        var longest = frames.Select(static (milliseconds, frame) => (milliseconds, frame)).OrderByDescending(static x => x.milliseconds).Take(6);
-        Console.WriteLine($"{what}: {HeadlessMatch.ThreadMilliseconds() - start,6:0} ms of work in {frames.Count,4} frames, the longest {string.Join(", ", longest.Select(static x => $"{x.milliseconds:0} ms (frame {x.frame})"))}");
+        var longest = frames.Select(static (frame, number) => (frame, number)).OrderByDescending(static x => x.frame.Milliseconds).Take(6);
+        Console.WriteLine(
+            $"{what}: {HeadlessMatch.ThreadMilliseconds() - start,6:0} ms of work in {frames.Count,4} frames, {frames.Sum(static frame => frame.Compiling):0} ms of them compiling, "
+            + $"the longest {string.Join(", ", longest.Select(static x => $"{x.frame.Milliseconds:0} ms (frame {x.number}, {x.frame.Compiling:0} compiling)"))}");
     }
 }

@@ -6,7 +6,7 @@ using Game.Platform.Collections;
 namespace Game.Screens.Tests;
 
 /// <summary>Touches the screen as a player does, two frames a step.</summary>
-internal sealed class Finger(Runtime runtime)
+internal sealed class Finger(Runtime runtime, int id = 1)
 {
     public void Tap(Component element, Vector2 offset = default) => Drag(element, offset);
 
@@ -24,7 +24,7 @@ internal sealed class Finger(Runtime runtime)
 
     public void Touch(TouchPhase phase, Vector2 position)
     {
-        runtime.Get<InputState>().SetTouch(1, phase, position);
+        runtime.Get<InputState>().SetTouch(id, phase, position);
         for (var i = 0; i < 2; i++)
             runtime.Frame(1 / 60.0);
     }

@@ -10,14 +10,13 @@ namespace Game.Match.Bots;
 public sealed partial class BotSafety(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private static partial Choice Places { get; }
 
     /// <summary>How far inside a careful bot stays.</summary>
     private const float CarefulBorder = 5;
 
     private const int EnoughWeapons = 2;
     private const float WayToFirstWeapons = 40;
-
-    private readonly List<Vector3> _safePlaces = [];
 
     private static RedZoneHolder RedZone => Core.RedZoneHolder;
 
@@ -39,25 +38,32 @@ public sealed partial class BotSafety(PlayerBotController bot)
     /// <summary>One of the places where weapons may lie, a near one for who still needs some, or the middle of the zone.</summary>
     public Vector3 GetPossibleSafeTarget() =>
         FindPlaces(bot.Inventory.GetWeaponsCount() < EnoughWeapons ? WayToFirstWeapons : float.PositiveInfinity) || FindPlaces(float.PositiveInfinity)
-            ? _safePlaces.Random(GameCore.GameRandom)
+            ? Places.Safe.Random(GameCore.GameRandom)
             : RedZone.GetSafePosition();
 
     private bool FindPlaces(float distance)
     {
-        _safePlaces.Clear();
+        var safe = Places.Safe;
+        safe.Clear();
         var places = bot.PossibleDroppablePositions;
         for (var i = 0; i < places.Count; i++)
         {
             if (Vector3.DistanceSquared(places[i], bot.Transform.Position) < distance * distance && bot.IsOnSafeArea(places[i]))
-                _safePlaces.Add(places[i]);
+                safe.Add(places[i]);
         }
 
-        return _safePlaces.Count > 0;
+        return safe.Count > 0;
     }
 
     private static bool IsInside(Vector3 position, float border)
     {
         var radius = MathF.Max(RedZone.GetSafeRadius() - border, 0);
         return Vector3.DistanceSquared(position, RedZone.GetSafePosition()) < radius * radius;
+    }
+
+    /// <summary>What a bot chooses from, one bot after the other.</summary>
+    private sealed class Choice
+    {
+        public List<Vector3> Safe { get; } = [];
     }
 }

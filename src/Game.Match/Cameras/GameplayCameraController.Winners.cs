@@ -50,6 +50,9 @@ public sealed partial class GameplayCameraController
         if (!IsShowingWinners)
             return;
 
+        if (_winnersParty.Exists())
+            _winnersParty.Instantiate().Transform.Position = stage;
+
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         ClearView(stage);

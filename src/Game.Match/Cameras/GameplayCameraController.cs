@@ -39,6 +39,9 @@ public sealed partial class GameplayCameraController : Behaviour
     /// <summary>The ears of a match that no app around it gives any.</summary>
     [Field] private Transform? _listener;
 
+    /// <summary>What goes off around the winners.</summary>
+    [Field] private SceneObject? _winnersParty;
+
     private Camera _cameraComponent = null!;
     private Vector3Interpolator _cameraPositionInterpolator;
     private Transform? _mainPlayerTransform;

@@ -24,4 +24,6 @@ public sealed partial class PooledParticleSystem
     public void SetLocalPositionAndRotation(Vector3 position, Quaternion rotation) => Held.Transform.SetLocalPose(position, rotation);
 
     public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
+
+    public void SetInstanceColor(Color color) => Held.Main.StartColor = color;
 }

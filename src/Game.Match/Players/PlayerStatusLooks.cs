@@ -30,6 +30,10 @@ public sealed partial class PlayerStatusLooks
 
     private static readonly string[] SnowballSpeeds = ["SnowballSpeedSmall", "SnowballSpeedMedium", "SnowballSpeedMax"];
 
+    /// <summary>The ring tells who has to keep away.</summary>
+    private static readonly Color HarmlessLightning = new(0.42f, 0.88f, 1, 0.4f);
+    private static readonly Color HarmfulLightning = new(1, 0.25f, 0.35f, 0.6f);
+
     private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
 
     private readonly PlayerRenderer _player;
@@ -57,8 +61,10 @@ public sealed partial class PlayerStatusLooks
             case EffectType.DoctorsCoat or EffectType.DoctorsCoatEnemy when objects is [float radius, ..]:
                 _effects.StartScaled(type, radius / CoatRadius, durationInSeconds);
                 break;
-            case EffectType.ClownNose or EffectType.GuardBadge or EffectType.PheromoneActivation or EffectType.ElectricGauntlets
-                when objects is [float scale, ..]:
+            case EffectType.ElectricGauntlets when objects is [float reach, bool isFriend, ..]:
+                _effects.StartScaled(type, reach, durationInSeconds, isFriend ? HarmlessLightning : HarmfulLightning);
+                break;
+            case EffectType.ClownNose or EffectType.GuardBadge or EffectType.PheromoneActivation when objects is [float scale, ..]:
                 _effects.StartScaled(type, scale, durationInSeconds);
                 break;
             case EffectType.BlinkIn or EffectType.BlinkOut when objects is [Vector3 place, Quaternion rotation, ..]:

@@ -8,7 +8,7 @@ public abstract partial class GameBehaviour : Behaviour
     /// <summary>The match random; none outside of a match.</summary>
     protected RandomSource _random = null!;
 
-    private readonly StartHandlers _startHandlers = new();
+    private StartHandlers _startHandlers;
 
     protected static int Tick => GameCore.Tick;
     protected static int TickLerp => GameCore.TickLerp;

@@ -2,10 +2,10 @@ namespace Game.Match.Simulation;
 
 public abstract partial class GameNetworkBehaviour
 {
-    private readonly StartHandlers _startHandlers = new();
-    private readonly StartHandlers _clientStartHandlers = new();
-    private readonly StartHandlers _serverStartHandlers = new();
-    private readonly StartHandlers _localPlayerStartHandlers = new();
+    private StartHandlers _startHandlers;
+    private StartHandlers _clientStartHandlers;
+    private StartHandlers _serverStartHandlers;
+    private StartHandlers _localPlayerStartHandlers;
     private bool _engineStart;
 
     /// <summary>Runs a handler once the component is ready, or now when it is.</summary>

@@ -1,11 +1,11 @@
 namespace Game.Match.Simulation;
 
 /// <summary>Handlers that wait for something to start; those that come later run at once.</summary>
-internal sealed class StartHandlers
+internal struct StartHandlers
 {
     private List<Action<SceneObject>>? _waiting;
 
-    public bool HasStarted { get; private set; }
+    public bool HasStarted { readonly get; private set; }
 
     public void Add(Action<SceneObject>? handler, SceneObject sceneObject)
     {
@@ -17,17 +17,10 @@ internal sealed class StartHandlers
 
     public void Begin() => HasStarted = true;
 
-    /// <summary>Waits for the next start, of which nobody has asked to hear yet.</summary>
-    public void Clear()
-    {
-        HasStarted = false;
-        _waiting?.Clear();
-    }
-
     /// <summary>Runs what waited, in the order in which it came.</summary>
     /// <param name="sceneObject">What the handlers are told.</param>
     /// <param name="keep">Run the same handlers again should the start repeat.</param>
-    public void Run(SceneObject sceneObject, bool keep = false)
+    public readonly void Run(SceneObject sceneObject, bool keep = false)
     {
         for (var i = 0; i < _waiting?.Count; i++)
             _waiting[i](sceneObject);

@@ -16,6 +16,9 @@ public sealed partial class NetworkData
     [Field] private DataTypeIntListDictionary? _integerListDictionary;
     [Field] private DataTypeFloatListDictionary? _floatListDictionary;
 
+    /// <summary>Skills have about so many values of a type that they have.</summary>
+    private const int Usual = 8;
+
     /// <summary>The bits of the types whose dictionary belongs to others, too.</summary>
     private int _shared;
 
@@ -67,7 +70,7 @@ public sealed partial class NetworkData
             return held;
 
         _shared &= ~BitOf<T>();
-        var own = new OrderedDictionary<NetworkDataType, T>(held == null ? 0 : held.Count + 1);
+        var own = new OrderedDictionary<NetworkDataType, T>(held == null ? Usual : held.Count + 1);
         for (var i = 0; i < held?.Count; i++)
             own.Add(held.GetAt(i).Key, held.GetAt(i).Value);
 

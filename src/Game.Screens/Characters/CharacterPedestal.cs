@@ -31,6 +31,9 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Field] private PanelLook? _baseLook;
     [Field] private Dictionary<PrestigeTitle, PanelLook> _prestigeLooks = [];
 
+    /// <summary>One of these is carved into a plain log.</summary>
+    [Field] private List<Sprite> _carvings = [];
+
     /// <summary>How full the bar is at least and at most before the tier is mastered, so that one always sees both ends.</summary>
     [Field] private float _minProgressBarPercentage = 0.06f;
 
@@ -61,6 +64,8 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public partial string League { get; set; } = "";
 
     [Bind] public partial bool IsDisabled { get; set; }
+
+    [Bind] public partial Sprite? Carving { get; private set; }
 
     [Bind] public bool IsMastered => Trophies >= TierMax || ToRedeemPrizes > 0;
     [Bind] public bool HasBegun => IsMastered || Trophies >= TierMin;
@@ -119,6 +124,8 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
         _onMasteryClicked();
     }
+
+    protected override void Awake() => Carving = _carvings.Count > 0 ? _carvings[Random.Shared.Next(_carvings.Count)] : null;
 
     private float ShareOf(int trophies) =>
         Math.Clamp((trophies - TierMin) / (float)Math.Max(TierMax - TierMin, 1), _minProgressBarPercentage, _maxProgressBarPercentage);

@@ -114,6 +114,21 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Lightning_looks_dangerous_to_enemies_only()
+    {
+        _player.Status.StartEffect(EffectType.ElectricGauntlets, 5, 3.2f, true, 7u);
+        var harmless = ColorOfRing();
+        _player.Status.StopEffect(EffectType.ElectricGauntlets);
+        Frame();
+        _player.Status.StartEffect(EffectType.ElectricGauntlets, 5, 3.2f, false, 7u);
+        var harmful = ColorOfRing();
+        Assert.True(harmless.B > harmless.R && harmful.R > harmful.B);
+
+        Color ColorOfRing() =>
+            Runtime.Scenes.FindAll<ParticleSystem>().First(static shown => shown.Name.StartsWith("ElectricGauntlets", StringComparison.Ordinal) && shown.IsPlaying).Main.StartColor.Color;
+    }
+
+    [Fact]
     public void The_player_fades_within_a_tenth_of_a_second()
     {
         _player.SetOpacity(-2, force: false);

@@ -55,6 +55,19 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(SoundBuses.All, Sounds.Muted);
     }
 
+    [Fact]
+    public void Some_objects_are_heard_once_and_others_again_and_again()
+    {
+        new SceneObject("Stream").AddComponent<ObjectPlaySound>().SoundType = SoundType.ButtonCommon;
+        Frames(1200);
+        Assert.Equal(1, Sounds.VoiceCount);
+        new SceneObject("Throat").AddComponent<ObjectRandomSound>().SoundType = SoundType.ButtonCommon;
+        Frames(170);
+        Assert.Equal(1, Sounds.VoiceCount);
+        Frames(1200);
+        Assert.InRange(Sounds.VoiceCount, 3, 8);
+    }
+
     T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Runtime.Current.Get<AssetDatabase>().Load<T>(assetName);
 
     void IAssetBundleWrapper.ClearCache()

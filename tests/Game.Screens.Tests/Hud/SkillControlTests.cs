@@ -15,6 +15,7 @@ using Game.Screens.Controls;
 using Game.Screens.Hud;
 using Game.Screens.Hud.Announcements;
 using Game.Screens.Hud.Controls;
+using Game.Screens.Hud.Map;
 using Protos;
 
 namespace Game.Screens.Tests.Hud;
@@ -41,13 +42,18 @@ public sealed class SkillControlTests
         bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
     }
 
-    [Fact]
-    public void An_empty_weapon_says_why_it_does_not_shoot()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_empty_weapon_shakes_and_says_why_it_does_not_shoot(bool hasKeys)
     {
         using var match = new HudMatch();
         match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.RemoveSkillInSlot(InventorySlotType.SecondWeapon));
-        new Finger(match.Runtime).Tap(match.Find<WeaponJoystick>("Second weapon"));
-        match.Wait(0.1);
+        var weapon = match.Find<WeaponJoystick>("Second weapon");
+        var rest = weapon.RectTransform.AnchoredPosition;
+        new Hands(match, hasKeys).Tap(weapon, Key.Digit2);
+        match.Wait(0.05);
+        Assert.NotEqual(rest, weapon.RectTransform.AnchoredPosition);
         Assert.Equal(10, match.Find<AnnouncementsView>().CurrentAnnouncement!.Item.Priority);
         Assert.Empty(match.Errors);
     }
@@ -69,27 +75,29 @@ public sealed class SkillControlTests
     }
 
     /// <summary>The finger leaves while the weapon still needs a few ticks.</summary>
-    [Fact]
-    public void A_shot_that_comes_a_little_early_goes_off_by_itself()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_shot_that_comes_a_little_early_goes_off_by_itself(bool hasKeys)
     {
         const InventorySlotType slot = InventorySlotType.FirstWeapon;
         using var match = new HudMatch();
         var inventory = match.Ann.Inventory.Behaviour!;
         var stick = match.Find<WeaponJoystick>("First weapon");
-        var finger = new Finger(match.Runtime);
+        var hands = new Hands(match, hasKeys);
         match.Ann.Side.Run(() =>
         {
             var category = inventory.GetSupportedCategory(slot);
             inventory.AddSkillInSlot(slot, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(SkillRarity.Uncommon));
         });
         match.Wait(0.2);
-        finger.Drag(stick, default, new Vector2(120, 0));
+        hands.Shoot(stick, Key.Digit1);
         match.Wait(0.2);
         var shots = Shots();
         while (match.Ann.Side.Run(() => inventory.RemainingTimeToUseSkill(slot)) > 7)
             match.Wait(0.05);
 
-        finger.Drag(stick, default, new Vector2(120, 0));
+        hands.Shoot(stick, Key.Digit1);
         match.Wait(1);
         Assert.Equal(shots + 1, Shots());
         Assert.Empty(match.Errors);
@@ -123,8 +131,10 @@ public sealed class SkillControlTests
     }
 
     /// <summary>Such as flying low, here for an animal that cannot, so that nothing else ends it.</summary>
-    [Fact]
-    public void Whoever_walks_on_ends_a_special_that_keeps_him_in_place()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_walks_on_ends_a_special_that_keeps_him_in_place(bool hasKeys)
     {
         const InventorySlotType slot = InventorySlotType.Special;
         using var match = new HudMatch();
@@ -140,9 +150,64 @@ public sealed class SkillControlTests
         });
         match.Wait(0.3);
         Assert.True(flight.IsFlying);
-        new Finger(match.Runtime).Drag(match.Find<FloatingJoystick>(), new Vector2(-100, -50), new Vector2(-20, -50));
+        new Hands(match, hasKeys).Walk(match.Find<FloatingJoystick>());
         match.Wait(0.3);
         Assert.False(flight.IsFlying);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void One_finger_walks_while_another_one_shoots()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        using var match = new HudMatch();
+        var (own, weapon) = (match.Ann.Own!, match.Find<WeaponJoystick>("First weapon"));
+        match.Ann.Side.Run(() =>
+        {
+            var inventory = match.Ann.Inventory.Behaviour!;
+            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+            inventory.AddSkillInSlot(slot, skill.GetSkillProfile(SkillRarity.Uncommon));
+        });
+        match.Wait(0.5);
+
+        var start = own.Transform.Position;
+        var (walking, shooting) = (new Finger(match.Runtime, 1), new Finger(match.Runtime, 2));
+        match.Ann.Side.Run(() =>
+        {
+            var rest = Finger.CenterOf(match.Find<FloatingJoystick>()) - new Vector2(100, 50);
+            walking.Touch(TouchPhase.Began, rest);
+            walking.Touch(TouchPhase.Moved, rest + new Vector2(80, 0));
+
+            // The first finger has told that this is no mouse, which changes the size of the controls.
+            var aim = Finger.CenterOf(weapon);
+            shooting.Touch(TouchPhase.Began, aim);
+            shooting.Touch(TouchPhase.Moved, aim + new Vector2(120, 0));
+            shooting.Touch(TouchPhase.Ended, aim + new Vector2(120, 0));
+        });
+        match.Wait(0.8);
+        Assert.True(own.Transform.Position.X > start.X + 1);
+        Assert.Equal(1, match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.GetSkillUsedId(slot)));
+        Assert.Empty(match.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_map_opens_over_everything_and_closes_again(bool hasKeys)
+    {
+        using var match = new HudMatch();
+        var map = match.Find<MiniMapViewController>();
+        var window = match.Find<RectTransform>("window");
+        var hands = new Hands(match, hasKeys);
+        var closed = window.Size;
+        hands.Tap(window, Key.M);
+        match.Wait(0.5);
+        Assert.False(map.IsClosed);
+        Assert.True(window.Size.X > closed.X * 2);
+        hands.Tap(window, Key.Escape);
+        match.Wait(0.5);
+        Assert.True(map.IsClosed);
+        Assert.Equal(closed, window.Size);
         Assert.Empty(match.Errors);
     }
 

@@ -93,6 +93,13 @@ public sealed class CollectionTests : RuntimeTest
         Assert.InRange(pedestal.Trophies, 91, 109);
         Frames(60);
         Assert.Equal((110, 1), (pedestal.Trophies, ends));
+
+        // Nobody waits for a bar that is not there yet.
+        pedestal.SetupPedestalMastery(PrestigeTitle.None, 10, 0, 100, 200);
+        pedestal.AddTrophiesAnimation(20);
+        Assert.Equal(2, ends);
+        Frames(70);
+        Assert.Equal((30, 2), (pedestal.Trophies, ends));
     }
 
     [Fact]

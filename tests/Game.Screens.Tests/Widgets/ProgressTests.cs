@@ -41,6 +41,23 @@ public sealed class ProgressTests : RuntimeTest
         Assert.Equal(shown, strip.GetComponentInChildren<MasteryProgressBar>()!.Value, 0.0001f);
     }
 
+    [Fact]
+    public void A_prize_is_large_for_a_while_and_never_where_it_may_not_be()
+    {
+        var strip = Make<SimpleTrophyRoadView>();
+        strip.Setup(5, 0.4f, 0.4f);
+        strip.SetPrize(hasPrize: true, 2, null, canUseLargeVersion: true);
+        var prize = strip.GetComponentInChildren<PrizeView>()!;
+        Frames(280);
+        Assert.Equal((true, "1 0"), (prize.IsLarge, Alphas()));
+        Frames(60);
+        Assert.Equal((false, "0 1"), (prize.IsLarge, Alphas()));
+        strip.SetPrize(hasPrize: true, 6, null, canUseLargeVersion: true);
+        Assert.False(prize.IsLarge);
+
+        string Alphas() => string.Join(' ', prize.GetComponentsInChildren<CanvasGroup>().Select(static group => group.Alpha));
+    }
+
     [Theory]
     [InlineData(3, 5, 0, 0.5f)]
     [InlineData(3, 5, 100, 0.4486f)]

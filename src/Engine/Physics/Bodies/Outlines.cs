@@ -8,11 +8,14 @@ internal sealed partial class Outlines
 {
     [Dependency] private static partial OutlineBuilder Builder { get; }
 
+    /// <summary>Room for what usually stands around a body.</summary>
+    private const int Usual = 32;
+
     private readonly List<Obstacle> _obstacles = [];
-    private readonly List<Vector2> _corners = [];
+    private readonly List<Vector2> _corners = new(Usual);
 
     /// <summary>The outward direction of the edge that starts at the corner of the same index.</summary>
-    private readonly List<Vector2> _normals = [];
+    private readonly List<Vector2> _normals = new(Usual);
 
     public int Count => _obstacles.Count;
 

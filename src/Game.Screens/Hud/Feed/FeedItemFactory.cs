@@ -21,7 +21,7 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
     private const string Lava = "lava";
     private const string RedZone = "redzone";
     private const string ElectricGauntlets = "electric_gauntlets";
-    private static readonly Color WeaponTint = new(1, 1, 1, 0.9f);
+    private static readonly Color WeaponTint = new(1, 1, 1, 0.7f);
 
     /// <summary>An empty one when there is no picture for this death.</summary>
     /// <param name="abilitySystemId">The ability graph that killed; -1 for none.</param>
