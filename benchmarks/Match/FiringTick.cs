@@ -31,6 +31,7 @@ internal static class FiringTick
             Arm(players[i], center + new Vector3(i % 5 * Spacing, 0, i / 5 * Spacing));
 
         Console.WriteLine($"{players.Length} players, {string.Join(", ", players.Select(static player => player.Profile!.CharacterKey).Distinct())}");
+        var orders = new List<(GameInputController Player, ShootGameInput Shot)>();
         for (var round = 0; round < 3; round++)
         {
             var ticks = new double[Seconds * GameConstants.TicksPerSecond];
@@ -38,13 +39,17 @@ internal static class FiringTick
             var garbage = new List<long>();
             for (var tick = 0; tick < ticks.Length; tick++)
             {
-                var before = GC.GetAllocatedBytesForCurrentThread();
-                var shotsBefore = shots;
+                orders.Clear();
                 foreach (var player in players)
-                    shots += Fire(player, tick);
+                    Order(player, tick, orders);
+
+                shots += orders.Count;
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                foreach (var (player, shot) in orders)
+                    player.AddInput(shot, sendToServer: false, serverValidation: false);
 
                 ticks[tick] = match.MeasuredFrame();
-                if (shots > shotsBefore)
+                if (orders.Count > 0)
                     garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             }
 
@@ -65,21 +70,15 @@ internal static class FiringTick
             inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
     }
 
-    private static int Fire(PlayerController player, int tick)
+    private static void Order(PlayerController player, int tick, List<(GameInputController Player, ShootGameInput Shot)> orders)
     {
-        var shots = 0;
         player.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
         var inventory = player.GetComponent<GameInventoryController>()!;
         var (sin, cos) = MathF.SinCos(tick * 0.1f + player.NetId);
         foreach (var slot in Slots)
         {
-            if (!inventory.CanUseSkill(slot))
-                continue;
-
-            player.GetComponent<GameInputController>()!.AddInput(new ShootGameInput(slot, GameCore.Tick, 0, new Vector2(cos, sin) * 0.7f), sendToServer: false, serverValidation: false);
-            shots++;
+            if (inventory.CanUseSkill(slot))
+                orders.Add((player.GetComponent<GameInputController>()!, new ShootGameInput(slot, GameCore.Tick, 0, new Vector2(cos, sin) * 0.7f)));
         }
-
-        return shots;
     }
 }

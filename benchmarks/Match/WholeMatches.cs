@@ -19,23 +19,26 @@ internal static class WholeMatches
         using var match = new HeadlessMatch();
         var ended = 0;
         var tally = new AnimalTally();
+        var specials = new SpecialTally();
         Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"garbage",10}{"heap",8}  winner");
         string[] modes = ["solo", "trio", "deathmatch"];
         for (var i = 0; i < count; i++)
-            ended += Play(match, mode ?? modes[i % modes.Length], tally) ? 1 : 0;
+            ended += Play(match, mode ?? modes[i % modes.Length], tally, specials) ? 1 : 0;
 
         tally.Print();
+        specials.Print();
         Console.WriteLine($"{ended} of {count} matches ended.");
         return ended == count ? 0 : 1;
     }
 
-    private static bool Play(HeadlessMatch match, string mode, AnimalTally tally)
+    private static bool Play(HeadlessMatch match, string mode, AnimalTally tally, SpecialTally specials)
     {
         match.Begin(mode);
         var referee = match.Referee;
         foreach (var bot in referee.PlayersCollection.BotsInGame)
             referee.SpawnerServer!.ResetBotProfile(bot, Trophies, Trophies, charLevel: -1);
 
+        specials.Begin(referee);
         var ticks = new List<double>(MostTicks);
         var trace = new BotTrace(referee);
         var isSolo = mode == "solo";

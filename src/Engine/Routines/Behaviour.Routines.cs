@@ -17,6 +17,9 @@ public abstract partial class Behaviour
         return default;
     }
 
+    /// <summary>Calls something once, some scaled seconds later, as a routine would. It costs no memory if the delegate is kept.</summary>
+    public Routine CallLater(float seconds, Action call) => StartRoutine(Routines.Delay(seconds, call));
+
     /// <summary>Ends a routine, if it still runs.</summary>
     public void StopRoutine(Routine routine) => routine.Stop();
 

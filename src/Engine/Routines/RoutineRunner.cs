@@ -7,6 +7,7 @@ internal sealed class RoutineRunner : IRuntimeService
     private const double Rounding = 1e-6;
 
     private readonly Stack<RoutineState> _free = new();
+    private readonly Stack<DelayedCall> _freeDelays = new();
     private readonly Queue _frame = new();
     private readonly Queue _fixedStep = new();
     private readonly Queue _endOfFrame = new();
@@ -29,6 +30,15 @@ internal sealed class RoutineRunner : IRuntimeService
         var handle = new Routine(state);
         Advance(state);
         return handle;
+    }
+
+    public DelayedCall Delay(float seconds, Action call)
+    {
+        if (!_freeDelays.TryPop(out var delay))
+            delay = new DelayedCall(_freeDelays);
+
+        delay.Begin(seconds, call);
+        return delay;
     }
 
     private void Run(Queue queue)

@@ -14,6 +14,8 @@ public sealed class BufferInputSystem : GameInputSystem<BufferInput>
 
     private BufferController? _bufferController;
 
+    public override bool OutlivesExecution => true;
+
     private bool IsPlausible => Input.WaitTime > 0 && Input.WaitTime <= Math.Max(Inventory.RemainingTimeToUseSkill(Input.SlotType), 0) + MostTicksLonger;
 
     /// <summary>The weapon's next use is already ordered.</summary>

@@ -8,7 +8,10 @@ using Game.Match.Visibility;
 namespace Game.Match.Input;
 
 /// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
-/// <remarks>An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>.</remarks>
+/// <remarks>
+/// An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>. Its object
+/// carries out one after the other, so <see cref="Setup"/> gives every field its first value.
+/// </remarks>
 public abstract partial class GameInputSystem
 {
     [Dependency] private static partial InputIds Shared { get; }
@@ -32,6 +35,9 @@ public abstract partial class GameInputSystem
 
     /// <summary>Others need not hear of each one that follows soon after another.</summary>
     public virtual bool IsRelayThrottled => true;
+
+    /// <summary>Something still refers to it after it has run, so that it cannot carry out other inputs.</summary>
+    public virtual bool OutlivesExecution => false;
 
     protected static bool IsServer => GameCore.IsServer;
     protected static bool IsClient => GameCore.IsClient;

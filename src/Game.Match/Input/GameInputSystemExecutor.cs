@@ -4,8 +4,10 @@ namespace Game.Match.Input;
 
 /// <summary>Queues inputs by player and runs a limited number of each player's due ones at a time.</summary>
 /// <remarks>Inputs that come in while others run wait for the next call.</remarks>
-public sealed class GameInputSystemExecutor(IInputSystemThrottler inputSystemThrottler, IInputThrottledHandler inputThrottledHandler)
+public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputSystemThrottler, IInputThrottledHandler inputThrottledHandler)
 {
+    [Dependency] private partial GameInputSystemReserve Reserve { get; }
+
     /// <summary>Nobody who plays has so many inputs waiting; who sends more wants to keep the server busy.</summary>
     private const int MostWaiting = 64;
 
@@ -77,7 +79,7 @@ public sealed class GameInputSystemExecutor(IInputSystemThrottler inputSystemThr
         inputSystemThrottler.Clear();
     }
 
-    private static void ExecuteSystems(List<GameInputSystem> inputs, int count, int currentTick, int limit)
+    private void ExecuteSystems(List<GameInputSystem> inputs, int count, int currentTick, int limit)
     {
         var index = 0;
         for (; count > 0 && limit > 0 && index < inputs.Count; count--)
@@ -95,6 +97,8 @@ public sealed class GameInputSystemExecutor(IInputSystemThrottler inputSystemThr
             {
                 if (system.Validate(out _))
                     system.Execute();
+
+                Reserve.Keep(system);
             }
             catch (Exception exception)
             {

@@ -4,13 +4,15 @@ using Game.Match.Simulation;
 namespace Game.Match.Input;
 
 /// <summary>Finds what carries out an input of a player, which depends on the skills that the player holds.</summary>
-public sealed class GameInputSystemFactory(GameInputController inputController)
+public sealed partial class GameInputSystemFactory(GameInputController inputController)
 {
+    [Dependency] private partial GameInputSystemReserve Reserve { get; }
+
     /// <summary>Never none: what nobody can carry out is refused wherever it is checked.</summary>
     public GameInputSystem CreateSystem(GameInput input, InputSide side)
     {
-        var system = inputController.GetComponent<GameInventoryController>() is { } inventory ? input.CreateSystem(inventory) : null;
-        system ??= new GameNullInputSystem();
+        var system = inputController.GetComponent<GameInventoryController>() is { } inventory ? input.TakeSystem(Reserve, inventory) : null;
+        system ??= Reserve.Take<GameNullInputSystem>();
         system.PlayerObject = inputController.SceneObject;
         system.PlayerNetId = inputController.NetId;
         system.Side = side;

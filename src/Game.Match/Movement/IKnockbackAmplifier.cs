@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Simulation;
+using Game.Platform.Objects;
 
 namespace Game.Match.Movement;
 
@@ -26,7 +27,11 @@ internal static class KnockbackAmplifiers
     {
         try
         {
-            return character.GetComponents<IKnockbackAmplifier>().Sum(static part => part.KnockbackAmplifier);
+            var sum = 0f;
+            foreach (var part in character.Each<IKnockbackAmplifier>())
+                sum += part.KnockbackAmplifier;
+
+            return sum;
         }
         catch (Exception exception)
         {

@@ -11,6 +11,8 @@ public class MoveGameInputSystem : GameInputSystem
     /// <summary>The step to take; the same system serves again for later ones.</summary>
     public MoveGameInput Move { get; set; }
 
+    public override bool OutlivesExecution => true;
+
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;

@@ -16,6 +16,8 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
     /// <summary>The match random; none outside of a match.</summary>
     protected RandomSource _random = null!;
 
+    [Kept] private Action? _unspawn;
+
     /// <summary>The server took the object out of the match: late events no longer matter.</summary>
     protected bool _unspawned;
 
@@ -42,16 +44,10 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
     public void UnspawnAfterDelay(float delayInSec)
     {
         if (NetworkServer.IsActive)
-            StartRoutine(UnspawnLater(delayInSec));
+            CallLater(delayInSec, _unspawn ??= Unspawn);
     }
 
     protected static int ToTicks(int milliseconds) => GameCore.ToTicks(milliseconds);
     protected static int ToMilliseconds(int ticks) => GameCore.ToMilliseconds(ticks);
     protected static int ToTicksFromSeconds(float seconds) => GameCore.ToTicksFromSeconds(seconds);
-
-    private IEnumerator<Wait> UnspawnLater(float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        Unspawn();
-    }
 }

@@ -9,11 +9,12 @@ public sealed partial class SelfDestroyAfterDelayController : Behaviour
     /// <summary>Destroys the object in a way of its own.</summary>
     public Action<SceneObject>? Leave { get; set; }
 
-    protected override void Start() => StartRoutine(DestroyLater());
+    [Kept] private Action? _destroy;
 
-    private IEnumerator<Wait> DestroyLater()
+    protected override void Start() => CallLater(Delay, _destroy ??= Finish);
+
+    private void Finish()
     {
-        yield return Wait.Seconds(Delay);
         if (Leave == null)
             SceneObject.Destroy();
         else

@@ -18,7 +18,7 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
     private bool _calledOnPlayerShoot;
 
     /// <summary>Tells the attacks of one side apart.</summary>
-    public int ProjectileId { get; private set; } = GetNextInputId();
+    public int ProjectileId { get; private set; }
 
     protected ShootGameInput Shoot => Input;
     protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
@@ -77,7 +77,7 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
     protected internal override void Setup(GameInput input)
     {
         base.Setup(input);
-        ShootDir = Input.ShootDir;
+        (ShootDir, ProjectileId, _calledOnPlayerShoot) = (Input.ShootDir, GetNextInputId(), false);
     }
 
     /// <summary>Lets whatever bends the player's shots have its say; his own recoil follows.</summary>

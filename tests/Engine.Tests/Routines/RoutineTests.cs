@@ -128,6 +128,21 @@ public sealed class RoutineTests : RuntimeTest
     }
 
     [Fact]
+    public void ADelayedCallMayBeginTheNextOneAndDiesWithItsOwner()
+    {
+        var (host, other) = (Create<Host>(), Create<Host>());
+        host.CallLater(0.01f, () =>
+        {
+            _steps.Add("first");
+            other.CallLater(0.01f, () => _steps.Add("second"));
+            host.SceneObject.DestroyNow();
+        });
+        host.CallLater(0.05f, () => _steps.Add("never"));
+        Frames(10);
+        Assert.Equal(["first", "second"], _steps);
+    }
+
+    [Fact]
     public void OldHandlesNeverStopALaterRoutine()
     {
         var host = Create<Host>();

@@ -23,16 +23,19 @@ public static class HitDelivery
     /// <param name="data">What it suffers.</param>
     /// <param name="attacker">Who hears of it; none when he has left.</param>
     /// <param name="weapon">The kind of weapon that he is told of.</param>
-    public static void Deliver(HitInfo hit, HitData data, SceneObject? attacker, SkillCategory weapon)
+    /// <returns>It was a player.</returns>
+    public static bool Deliver(HitInfo hit, HitData data, SceneObject? attacker, SkillCategory weapon)
     {
         var target = hit.HitCollider.SceneObject;
-        if (attacker.Exists() && IsOn(target, GameplayHelper.PlayerDamageMask))
+        var isPlayer = IsOn(target, GameplayHelper.PlayerDamageMask);
+        if (isPlayer && attacker.Exists())
         {
             foreach (var observer in attacker.GetComponents<IHitCategory>())
                 observer.OnHitCategory(weapon);
         }
 
         Deliver(target, data);
+        return isPlayer;
     }
 
     /// <summary>Brings a hit that is not a weapon's.</summary>

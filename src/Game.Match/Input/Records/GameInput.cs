@@ -8,7 +8,7 @@ namespace Game.Match.Input;
 /// <remarks>A kind is a record that derives from this one and says with <see cref="InputAttribute"/> which it is.</remarks>
 public abstract partial record GameInput : IWireRecord<GameInput>
 {
-    [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private static partial NetworkSession Session { get; }
 
     /// <summary>A sticker's key is all that has no fixed size.</summary>
     private const int MostBytes = 256;
@@ -29,8 +29,9 @@ public abstract partial record GameInput : IWireRecord<GameInput>
     /// <summary>The first tick in which it may be carried out.</summary>
     public virtual int GetExecutionTick(int now) => 0;
 
-    /// <summary>Makes what carries it out for a player with such an inventory; none when nothing does.</summary>
-    public virtual GameInputSystem? CreateSystem(GameInventoryController inventory) => Classes.With<CarriesOutAttribute>().Find(GetInputType())?.Create();
+    /// <summary>Takes what carries it out for a player with such an inventory; none when nothing does.</summary>
+    public virtual GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        reserve.Take(Classes.With<CarriesOutAttribute>().Find(GetInputType()));
 
     /// <summary>Writes the input behind its kind, as it stands between others.</summary>
     public void Serialize(NetworkWriter writer)

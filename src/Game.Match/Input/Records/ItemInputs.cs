@@ -24,8 +24,8 @@ public sealed partial record ConsumableGameInput(InventorySlotType SlotType, int
     public override int GetExecutionTick(int now) => now + UseDelay;
 
     /// <summary>What a consumable does is a matter of its sub-category.</summary>
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) =>
-        inventory.GetSkillInSlot(SlotType) is { } skill ? Classes.With<ConsumesAttribute>().Find(skill.SubCategory)?.Create() : null;
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        inventory.GetSkillInSlot(SlotType) is { } skill ? reserve.Take(Classes.With<ConsumesAttribute>().Find(skill.SubCategory)) : null;
 }
 
 /// <summary>The player uses a med-kit.</summary>

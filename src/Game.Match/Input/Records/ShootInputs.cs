@@ -19,14 +19,18 @@ public sealed partial record ShootGameInput(InventorySlotType SlotType, int Tick
 
     public override int GetExecutionTick(int now) => now + ShootDelay;
 
-    public override GameInput Believe(int now) => this with { Tick = Believe(Tick, now) };
+    public override GameInput Believe(int now)
+    {
+        var tick = Believe(Tick, now);
+        return tick == Tick ? this : this with { Tick = tick };
+    }
 
     /// <summary>How a weapon fires is a matter of its ability graph, or else of its style.</summary>
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => inventory.GetSkillInSlot(SlotType) switch
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => inventory.GetSkillInSlot(SlotType) switch
     {
         null => null,
-        { HasAbilityGraph: true } => new AbilitySystemWeaponGameInputSystem(),
-        { } skill => Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))?.Create(),
+        { HasAbilityGraph: true } => reserve.Take<AbilitySystemWeaponGameInputSystem>(),
+        { } skill => reserve.Take(Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))),
     };
 }
 

@@ -22,13 +22,14 @@ public partial record SpecialGameInput(InventorySlotType SlotType, int InputTick
     public override GameInput Believe(int now) => this with { InputTick = Believe(InputTick, now), InputDelay = Math.Max(InputDelay, (short)0) };
 
     /// <summary>What a special does is a matter of its sub-category.</summary>
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => StartSpecial(inventory, subCategory: null);
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, subCategory: null);
 
+    /// <param name="reserve">Where systems are taken from.</param>
     /// <param name="inventory">The player's.</param>
     /// <param name="subCategory">The only one that takes this input; none for all.</param>
-    private protected static GameInputSystem? StartSpecial(GameInventoryController inventory, SkillSubCategory? subCategory) =>
+    private protected static GameInputSystem? StartSpecial(GameInputSystemReserve reserve, GameInventoryController inventory, SkillSubCategory? subCategory) =>
         inventory.GetSkillInSlot(InventorySlotType.Special) is { } skill && (subCategory == null || subCategory == skill.SubCategory)
-            ? Classes.With<StartsAttribute>().Find(skill.SubCategory)?.Create()
+            ? reserve.Take(Classes.With<StartsAttribute>().Find(skill.SubCategory))
             : null;
 }
 
@@ -48,7 +49,7 @@ public sealed partial record SpecialUpGameInput(InventorySlotType SlotType, int 
 
     public override int GetExecutionTick(int now) => 0;
 
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => StartSpecial(inventory, SkillSubCategory.ChargedDash);
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, SkillSubCategory.ChargedDash);
 
     /// <summary>The charge ends when the other side hears of it.</summary>
     protected override GameInput OnRead() => this with { InputTick = GameCore.Tick };
@@ -65,7 +66,7 @@ public sealed partial record MusicAuraSpecialGameInput(InventorySlotType SlotTyp
 
     public override int GetExecutionTick(int now) => 0;
 
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => StartSpecial(inventory, SkillSubCategory.MusicAura);
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);
 }
 
 /// <summary>Something set off an ability of the player. Only what happens in the match does so; a client cannot ask for one.</summary>
@@ -73,13 +74,13 @@ public sealed partial record MusicAuraSpecialGameInput(InventorySlotType SlotTyp
 public sealed partial record TriggeredAbilityGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick)
     : SpecialGameInput(SlotType, InputTick, InputDelay, Stick)
 {
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) => null;
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => null;
 }
 
 /// <summary>The player ends a skill that is still going on.</summary>
 [Input(InputType.CancelSkill), Wire]
 public sealed partial record CancelSkillGameInput(InventorySlotType SlotType) : InventorySlotGameInput(SlotType)
 {
-    public override GameInputSystem? CreateSystem(GameInventoryController inventory) =>
-        inventory.GetSkillInSlot(SlotType) is { } skill ? Classes.With<CancelsAttribute>().Find(skill.SubCategory)?.Create() : null;
+    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        inventory.GetSkillInSlot(SlotType) is { } skill ? reserve.Take(Classes.With<CancelsAttribute>().Find(skill.SubCategory)) : null;
 }

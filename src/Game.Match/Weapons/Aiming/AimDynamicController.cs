@@ -90,7 +90,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             return;
 
         MarkedForDestruction = true;
-        StartRoutine(Remove());
+        CallLater(SecondsUntilRemoval, this.Destroy);
     }
 
     public void HideAimAndDestroyController()
@@ -130,11 +130,5 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             if (CurrentValue == _initialValue)
                 _initialTick = Tick;
         }
-    }
-
-    private IEnumerator<Wait> Remove()
-    {
-        yield return Wait.Seconds(SecondsUntilRemoval);
-        this.Destroy();
     }
 }

@@ -1,5 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Platform.Objects;
@@ -39,9 +40,6 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             return;
 
         Show(skill, changeWeapon: true);
-        foreach (var hint in PlayerObject.Each<IHintWeapon>())
-            hint.HideAllHints();
-
         if (!Input.Canceled)
         {
             if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
@@ -50,8 +48,16 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
                 invisibility.CancelInvisibility();
         }
 
-        if (PlayerObject.GetComponent<AimShootController>() is { } burst && (Input.Canceled || burst.ShotsEnded))
+        // While a burst goes on, its player sees where it goes.
+        var burst = PlayerObject.GetComponent<AimShootController>();
+        if (!Input.Canceled && burst is { ShotsEnded: false })
+            return;
+
+        if (burst.Exists())
             burst.Cancel();
+
+        foreach (var hint in PlayerObject.Each<IHintWeapon>())
+            hint.HideAllHints();
     }
 
     /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
@@ -84,13 +90,13 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         }
 
         if (!Input.Canceled)
-            Inventory.StartRoutine(WaitAndDisable((MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
+            Inventory.StartRoutine(WaitAndDisable(Inventory, (MillisecondsOf(skill, NetworkDataType.Duration) + MillisecondsOf(skill, NetworkDataType.StartDelay)) / 1000f));
     }
 
-    private IEnumerator<Wait> WaitAndDisable(float duration)
+    private static IEnumerator<Wait> WaitAndDisable(GameInventoryController inventory, float duration)
     {
         yield return Wait.Seconds(duration);
-        foreach (var aimed in Inventory.GetComponents<IAimWeapon>())
+        foreach (var aimed in inventory.GetComponents<IAimWeapon>())
         {
             aimed.StopAimRotation();
             aimed.UnlockWeaponChange();

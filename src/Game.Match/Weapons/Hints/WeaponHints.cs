@@ -111,7 +111,6 @@ public sealed partial class SpartanHint : SkillHint
     {
         var size = skill.Data.Get<float>(NetworkDataType.WaveSize);
         var offset = skill.Data.Get<float>(NetworkDataType.HitOffset);
-        var waves = size > 0 ? MathF.Round(skill.Range / size) : 0;
-        ground.ShowSector(skill, size * waves, skill.Angle, obstacles: 0, offset);
+        ground.ShowSector(skill, size * SpartanSpearController.CountWaves(skill.Range, size), skill.Angle, obstacles: 0, offset);
     }
 }

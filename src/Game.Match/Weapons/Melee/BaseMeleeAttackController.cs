@@ -35,6 +35,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     private readonly Gusts _gusts = new();
     private TrailKnockback? _trail;
+    private Action? _stopLooking;
     private Vector3 _origin;
     private float _nextGust;
     private MovementController _movementController = null!;
@@ -289,10 +290,10 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private void OnRpcRotateCharByDirection(Vector2 direction)
     {
         if (direction.Length() > ShortestDirection)
-            StartRoutine(LookAt(direction));
+            LookAt(direction);
     }
 
-    private IEnumerator<Wait> LookAt(Vector2 direction)
+    private void LookAt(Vector2 direction)
     {
         Transform.Rotation = Rotation.Yaw(Rotation.YawOf(direction.ToVector3()));
         foreach (var aimed in SceneObject.Each<IAimWeapon>())
@@ -302,8 +303,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             aimed.LockAllRotationChange();
         }
 
-        yield return Wait.Seconds(SecondsTurned);
-        SceneObject.ReleaseAim();
+        CallLater(SecondsTurned, _stopLooking ??= SceneObject.ReleaseAim);
     }
 
     private void OnRpcShowKnockbackParticle(Vector2 position, Vector2 direction)

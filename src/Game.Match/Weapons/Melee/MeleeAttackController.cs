@@ -16,6 +16,7 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
     private const float FinishSeconds = 0.25f;
 
     private int _damage;
+    private Action? _finish;
     private bool _isCritical;
     private SkillCategory _category;
     private StatusShootData[] _statusShootArray = [];
@@ -43,7 +44,7 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
         foreach (var shown in SceneObject.Each<IMelee>())
             shown.OnHitMeleeAttack(hasCollided);
 
-        StartRoutine(Finish());
+        CallLater(FinishSeconds, _finish ??= Finish);
     }
 
     protected override void OnHitPlayer(HitInfo hit)
@@ -85,9 +86,8 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
         SceneObject.HoldAim();
     }
 
-    private IEnumerator<Wait> Finish()
+    private void Finish()
     {
-        yield return Wait.Seconds(FinishSeconds);
         Movement.UnlockMovement(LockOrigin.MeleeAttack, 0);
         SceneObject.ReleaseAim();
     }

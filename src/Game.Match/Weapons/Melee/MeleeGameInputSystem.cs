@@ -10,18 +10,14 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.Melee)]
 public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
 {
-    public override void ExecuteLogic()
-    {
-        base.ExecuteLogic();
-        if (!IsServer && Skill is { } skill)
-            Fire(skill);
-    }
+    protected override bool IsPredicted => true;
 
     protected override void Fire(SkillProfile skill)
     {
         if (PlayerObject.GetComponent<MeleeAttackController>() is not { } attack)
             return;
 
+        BendShot(skill);
         var direction = Normalize(ShootDir);
         var blow = Describe(skill, direction, Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
         attack.SetupAttack(

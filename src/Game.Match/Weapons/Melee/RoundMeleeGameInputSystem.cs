@@ -10,6 +10,8 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.RoundMelee)]
 public sealed class RoundMeleeGameInputSystem : ProjectileGameInputSystem
 {
+    protected override bool IsPredicted => true;
+
     public override void ExecutePosNotify()
     {
         base.ExecutePosNotify();

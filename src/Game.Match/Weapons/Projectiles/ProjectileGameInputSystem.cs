@@ -3,14 +3,17 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Fires a weapon that sends projectiles; the server makes them.</summary>
+/// <summary>Fires a weapon on the server, which decides what it does.</summary>
 public abstract class ProjectileGameInputSystem : ShootGameInputSystem
 {
     private const float ShortestDirection = 1e-5f;
 
+    /// <summary>The player's own program does so as well, ahead of the server.</summary>
+    protected virtual bool IsPredicted => false;
+
     public override void ExecuteLogic()
     {
-        if (IsServer && Skill is { } skill)
+        if ((IsServer || IsPredicted) && Skill is { } skill)
             Fire(skill);
 
         base.ExecuteLogic();

@@ -87,6 +87,16 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         _weapon.Show(ownerNetId, weapon, rarity);
     }
 
+    /// <summary>Shows it; it does so by itself once it has left the shooter.</summary>
+    public void Appear()
+    {
+        _played = true;
+        _body.SetActive(true);
+        Play(_trail);
+        foreach (var trail in _carried)
+            trail.Play();
+    }
+
     /// <summary>Shows that it pushes people aside.</summary>
     public void Blow(TrailKnockbackData? data) => _gusts.Restart(data);
 
@@ -135,11 +145,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             if (Vector2.Distance(target.ToVector2(), _origin) <= Muzzle)
                 return;
 
-            _played = true;
-            _body.SetActive(true);
-            Play(_trail);
-            foreach (var trail in _carried)
-                trail.Play();
+            Appear();
         }
 
         var from = _place.CurrentValue;

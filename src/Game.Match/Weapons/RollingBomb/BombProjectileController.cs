@@ -125,7 +125,10 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
             var data = new HitData(
                 bomb.PlayerNetId, bomb.AttackId, bomb.Damage, bomb.Knockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Bomb, SkillSubCategory.None, bomb.IsCritical, bomb.StatusShootArray);
-            HitDelivery.Deliver(hit, data, owner, SkillCategory.Bomb);
+
+            // One explosion counts as one hit, however many it reaches.
+            if (HitDelivery.Deliver(hit, data, owner, SkillCategory.Bomb))
+                owner = null;
         }
     }
 

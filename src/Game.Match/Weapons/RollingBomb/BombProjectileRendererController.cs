@@ -42,6 +42,9 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
         var tier = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetTierFromDamage(bomb.Damage);
         Renderer.Setup(bomb.Origin, bomb.Dir, bomb.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), bomb.VisualEffectWeapons);
         Renderer.Dress(bomb.PlayerNetId, SkillCategory.Bomb, bomb.Rarity);
+        if (bomb.EarlyRenderer)
+            Renderer.Appear();
+
         AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
     }
 

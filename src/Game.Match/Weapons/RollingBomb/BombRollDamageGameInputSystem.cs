@@ -30,7 +30,7 @@ public sealed partial class BombRollDamageGameInputSystem : ProjectileGameInputS
             shot.Dir,
             shot.Origin,
             skill.Rarity,
-            EarlyRenderer: false,
+            Inventory.GetWeaponBehaviourByCategory(skill.Category) is BombRollSkillBehaviour { EarlyRenderer: true },
             shot.IsCritical,
             shot.StatusShootArray,
             shot.VisualEffectWeapons));

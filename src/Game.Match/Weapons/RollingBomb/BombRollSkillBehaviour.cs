@@ -9,6 +9,9 @@ public sealed partial class BombRollSkillBehaviour : BaseSkillBehaviour
     [Field] private float _speed = 0.4f;
     [Field] private float _angle = 0.4f;
 
+    /// <summary>The bomb is seen from the first moment, not only once it has left its thrower.</summary>
+    [Field] public bool EarlyRenderer { get; private set; }
+
     public override SkillCategory Style => SkillCategory.BombRoll;
 
     public float GetRadiusFromRarity(SkillRarity rarity) => _radius;

@@ -12,8 +12,6 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
 {
     [Dependency] private partial GameCore Core { get; }
 
-    private const int Waves = 3;
-
     protected override void Fire(SkillProfile skill)
     {
         var data = skill.SkillData;
@@ -36,7 +34,7 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
             data.Get<short>(NetworkDataType.StartDelay),
             data.Get<float>(NetworkDataType.WaveSize),
             ActualWave: 0,
-            Waves,
+            SpartanSpearController.CountWaves(range, data.Get<float>(NetworkDataType.WaveSize)),
             data.Get<short>(NetworkDataType.DelayBetweenWaves),
             data.Get<short>(NetworkDataType.Duration),
             data.Get<short>(NetworkDataType.Angle),

@@ -21,6 +21,9 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
 
     private int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
 
+    /// <summary>How many waves fit into a range.</summary>
+    public static int CountWaves(float range, float waveSize) => waveSize > 0 ? (int)MathF.Round(range / waveSize) : 0;
+
     /// <summary>On the server, says what it is before it is spawned.</summary>
     public void Setup(AbilitySystemWeaponProperties properties) => Properties = properties;
 

@@ -137,13 +137,10 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
             UsePlayerPosition: true,
             _ignoreFocus,
             _prioritizeLowHealth));
-        if (target.Exists() && target == _currentTarget)
-            return;
-
-        if (target.Exists() && !(_hideTargetsOutofFocus && IsOutOfFocus(target, direction, focus)))
-            Highlight(target);
-        else
+        if (!target.Exists() || (_hideTargetsOutofFocus && IsOutOfFocus(target, direction, focus)))
             ResetTarget();
+        else if (target != _currentTarget)
+            Highlight(target);
     }
 
     private bool IsOutOfFocus(Collider target, Vector3 direction, float focus) =>
