@@ -20,7 +20,7 @@ internal static class WholeMatches
         var ended = 0;
         var tally = new AnimalTally();
         var specials = new SpecialTally();
-        Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"garbage",10}{"heap",8}  winner");
+        Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"median",8}{"garbage",8}{"heap",8}  winner");
         string[] modes = ["solo", "trio", "deathmatch"];
         for (var i = 0; i < count; i++)
             ended += Play(match, mode ?? modes[i % modes.Length], tally, specials) ? 1 : 0;
@@ -39,16 +39,15 @@ internal static class WholeMatches
             referee.SpawnerServer!.ResetBotProfile(bot, Trophies, Trophies, charLevel: -1);
 
         specials.Begin(referee);
-        var ticks = new List<double>(MostTicks);
+        var ticks = new TickLog();
         var trace = new BotTrace(referee);
         var isSolo = mode == "solo";
         if (isSolo)
             tally.Begin(referee);
 
-        var garbage = GC.GetAllocatedBytesForCurrentThread();
         while (referee.State == MatchState.Running && ticks.Count < MostTicks)
         {
-            ticks.Add(match.MeasuredFrame());
+            ticks.Play(match);
             if (ticks.Count % GameConstants.TicksPerSecond != 0)
                 continue;
 
@@ -60,14 +59,12 @@ internal static class WholeMatches
         if (isSolo)
             tally.End();
 
-        garbage = (GC.GetAllocatedBytesForCurrentThread() - garbage) / ticks.Count;
         var hasEnded = referee.State != MatchState.Running;
         var winners = string.Join(", ", referee.PlayersCollection.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!.Profile!).Select(static profile => $"{profile.Name} ({profile.CharacterKey})").Take(3));
         var length = TimeSpan.FromSeconds(ticks.Count / (double)GameConstants.TicksPerSecond);
         match.End();
-        ticks.Sort();
-        Console.WriteLine(
-            $"{mode,-12}{length,8:m\\:ss}{ticks.Average(),8:0.000}{ticks[ticks.Count * 999 / 1000],8:0.0}{ticks[^1],8:0.0}{garbage,10}{GC.GetTotalMemory(forceFullCollection: true) >> 20,6} MB  {(hasEnded ? winners : "still running")}");
+        Console.WriteLine($"{mode,-12}{length,8:m\\:ss}{ticks}{GC.GetTotalMemory(forceFullCollection: true) >> 20,6} MB  {(hasEnded ? winners : "still running")}");
+        Console.WriteLine($"  longest ticks: {ticks.Longest()}");
         trace.Print();
         return hasEnded;
     }

@@ -40,7 +40,7 @@ public abstract partial class View : UiBehaviour
     /// <summary>Lets everything that moved in leave again, what came first last, and tells how many seconds that takes.</summary>
     public float DoExitAnimation()
     {
-        var greatestDelay = _motionViews.Max(static motion => motion.Exists() ? motion.Delay : 0);
+        var greatestDelay = _motionViews.Select(static motion => motion.Exists() ? motion.Delay : 0).DefaultIfEmpty().Max();
         foreach (var motion in _motionViews)
         {
             if (motion.Exists())
