@@ -2,6 +2,7 @@ using BenchmarkDotNet.Attributes;
 using Engine;
 using Engine.Desktop;
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Benchmarks;
 
@@ -32,6 +33,8 @@ public class ScreenBenchmarks
               </List>
             </Template>
             """);
+        ContentTypes.Include(typeof(MenuView).Assembly);
+        ContentTypes.Include(typeof(ScreenBenchmarks).Assembly);
         _runtime = new Runtime();
         using var scope = _runtime.Enter();
         DesktopCanvas.Install(_runtime);

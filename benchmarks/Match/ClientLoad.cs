@@ -61,6 +61,7 @@ internal static class ClientLoad
             var start = HeadlessMatch.ThreadMilliseconds();
             program.Runtime.Frame(FrameSeconds);
             frames.Add(HeadlessMatch.ThreadMilliseconds() - start);
+            FrameEvents.Log.Frame(frames.Count - 1, frames[^1]);
 
             // What runs beside the frames gets as much time as in front of a screen.
             Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - frames[^1])));

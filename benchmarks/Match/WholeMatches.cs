@@ -19,33 +19,35 @@ internal static class WholeMatches
         using var match = new HeadlessMatch();
         var ended = 0;
         var tally = new AnimalTally();
-        Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"garbage",10}{"heap",8}  winner");
+        var specials = new SpecialTally();
+        Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"median",8}{"garbage",8}{"heap",8}  winner");
         string[] modes = ["solo", "trio", "deathmatch"];
         for (var i = 0; i < count; i++)
-            ended += Play(match, mode ?? modes[i % modes.Length], tally) ? 1 : 0;
+            ended += Play(match, mode ?? modes[i % modes.Length], tally, specials) ? 1 : 0;
 
         tally.Print();
+        specials.Print();
         Console.WriteLine($"{ended} of {count} matches ended.");
         return ended == count ? 0 : 1;
     }
 
-    private static bool Play(HeadlessMatch match, string mode, AnimalTally tally)
+    private static bool Play(HeadlessMatch match, string mode, AnimalTally tally, SpecialTally specials)
     {
         match.Begin(mode);
         var referee = match.Referee;
         foreach (var bot in referee.PlayersCollection.BotsInGame)
             referee.SpawnerServer!.ResetBotProfile(bot, Trophies, Trophies, charLevel: -1);
 
-        var ticks = new List<double>(MostTicks);
+        specials.Begin(referee);
+        var ticks = new TickLog();
         var trace = new BotTrace(referee);
         var isSolo = mode == "solo";
         if (isSolo)
             tally.Begin(referee);
 
-        var garbage = GC.GetAllocatedBytesForCurrentThread();
         while (referee.State == MatchState.Running && ticks.Count < MostTicks)
         {
-            ticks.Add(match.MeasuredFrame());
+            ticks.Play(match);
             if (ticks.Count % GameConstants.TicksPerSecond != 0)
                 continue;
 
@@ -57,14 +59,12 @@ internal static class WholeMatches
         if (isSolo)
             tally.End();
 
-        garbage = (GC.GetAllocatedBytesForCurrentThread() - garbage) / ticks.Count;
         var hasEnded = referee.State != MatchState.Running;
         var winners = string.Join(", ", referee.PlayersCollection.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!.Profile!).Select(static profile => $"{profile.Name} ({profile.CharacterKey})").Take(3));
         var length = TimeSpan.FromSeconds(ticks.Count / (double)GameConstants.TicksPerSecond);
         match.End();
-        ticks.Sort();
-        Console.WriteLine(
-            $"{mode,-12}{length,8:m\\:ss}{ticks.Average(),8:0.000}{ticks[ticks.Count * 999 / 1000],8:0.0}{ticks[^1],8:0.0}{garbage,10}{GC.GetTotalMemory(forceFullCollection: true) >> 20,6} MB  {(hasEnded ? winners : "still running")}");
+        Console.WriteLine($"{mode,-12}{length,8:m\\:ss}{ticks}{GC.GetTotalMemory(forceFullCollection: true) >> 20,6} MB  {(hasEnded ? winners : "still running")}");
+        Console.WriteLine($"  longest ticks: {ticks.Longest()}");
         trace.Print();
         return hasEnded;
     }

@@ -64,7 +64,7 @@ public class ArenaFrameBenchmark
         }
 
         // Pools, lists and the particles reach their size.
-        for (var i = 0; i < 200; i++)
+        for (var i = 0; i < 400; i++)
             Frame();
     }
 

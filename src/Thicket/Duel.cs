@@ -19,7 +19,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away, and run on in the end. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -154,9 +154,14 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
         }
 
+        // What a special does to somebody's pace is only seen when he runs.
+        if (_showsSpecial && _weapon == Weapons.Length - 1 && _frame > AimFrames)
+            inputs.MoveInput(Vector2.UnitX);
+
         if (++_frame <= AimFrames + Shown[^1] + 1)
             return;
 
+        inputs.StopMoveInput();
         _frame = 0;
         _weapon++;
     }

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
+using Engine.Input;
 using Engine.Rendering;
+using Engine.Ui;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -19,7 +21,11 @@ using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof; in "Match.Revival" his team helps him up. "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Winners" the end.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof.</summary>
+/// <remarks>
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there,
+/// "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
@@ -27,25 +33,21 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
     private const float SecondsToHelp = 60;
-    private const float SecondsToClose = 45;
+    private const float SecondsToClose = 14;
+    private const float SecondsBetweenKills = 0.4f;
     private const float Frightening = 80;
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
+    /// <summary>Brings something about, and tells how many seconds later it looks best.</summary>
+    private delegate float Moment(PlayerController own);
+
     public static bool Show(string name)
     {
-        var (seconds, ground) = (0f, BiomeType.None);
         if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
             return false;
 
         var subject = name.Length > Prefix.Length ? name[(Prefix.Length + 1)..] : "0";
-        var isRevival = subject.Equals("Revival", StringComparison.OrdinalIgnoreCase);
-        var isHouse = subject.Equals("House", StringComparison.OrdinalIgnoreCase);
-        var isDeath = subject.Equals("Death", StringComparison.OrdinalIgnoreCase);
-        var isMap = subject.Equals("Map", StringComparison.OrdinalIgnoreCase);
-        var isNews = subject.Equals("News", StringComparison.OrdinalIgnoreCase);
-        var isEnd = subject.Equals("Winners", StringComparison.OrdinalIgnoreCase);
-        var isTimed = float.TryParse(subject, CultureInfo.InvariantCulture, out seconds);
-        if (!isRevival && !isHouse && !isDeath && !isMap && !isNews && !isEnd && !isTimed && !Enum.TryParse(subject, ignoreCase: true, out ground))
+        if (FindMoment(subject) is not { } moment)
             return false;
 
         var runtime = Runtime.Current;
@@ -53,71 +55,153 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
-        var options = RoleOptions.Read(isRevival ? ["--mode", "trio"] : [], hasHost: false)!;
+        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen ? ["--mode", "trio"] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
             Skip(runtime);
 
-        var own = match.Result.MainPlayerHolder.Behaviour!;
-        if (isTimed || isDeath)
-        {
-            Watch(own, isDeath);
-            seconds = isDeath ? SecondsToSettle : seconds;
-        }
-        else if (isNews || isEnd)
-        {
-            var players = GameCore.MatchReferee!.PlayersCollection;
-            var others = players.BotsInGame.Concat(players.GuardsInGame).ToArray();
-            foreach (var other in others.AsSpan(0, isNews ? 3 : others.Length))
-                other.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
-
-            seconds = isNews ? 0.3f : SecondsToSettle;
-        }
-        else if (isRevival)
-        {
-            Fall(own);
-            for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
-                Skip(runtime);
-
-            seconds = 1;
-        }
-        else
-        {
-            own.GetComponent<HealthController>()!.SetInvincible(true);
-            own.GetComponent<MovementController>()!.SyncWarp(isHouse ? runtime.Scenes.FindFirst<BuildingController>()!.Transform.Position : FindGround(isMap ? BiomeType.GrassDefault : ground));
-            seconds = SecondsToSettle;
-            if (isMap)
-            {
-                var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
-                (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
-                runtime.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
-            }
-        }
-
-        for (; seconds > 0; seconds -= Step)
-            Skip(runtime);
-
+        Wait(moment(match.Result.MainPlayerHolder.Behaviour!));
         if (device != null)
             runtime.Set(device);
 
         return true;
     }
 
-    /// <summary>Whoever fell reads who did it, and then watches him.</summary>
-    private static void Watch(PlayerController own, bool isReading)
+    private static Moment? FindMoment(string subject) => subject.ToUpperInvariant() switch
     {
-        var watched = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
-        var profile = watched.GetComponent<PlayerController>()!.Profile!;
+        "REVIVAL" => ShowRevival,
+        "FALLEN" => ShowFallen,
+        "DEATH" => ShowDeath,
+        "MAP" => ShowMap,
+        "NEWS" => ShowNews,
+        "FEED" => ShowFeed,
+        "REFUSAL" => ShowRefusal,
+        "WINNERS" => ShowEnd,
+        "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
+        ['W', 'I', 'N', 'N', 'E', 'R', 'S', '.', var count] when char.IsDigit(count) => own => ShowWinners(own, count - '0'),
+        _ when float.TryParse(subject, CultureInfo.InvariantCulture, out var seconds) => own => Watch(own, seconds),
+        _ when Enum.TryParse<BiomeType>(subject, ignoreCase: true, out var ground) => own => Visit(own, FindGround(ground)),
+        _ => null,
+    };
+
+    private static float Visit(PlayerController own, Vector3 place)
+    {
+        own.GetComponent<HealthController>()!.SetInvincible(true);
+        own.GetComponent<MovementController>()!.SyncWarp(place);
+        return SecondsToSettle;
+    }
+
+    /// <summary>The zone has closed in on half of the arena.</summary>
+    private static float ShowMap(PlayerController own)
+    {
+        var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
+        (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
+        Runtime.Current.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
+        return Visit(own, FindGround(BiomeType.GrassDefault));
+    }
+
+    private static float ShowNews(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        foreach (var other in FindOthers()[..3])
+            Kill(other, own.SceneObject);
+
+        return 0.3f;
+    }
+
+    /// <summary>Everybody kills whoever comes next.</summary>
+    private static float ShowFeed(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        var others = FindOthers();
+        for (var i = 0; i < 12; i++)
+        {
+            Kill(others[i], others[i + 1]);
+            Wait(SecondsBetweenKills);
+        }
+
+        return 0;
+    }
+
+    private static float ShowRefusal(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        new SceneObject("Finger").AddComponent<RestlessFinger>();
+        return 0;
+    }
+
+    private static float ShowEnd(PlayerController own)
+    {
+        foreach (var other in FindOthers())
+            Kill(other, own.SceneObject);
+
+        return SecondsToSettle;
+    }
+
+    private static float ShowWinners(PlayerController own, int count)
+    {
+        var referee = GameCore.MatchReferee!;
+        PlayerController[] players = [own, .. referee.PlayersCollection.BotsInGame.Select(static bot => bot.GetComponent<PlayerController>()!)];
+        foreach (var guard in referee.PlayersCollection.GuardsInGame.ToArray())
+            Kill(guard, own.SceneObject);
+
+        referee.Notices.NotifyPlayersMatchFinished(players[..count], players[count..], players[1].NetId, isDraw: false);
+        return SecondsToSettle;
+    }
+
+    private static float ShowDeath(PlayerController own)
+    {
+        Fight(own);
+        return SecondsToSettle;
+    }
+
+    /// <summary>Whoever is out watches who killed him.</summary>
+    private static float Watch(PlayerController own, float seconds)
+    {
+        Fight(own).Continue();
+        return seconds;
+    }
+
+    /// <summary>One mate lies beyond the edge of the screen, the other one walks there.</summary>
+    private static float ShowFallen(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        SceneObject[] mates = [.. GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false).Where(mate => mate != own.SceneObject)];
+        for (var i = 0; i < mates.Length; i++)
+            mates[i].GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(own.Transform.Position + new Vector3(i == 0 ? 19 : -19, 0, 3 + i * 4)));
+
+        Kill(mates[0], null);
+        return 0.2f;
+    }
+
+    private static float ShowRevival(PlayerController own)
+    {
+        Fall(own);
+        for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
+            Skip(Runtime.Current);
+
+        return 1;
+    }
+
+    private static SceneObject[] FindOthers() => [.. GameCore.MatchReferee!.PlayersCollection.BotsInGame, .. GameCore.MatchReferee!.PlayersCollection.GuardsInGame];
+
+    private static void Kill(SceneObject victim, SceneObject? killer) =>
+        victim.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+
+    /// <returns>The card that tells who killed the player.</returns>
+    private static GameplayDeathView Fight(PlayerController own)
+    {
+        var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "bomb_fuel", Level = 4 }, new PlayerProfileItem { Key = "leaf_cape", Level = 7 } } };
         profile.LoadoutSize = 3;
-        own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, watched, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        Kill(own.SceneObject, killer);
         var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
         while (!card.IsShown)
             Skip(Runtime.Current);
 
-        if (!isReading)
-            card.Continue();
+        return card;
     }
 
     /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>
@@ -127,15 +211,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var friend = team.First(x => x != own.SceneObject);
 
         // Nobody helps in front of enemies whom he cannot beat.
-        var players = GameCore.MatchReferee!.PlayersCollection;
-        foreach (var enemy in players.BotsInGame.Concat(players.GuardsInGame).Except(team).ToArray())
+        foreach (var enemy in FindOthers().Except(team))
         {
             if (Vector3.Distance(enemy.Transform.Position, friend.Transform.Position) < Frightening)
-                enemy.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+                Kill(enemy, null);
         }
 
         own.GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(friend.Transform.Position + 4 * Vector3.UnitX));
-        own.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        Kill(own.SceneObject, null);
     }
 
     /// <summary>The first place, in ever wider rounds, that has only such ground around it.</summary>
@@ -152,9 +235,35 @@ internal sealed partial class MatchVisit : Behaviour, IView
         return Vector3.Zero;
     }
 
+    private static void Wait(float seconds)
+    {
+        for (; seconds > 0; seconds -= Step)
+            Skip(Runtime.Current);
+    }
+
     private static void Skip(Runtime runtime)
     {
         ((SkippingClock)runtime.Options.RealClock).Skip(Step);
         runtime.Frame(Step);
+    }
+
+    /// <summary>Taps a weapon again and again that is not there.</summary>
+    private sealed partial class RestlessFinger : Behaviour
+    {
+        [Dependency] private partial InputState Input { get; }
+
+        private const int FramesBetweenTaps = 18;
+
+        private int _frame;
+
+        protected override void Update()
+        {
+            var weapon = Runtime.Current.Scenes.FindFirst<MatchView>()!.WeaponJoysticks[1];
+            var place = weapon.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(weapon.Transform.TransformPoint(new Vector3(((RectTransform)weapon.Transform).Rect.Center, 0)));
+            if (_frame % FramesBetweenTaps is 0 or 3)
+                Input.SetTouch(1, _frame % FramesBetweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended, place.AsVector2());
+
+            _frame++;
+        }
     }
 }

@@ -11,6 +11,9 @@ internal sealed class GlProgram
     public const int BonesUnit = 2;
     private const int FirstFreeUnit = 3;
 
+    /// <summary>Nothing is read from it, so that textures can be made while others are in use.</summary>
+    public const int SpareUnit = 15;
+
     private readonly GL _gl;
     private readonly uint _program;
 

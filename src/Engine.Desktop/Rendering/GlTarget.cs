@@ -29,7 +29,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         Dispose();
         (Width, Height, _samples, _hasDepth) = (width, height, (uint)samples, hasDepth);
         _texture = gl.GenTexture();
-        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.ActiveTexture(TextureUnit.Texture0 + GlProgram.SpareUnit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         (_sampling, _depth) = (default, 0);

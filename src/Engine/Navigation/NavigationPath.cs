@@ -6,7 +6,10 @@ namespace Engine.Navigation;
 /// <summary>The corners of a way over the navigation mesh, from the start to the target; made once and filled again and again.</summary>
 public sealed class NavigationPath
 {
-    private readonly List<Vector3> _corners = [];
+    /// <summary>Ways across a large arena have about so many corners.</summary>
+    private const int Usual = 64;
+
+    private readonly List<Vector3> _corners = new(Usual);
 
     public int Count => _corners.Count;
     public Vector3 this[int index] => _corners[index];

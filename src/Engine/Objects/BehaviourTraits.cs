@@ -26,8 +26,7 @@ internal sealed class BehaviourTraits
         const BindingFlags flags = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
         for (var level = type; level != null && level != typeof(Behaviour); level = level.BaseType)
         {
-            var method = level.GetMethods(flags).FirstOrDefault(candidate => candidate.Name == name && candidate.IsVirtual);
-            if (method != null && method.GetBaseDefinition().DeclaringType == typeof(Behaviour))
+            if (level.GetMethod(name, flags, Type.EmptyTypes) is { IsVirtual: true } method && method.GetBaseDefinition().DeclaringType == typeof(Behaviour))
                 return true;
         }
 

@@ -15,13 +15,21 @@ public sealed partial class SceneObject
         if (reserve.Take(this) is not { } copy || !copy.IsLike(this))
             return null;
 
+        using var copies = CopyContext.Begin();
+        StartTreeOver(copy, reserve, copies);
+        CopyTreeFields(copy, copies);
+        return copy;
+    }
+
+    /// <summary>Gives a destroyed copy and everything below it the state from which copies begin.</summary>
+    private void StartTreeOver(SceneObject copy, ObjectReserve reserve, CopyContext copies)
+    {
         copy.LiveAgain();
         copy._isLeaving = false;
         copy.LayerChanged = null;
         (copy.Name, copy._tag, copy._layer, copy.Scene) = (Name, _tag, _layer, Runtime.Current.Scenes.Active);
         (copy.ActiveSelf, copy.ActiveInHierarchy) = (ActiveSelf, false);
         copy.PutAside(_components.Count);
-        using var copies = CopyContext.Begin();
         copies.Pair(this, copy);
         for (var i = 0; i < _components.Count; i++)
         {
@@ -30,8 +38,9 @@ public sealed partial class SceneObject
             copies.Pair(_components[i], copy._components[i]);
         }
 
-        CopyTreeFields(copy, copies);
-        return copy;
+        copy.Transform.KeepChildren(Transform.ChildCount);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.StartTreeOver(copy.Transform.GetChild(i).SceneObject, reserve, copies);
     }
 
     /// <summary>Lets the next copy of the same template be this object, if all of its parts can start again.</summary>
@@ -42,18 +51,25 @@ public sealed partial class SceneObject
             return;
 
         _template = null;
-        if (template.Exists() && Transform.ChildCount == 0 && IsLike(template))
+        if (template.Exists() && IsLike(template))
             Runtime.Current.Scenes.Reserve.Keep(this, template);
     }
 
+    /// <summary>The object begins with the parts of a template, all of which can start again; what came to them later does not matter.</summary>
     private bool IsLike(SceneObject template)
     {
-        if (_components.Count < template._components.Count)
+        if (_components.Count < template._components.Count || Transform.ChildCount < template.Transform.ChildCount)
             return false;
 
         for (var i = 0; i < template._components.Count; i++)
         {
             if (!_components[i].IsReusable || _components[i].GetType() != template._components[i].GetType())
+                return false;
+        }
+
+        for (var i = 0; i < template.Transform.ChildCount; i++)
+        {
+            if (!Transform.GetChild(i).SceneObject.IsLike(template.Transform.GetChild(i).SceneObject))
                 return false;
         }
 
@@ -68,7 +84,13 @@ public sealed partial class SceneObject
                 return false;
         }
 
-        return Transform.ChildCount == 0;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (!Transform.GetChild(i).SceneObject.CanCopiesBeReused())
+                return false;
+        }
+
+        return true;
     }
 
     private void PutAside(int from)

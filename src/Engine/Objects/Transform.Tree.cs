@@ -177,6 +177,15 @@ public partial class Transform
         parent.OnTreeChanged();
     }
 
+    /// <summary>Lets go of all but the first children of a destroyed object.</summary>
+    internal void KeepChildren(int count)
+    {
+        for (var i = count; i < _children.Count; i++)
+            _children[i]._parent = null;
+
+        _children.RemoveRange(count, _children.Count - count);
+    }
+
     /// <summary>Takes over parent, children and pose of the transform that this one replaces.</summary>
     internal void TakePlaceOf(Transform old)
     {

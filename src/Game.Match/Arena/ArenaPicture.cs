@@ -9,16 +9,47 @@ internal static class ArenaPicture
     private const int Resolution = 1024;
     private const float Height = 60;
 
+    /// <summary>The picture is taken in so many columns and rows, for a whole arena in one view would take long.</summary>
+    private const int Parts = 4;
+
     /// <summary>The picture covers the square of the biome map, Z upwards.</summary>
     /// <param name="beyond">What is to be seen where the arena's ground ends.</param>
     public static RenderTexture Take(Color beyond)
     {
-        var picture = new RenderTexture(Resolution, Resolution) { Name = "Arena picture" };
+        var picture = Begin();
+        for (var part = 0; part < Parts * Parts; part++)
+            Take(picture, beyond, part);
+
+        return picture;
+    }
+
+    /// <inheritdoc cref="Take(Color)"/>
+    /// <param name="pauses">Frames go on between the parts.</param>
+    public static async Task<RenderTexture> Take(Color beyond, Pauses pauses)
+    {
+        var picture = Begin();
+        for (var part = 0; part < Parts * Parts; part++)
+        {
+            Take(picture, beyond, part);
+            await pauses.Next();
+        }
+
+        return picture;
+    }
+
+    private static RenderTexture Begin() => new(Resolution, Resolution) { Name = "Arena picture" };
+
+    private static void Take(RenderTexture picture, Color beyond, int part)
+    {
+        const float size = BiomeMapper.MapSize / Parts;
+        var place = new Vector2(part % Parts, part / Parts);
+        var middle = (place + new Vector2(0.5f)) * size - new Vector2(BiomeMapper.MapSize / 2);
         var photographer = new SceneObject("Map camera");
-        photographer.Transform.SetPose(new Vector3(0, Height, 0), Rotation.FromEuler(90, 0, 0));
+        photographer.Transform.SetPose(new Vector3(middle.X, Height, middle.Y), Rotation.FromEuler(90, 0, 0));
         var camera = photographer.AddComponent<Camera>();
         camera.Orthographic = true;
-        camera.OrthographicSize = BiomeMapper.MapSize / 2;
+        camera.OrthographicSize = size / 2;
+        camera.Viewport = new Vector4(place, 1f / Parts, 1f / Parts) / new Vector4(Parts, Parts, 1, 1);
         camera.FarClip = Height * 2;
         camera.DrawsShadows = false;
         camera.BackgroundColor = beyond;
@@ -26,6 +57,5 @@ internal static class ArenaPicture
         camera.TargetTexture = picture;
         camera.Render();
         photographer.DestroyNow();
-        return picture;
     }
 }

@@ -263,8 +263,10 @@ public sealed partial class ArenaRoot : Behaviour
 
     private async Task Show(Vector2 size, Pauses pauses)
     {
-        ArenaFloor.Create(SceneObject, Ground, size);
-        await pauses.Next();
+        await ArenaFloor.Create(SceneObject, Ground, size, pauses);
+        if (!this.Exists())
+            return;
+
         foreach (var renderer in FindAll<MeshRenderer>())
         {
             if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name))
@@ -282,8 +284,12 @@ public sealed partial class ArenaRoot : Behaviour
 
         // Whoever plays here opens a map at once, and takes long enough for other things then.
         await pauses.Next();
-        if (this.Exists())
-            _ = Picture;
+        if (!this.Exists() || _picture.Exists())
+            return;
+
+        var picture = await ArenaPicture.Take(GetSurroundings().Paint.Color, pauses);
+        if (!_picture.Exists())
+            _picture = picture;
     }
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];

@@ -21,7 +21,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const int TicksOutOfBush = 20;
     private const int CallsBetweenBlindShots = 9;
     private const float BlindAngle = 40;
-    private const float BushPrecision = 3;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -155,7 +154,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             return;
 
         var reach = skill.SkillData.Get<float>(NetworkDataType.Range) * 0.5f;
-        if (FindBush(reach) is not { } bush)
+        if (bot.Sight.FindBush(reach) is not { } bush)
             return;
 
         var direction = GeometryUtils.RandomAngle(BlindAngle, Normalize((bush - Position).ToVector2()), Random);
@@ -231,19 +230,5 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
         slot = InventorySlotType.None;
         return null;
-    }
-
-    private Vector3? FindBush(float reach)
-    {
-        Vector3? nearest = null;
-        var ground = Core.BiomeManager.GetBiomes(Position, reach, reach, BushPrecision);
-        for (var i = 0; i < ground.Count; i++)
-        {
-            var (type, place) = ground[i];
-            if (type.IsBush() && (nearest is not { } best || Vector3.DistanceSquared(place, Position) < Vector3.DistanceSquared(best, Position)))
-                nearest = place;
-        }
-
-        return nearest;
     }
 }

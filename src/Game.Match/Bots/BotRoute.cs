@@ -36,6 +36,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     private const float FleeDistance = 10;
 
+    /// <summary>A target may go so far before it is worth another look for the way.</summary>
+    private const float TargetsStep = 0.5f;
+
     private readonly BotPacing _pacing = new(bot);
     private readonly Collider[] _opponents = new Collider[50];
     private readonly List<Vector3> _places = new(PlacesToCompare);
@@ -114,6 +117,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
         Path.SetTarget(place, additionalRadius);
         _walkingTick = 0;
     }
+
+    /// <summary>Closes in on the target, wherever that goes.</summary>
+    public void GoToTarget() => GoTo(bot.Memory.Target!.Transform.Position, TargetsStep);
 
     /// <summary>The part of the arena in which the bot looks for its next place: towards its goal or its team, away from opponents who are too strong.</summary>
     public (Vector3 Center, float Radius) GetRandomClosestPoint()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -13,9 +14,11 @@ namespace Game.Match.Bots;
 /// <summary>Chooses whom a bot fights, among those whom it sees.</summary>
 public sealed partial class BotSight(PlayerBotController bot)
 {
+    [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const float FarthestSuspicion = 10;
+    private const float BushPrecision = 3;
 
     private readonly Collider[] _found = new Collider[50];
 
@@ -67,6 +70,23 @@ public sealed partial class BotSight(PlayerBotController bot)
             - (bot.Inventory.GetWeaponsCount() - weapons.GetWeaponsCount())
             - (LevelOf(bot.SceneObject) - LevelOf(target));
         return danger < 0;
+    }
+
+    /// <summary>The nearest bush.</summary>
+    /// <param name="reach">How far away it may be along each axis.</param>
+    public Vector3? FindBush(float reach)
+    {
+        var position = bot.Transform.Position;
+        Vector3? nearest = null;
+        var ground = Core.BiomeManager.GetBiomes(position, reach, reach, BushPrecision);
+        for (var i = 0; i < ground.Count; i++)
+        {
+            var (type, place) = ground[i];
+            if (type.IsBush() && (nearest is not { } best || Vector3.DistanceSquared(place, position) < Vector3.DistanceSquared(best, position)))
+                nearest = place;
+        }
+
+        return nearest;
     }
 
     private static int LevelOf(SceneObject player) => player.GetComponent<PlayerController>()?.Profile?.CharacterLevel ?? 0;

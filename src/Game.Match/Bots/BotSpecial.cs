@@ -13,6 +13,9 @@ public sealed class BotSpecial(PlayerBotController bot)
     /// <summary>A shorter way is not worth a dash.</summary>
     private const float LongWay = 4;
 
+    /// <summary>A target so far beside the line of a strike is still hit.</summary>
+    private const float Width = 0.9f;
+
     public bool IsReady => bot.Inventory.CanUseSkill(InventorySlotType.Special);
 
     /// <summary>The bot has some way to go and does not hide.</summary>
@@ -27,8 +30,11 @@ public sealed class BotSpecial(PlayerBotController bot)
     /// <summary>From the bot to where it believes its target is; none without one.</summary>
     public Vector2 ToTarget => bot.Memory.Target is var target && target.Exists() ? (BotCombat.PastOf(target, ReactionTo(target)) - bot.Transform.Position).ToVector2() : Vector2.Zero;
 
+    /// <summary>Whoever is aimed at stands, or comes or goes in a straight line.</summary>
+    public bool IsTargetSteady => bot.Memory.Target is var target && target.Exists() && IsOnLine((target.Transform.Position - bot.Transform.Position).ToVector2(), ToTarget);
+
     /// <summary>A value of the special's own.</summary>
-    public float Get(NetworkDataType value) => bot.Inventory.GetSkillInSlot(InventorySlotType.Special)?.SkillData.Get<float>(value) ?? 0;
+    public T Get<T>(NetworkDataType value) where T : struct => bot.Inventory.GetSkillInSlot(InventorySlotType.Special)?.SkillData.Get<T>(value) ?? default;
 
     public bool IsTargetWithin(float distance) => bot.Memory.Target is var target && target.Exists() && Vector3.Distance(target.Transform.Position, bot.Transform.Position) <= distance;
 
@@ -43,6 +49,8 @@ public sealed class BotSpecial(PlayerBotController bot)
         bot.Combat.HideAimAction(ticksWithoutAim);
         bot.Send(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, push * Vector2.Normalize(direction)));
     }
+
+    private static bool IsOnLine(Vector2 place, Vector2 line) => MathF.Abs(line.X * place.Y - line.Y * place.X) <= Width * line.Length();
 
     private int ReactionTo(SceneObject target) =>
         PlayerBotController.CheckTargetIsBot(target) ? bot.BotProfile.AttackBotPastInMillisec : bot.BotProfile.AttackPlayerPastInMillisec;

@@ -107,9 +107,18 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     /// <summary>The bot sits in a bush and hopes that nobody comes by.</summary>
     public bool Hides => _hasBush && TicksIgnoreBush < 1;
 
+    /// <summary>Healthy and experienced enough to go close to somebody.</summary>
+    protected bool IsBold => Strategy > BotStrategy.Noob && Health.CurrentHealthPercent >= BotProfile.LowHealthPercentThreshold;
+
+    /// <summary>The bot wants to get right up to its target.</summary>
+    protected virtual bool Hunts => false;
+
+    /// <summary>A shot would spoil what the bot is about.</summary>
+    protected virtual bool HoldsFire => false;
+
     private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.Cheats.AreBotsPeaceful;
 
-    private bool IsReadyToAttack => MayFight && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
+    private bool IsReadyToAttack => MayFight && !HoldsFire && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
 
     public static bool CheckTargetIsBot(SceneObject target) => target.GetComponent<PlayerBotController>().Exists();
 
@@ -201,6 +210,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(GoSaveTeamPlayer),
                 new ConditionNode(() => !IsOnSafeArea(), new ActionNode(Route.GoToSafeArea)),
                 new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
+                new ConditionNode(() => Memory.Target is var target && target.Exists() && Hunts && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.GoToTarget)),
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),
                 new ConditionNode(() => Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),

@@ -12,6 +12,8 @@ public abstract partial class ShelteringBotController : PlayerBotController
 
     protected abstract bool IsSheltered { get; }
 
+    protected sealed override bool HoldsFire => IsSheltered;
+
     protected sealed override bool CheckUseSpecial() => IsSheltered ? !IsThreatened() : Special.IsReady && IsThreatened();
 
     protected sealed override void UseSpecial()

@@ -19,8 +19,10 @@ public sealed partial class GameplayCameraController
     private const float FaceHeight = 0.5f;
     private const float BetweenWinners = 1.7f;
     private const float BehindFirst = 1.1f;
+    private const float StageRadius = 3;
 
     private readonly List<PlayerRenderer> _winners = [];
+    private Vector3 _stage;
 
     public bool IsShowingWinners => _winners.Count > 0;
 
@@ -40,21 +42,23 @@ public sealed partial class GameplayCameraController
         foreach (var droppable in SceneObjectContainer.GetSceneObjectsWithTag("Droppable").ToArray())
             droppable.SetActive(false);
 
-        var stage = FindStage(PlayerPosition);
+        var stage = _stage = FindStage(PlayerPosition);
+        var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? BetweenWinners / 2 : 0, 0, 0);
         foreach (var winner in playersToShow)
-            AddWinner(winner, stage);
+            AddWinner(winner, first);
 
         if (!IsShowingWinners)
             return;
 
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
+        ClearView(stage);
         Transform.TweenMove(stage + FinalOffset() with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
         Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
     }
 
     /// <summary>The first one stands in front, the others to his left and right.</summary>
-    private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 stage)
+    private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 first)
     {
         var (character, model) = AnimalLook.Find(winner.PlayerCharacterKey, winner.PlayerSkinId);
         if (!model.Exists())
@@ -63,7 +67,7 @@ public sealed partial class GameplayCameraController
         var place = _winners.Count;
         var aside = (place + 1) / 2 * (place % 2 == 0 ? 1 : -1);
         var owner = new SceneObject(model.Name);
-        owner.Transform.Position = stage + new Vector3(aside * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
+        owner.Transform.Position = first + new Vector3(aside * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
         var shown = PlayerRenderer.Attach(owner, model, character);
         shown.Label.SetPlayerUIVisible(false);
         shown.StartWinAnimation();
@@ -72,8 +76,7 @@ public sealed partial class GameplayCameraController
 
     private void ShowWinners()
     {
-        var first = _winners[0].Transform.Position;
-        Transform.Rotation = Rotation.Look(first with { Y = FaceHeight } - Transform.Position, Vector3.UnitY);
+        Transform.Rotation = Rotation.Look(_stage with { Y = FaceHeight } - Transform.Position, Vector3.UnitY);
         foreach (var winner in _winners)
         {
             var way = (Transform.Position - winner.Transform.Position).ToVector2();
@@ -89,26 +92,40 @@ public sealed partial class GameplayCameraController
         return new Vector3(0, 0, -3.9f - 3.9f * Math.Clamp(screen.Height / (float)Math.Max(screen.Width, 1), 0.5f, 1));
     }
 
-    /// <summary>The nearest dry place with nothing between it and the camera.</summary>
+    /// <summary>Plants near the camera would hide those behind them.</summary>
+    private static void ClearView(Vector3 stage)
+    {
+        var (first, way) = (stage.ToVector2(), FinalOffset().ToVector2());
+        foreach (var plants in Runtime.Current.Scenes.FindAll<Foliage>())
+        {
+            for (var share = 0f; share <= 1; share += 0.25f)
+                plants.Mow(first + way * share, float.Lerp(StageRadius, 1.5f, share));
+        }
+    }
+
+    /// <summary>The nearest dry place with nothing between it and the camera, if possible nothing beside the camera either.</summary>
     private static Vector3 FindStage(Vector3 around)
     {
-        for (var i = 0; i < 300; i++)
+        foreach (var room in (ReadOnlySpan<float>)[2.2f, 1.2f])
         {
-            var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
-            if (IsFree(place))
-                return place with { Y = 0 };
+            for (var i = 0; i < 300; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * 2.4f);
+                var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
+                if (IsFree(place, room))
+                    return place with { Y = 0 };
+            }
         }
 
         return around with { Y = 0 };
     }
 
-    private static bool IsFree(Vector3 place)
+    private static bool IsFree(Vector3 place, float room)
     {
         for (var away = 2f; away >= -8; away -= 2)
         {
             var ground = place.ToVector2() + new Vector2(0, away);
-            if ((ArenaRoot.Current.Exists() && ArenaRoot.Current.IsBuiltOn(ground, 1.2f)) || (away > -3 && ArenaRoot.FloorAt(ground).IsFeature()))
+            if ((ArenaRoot.Current.Exists() && ArenaRoot.Current.IsBuiltOn(ground, room)) || (away > -3 && ArenaRoot.FloorAt(ground).IsFeature()))
                 return false;
         }
 

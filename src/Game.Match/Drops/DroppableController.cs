@@ -15,7 +15,7 @@ namespace Game.Match.Drops;
 
 /// <summary>A skill that lies in the arena until somebody has stood on it for long enough.</summary>
 /// <remarks>The server decides who gets it. When it takes the place of another skill, that one lies nearby from then on, as the same object.</remarks>
-[Spawned]
+[Spawned, Reusable]
 public sealed partial class DroppableController : GameNetworkBehaviour, IGameFixedUpdateObserver, IBiomeObserver, IBuilding
 {
     /// <summary>The tag of bodies that take part in nothing.</summary>
@@ -139,7 +139,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     protected override void StartCallback()
     {
-        SkillProfile = Read(SkillDataProfile);
+        SkillProfile ??= Read(SkillDataProfile);
         StartRoutine(RefreshColliderRadiusLater());
     }
 

@@ -32,7 +32,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
     /// <summary>Another skill lies there: the same renderer can show another rarity, but no other model.</summary>
     public void OnChangeSkillProfile()
     {
-        if (!Initialized || _droppableController.SkillProfile is not { } skill)
+        if (!Initialized || !_localVisibility || _droppableController.SkillProfile is not { } skill)
             return;
 
         var before = _skillProfile;
@@ -107,7 +107,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
     protected override void OnInitialized()
     {
-        if (_droppableController.SkillProfile is { } skill)
+        if (_localVisibility && _droppableController.SkillProfile is { } skill)
             ShowSkill(skill);
 
         if (!_animDrop || !Renderer.Exists())
@@ -115,6 +115,17 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
         _animDrop = false;
         OnPlayerDrop(_newPosition, _lastPosition);
+    }
+
+    /// <summary>An arena is full of things, few of which are in sight: only those have a look.</summary>
+    protected override void OnChangeVisibility(bool visible)
+    {
+        if (!visible)
+            DestroyRenderer();
+        else if (Initialized && !Renderer.Exists() && _droppableController.SkillProfile is { } skill)
+            ShowSkill(skill);
+
+        _animDrop &= !Initialized;
     }
 
     protected override void OnDestroy()

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -145,12 +146,24 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
         await pauses.Next();
         await view;
-        await pauses.Next();
+        await DrawPictures(pauses);
         sceneObjectFactory.Instantiate(MatchView);
 
         // Its first layout takes long enough by itself.
         await GameTask.NextFrame();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
+    }
+
+    /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>
+    private async Task DrawPictures(Pauses pauses)
+    {
+        foreach (var image in sceneObjectFactory.GetTemplateFromBundle(MatchView)!.GetComponentsInChildren<Image>())
+        {
+            await pauses.Next();
+            _ = image.Sprite.Exists() ? image.Sprite.Texture : null;
+        }
+
+        await pauses.Next();
     }
 
     private static MatchType TypeOf(RulesetData ruleset, bool isLocal) => ruleset switch

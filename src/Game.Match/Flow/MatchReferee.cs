@@ -34,7 +34,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private GameNetworkServer _networkServer = null!;
     private PlayerEntry _entry = null!;
     private BotReplacerManager? _botReplacer;
-    private List<DroppableController> _initialDroppables = [];
+    private readonly List<DroppableController> _initialDroppables = [];
     private Action? _onStartMatchTick;
     private bool _isStartMatchTickSet;
     private bool _isStarting;
@@ -398,7 +398,14 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         var behaviour = ruleset.MatchBehaviour.Exists() ? ruleset.MatchBehaviour : new DefaultMatchBehaviour();
         behaviour.SetMatchReferee(this);
         MatchBehaviour = behaviour;
-        _initialDroppables = SpawnerServer!.SpawnDroppables();
+        SpawnDroppables().Forget();
+    }
+
+    private async Task SpawnDroppables()
+    {
+        await SpawnerServer!.SpawnDroppables(this, _initialDroppables);
+        if (this.Exists() && State == MatchState.Running)
+            EnableDroppables();
     }
 
     /// <summary>What is played without a server has its sizes in the ruleset.</summary>

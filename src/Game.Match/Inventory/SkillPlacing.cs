@@ -21,7 +21,7 @@ internal sealed class SkillPlacing(GameInventoryController inventory, SkillSlots
     /// <summary>Clients learn that a slot's skill, the first, has taken the place of another; either may be none.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddNewSkill;
 
-    public static SkillProfile CopyOf(SkillProfile skill) => new(skill.GetProfileData());
+    public static SkillProfile CopyOf(SkillProfile skill) => new(skill.SkillData.Copy());
 
     /// <summary>Finds the components that show what the owner holds.</summary>
     public void FindObservers() => _observers = inventory.GetComponents<IInventory>();

@@ -70,6 +70,7 @@ public sealed partial class MovementController
     /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
     private PlayerState _serverState;
 
+    private int _glidesUntilTick;
     private bool _isAiming;
     private Vector2 _aimingDirection;
 
@@ -122,6 +123,9 @@ public sealed partial class MovementController
     public bool IsLocked => _lockData.IsLocked;
 
     public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
+
+    /// <summary>On the server: something draws the character along.</summary>
+    public bool IsGliding => Tick < _glidesUntilTick;
 
     /// <summary>Where the character aims, in the ground's x and z, or where it looks.</summary>
     public Vector3 AimDirection => _isAiming ? _aimingDirection.ToVector3() : Transform.Forward;
@@ -211,6 +215,18 @@ public sealed partial class MovementController
         AddForce(force, tick + 1, forceType);
         if (!IsClient)
             RpcAddForce(force, tick + 1, forceType);
+    }
+
+    /// <summary>On the server, draws the character along a way in some ticks, on all sides; its own steps count as well.</summary>
+    public void SyncGlide(Vector3 way, int ticks)
+    {
+        if (!ServerOnly())
+            return;
+
+        _glidesUntilTick = Tick + 1 + ticks;
+        _forces.Glide(way.ToVector2(), Tick + 1, ticks);
+        if (!IsClient)
+            RpcGlide(way.ToVector2(), Tick + 1, ticks);
     }
 
     /// <summary>Puts a whole force into one tick.</summary>
@@ -420,6 +436,8 @@ public sealed partial class MovementController
 
     [ClientCall(Channel = 1)] public partial void RpcAddForce(Vector3 force, int tick, MovementForceType forceType);
 
+    [ClientCall] private partial void RpcGlide(Vector2 way, int tick, int ticks);
+
     [ClientCall] public partial void RpcSetIgnoreKnockBack(bool ignoreKnockBack);
 
     [ClientCall] public partial void RpcStunEffect(int durationInTicks);
@@ -480,6 +498,8 @@ public sealed partial class MovementController
     }
 
     private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType) => AddForce(force, Math.Max(Tick, tick), forceType);
+
+    private void OnRpcGlide(Vector2 way, int tick, int ticks) => _forces.Glide(way, Math.Max(Tick, tick), ticks);
 
     private void OnRpcSetIgnoreKnockBack(bool ignoreKnockBack) => _ignoreKnockBack = ignoreKnockBack;
 

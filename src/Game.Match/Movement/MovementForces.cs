@@ -36,6 +36,17 @@ internal sealed class MovementForces(MovementController character, MovementTimel
             observer.OnForceAdded(force, forceType);
     }
 
+    /// <summary>Draws the character along a way in some ticks, softly at both ends.</summary>
+    public void Glide(Vector2 way, int inputTick, int ticks)
+    {
+        var first = Math.Max(inputTick, timeline.EarliestTick);
+        for (var i = 0; i < ticks; i++)
+        {
+            var share = Easing.Evaluate(Ease.InOutSine, (i + 1f) / ticks) - Easing.Evaluate(Ease.InOutSine, (float)i / ticks);
+            AddUniqueForce(way * share, first + i, inputTick + i, ignoreLock: true);
+        }
+    }
+
     /// <summary>Puts a whole force into one tick; copies that only show the character foresee it.</summary>
     public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock)
     {

@@ -12,6 +12,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NavigationSystem NavigationSystem { get; }
+    [Dependency] private static partial Scout Scouting { get; }
 
     /// <summary>A corner this near is reached.</summary>
     private const float DistanceEps = 0.35f;
@@ -27,7 +28,6 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     private const float ShortestDirection = 0.00001f;
 
     private readonly NavigationPath _path = new();
-    private readonly NavigationPath _pathAux = new();
     private NavigationSystem _navigation = null!;
     private bool _hasTarget;
     private int _index;
@@ -95,7 +95,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     public bool IsSameTarget(Vector3 position) => Vector3.DistanceSquared(position, TargetPosition) < DistanceEps;
 
     /// <summary>Whether the character can walk to a place.</summary>
-    public bool CheckHasPath(Vector3 target) => _navigation.Mesh.FindPath(Transform.Position, target, _pathAux);
+    public bool CheckHasPath(Vector3 target) => _navigation.Mesh.FindPath(Transform.Position, target, Scouting.Path);
 
     /// <summary>Whether the character can walk to a place without crossing dangerous ground.</summary>
     public bool HasSafePath(Vector3 target)
@@ -104,9 +104,10 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
             return false;
 
         var biomes = Core.BiomeManager;
-        for (var i = 0; i < _pathAux.Count; i++)
+        var path = Scouting.Path;
+        for (var i = 0; i < path.Count; i++)
         {
-            if (!biomes.IsBiomeSafe(_pathAux[i]) || (i > 0 && !biomes.IsBiomeSafe((_pathAux[i - 1] + _pathAux[i]) / 2)))
+            if (!biomes.IsBiomeSafe(path[i]) || (i > 0 && !biomes.IsBiomeSafe((path[i - 1] + path[i]) / 2)))
                 return false;
         }
 
@@ -154,4 +155,10 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     }
 
     private Vector2 OffsetTo(Vector3 point) => new(point.X - Transform.Position.X, point.Z - Transform.Position.Z);
+
+    /// <summary>The way that characters ask about without going it, one after the other.</summary>
+    private sealed class Scout
+    {
+        public NavigationPath Path { get; } = new();
+    }
 }

@@ -14,6 +14,8 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     private const int TicksUntilMoving = 2;
     private const float SameSpot = 1e-6f;
 
+    private static readonly string[] BiomeNames = Enum.GetNames<BiomeType>();
+
     private readonly List<PlayerStatsKillData> _killsData = [];
     private BiomeController? _biome;
     private HealthController? _health;
@@ -132,5 +134,5 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             _ran += distance;
     }
 
-    private static string BiomeOf(BiomeController? biome) => (biome.Exists() ? biome.CurrentBiome : BiomeType.None).ToString();
+    private static string BiomeOf(BiomeController? biome) => BiomeNames[(int)(biome.Exists() ? biome.CurrentBiome : BiomeType.None)];
 }

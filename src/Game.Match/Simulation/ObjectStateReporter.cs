@@ -1,6 +1,7 @@
 namespace Game.Match.Simulation;
 
 /// <summary>Tells others when its object is switched on and off.</summary>
+[Reusable]
 public sealed partial class ObjectStateReporter : Component
 {
     public event Action<SceneObject>? OnObjectEnable;

@@ -3,7 +3,8 @@ namespace Game.Match.Skills;
 /// <summary>The parameters and the running state of one skill: values of seven types, each under a key of its type.</summary>
 /// <remarks>
 /// A key names a value only together with its type. Its place in the order stays when the value changes.
-/// Thousands of skills lie around in a match, so that a type has a dictionary only once there is a value of it.
+/// Thousands of skills lie around in a match, so that a type has a dictionary only once there is a value of it, and
+/// copies share their dictionaries until one of them changes.
 /// </remarks>
 public sealed partial class NetworkData
 {
@@ -15,7 +16,14 @@ public sealed partial class NetworkData
     [Field] private DataTypeIntListDictionary? _integerListDictionary;
     [Field] private DataTypeFloatListDictionary? _floatListDictionary;
 
-    public void Set<T>(T value, NetworkDataType key) => GetDictionary<T>()[key] = value;
+    /// <summary>The bits of the types whose dictionary belongs to others, too.</summary>
+    private int _shared;
+
+    public void Set<T>(T value, NetworkDataType key)
+    {
+        if (!TryGet<T>(key, out var held) || !EqualityComparer<T>.Default.Equals(held, value))
+            GetDictionary<T>()[key] = value;
+    }
 
     /// <summary>The value of a key; the type's default when there is none.</summary>
     public T? Get<T>(NetworkDataType key) => TryGet<T>(key, out var value) ? value : default;
@@ -34,27 +42,63 @@ public sealed partial class NetworkData
     /// <summary>The same values, for somebody who changes them.</summary>
     public NetworkData Copy()
     {
-        var copy = new NetworkData();
-        CopyTo<bool>(copy);
-        CopyTo<byte>(copy);
-        CopyTo<short>(copy);
-        CopyTo<int>(copy);
-        CopyTo<float>(copy);
-        CopyTo<List<int>>(copy);
-        CopyTo<List<float>>(copy);
-        return copy;
+        _shared = ~0;
+        return (NetworkData)MemberwiseClone();
     }
 
-    /// <summary>All values of one type.</summary>
+    /// <summary>All values of one type, to be changed.</summary>
     /// <exception cref="NotSupportedException">Skills hold no values of this type.</exception>
-    public OrderedDictionary<NetworkDataType, T> GetDictionary<T>() => Find<T>() ?? (OrderedDictionary<NetworkDataType, T>)(object)(
-        typeof(T) == typeof(bool) ? _booleanDictionary = []
-        : typeof(T) == typeof(byte) ? _byteDictionary = []
-        : typeof(T) == typeof(short) ? _shortDictionary = []
-        : typeof(T) == typeof(int) ? _integerDictionary = []
-        : typeof(T) == typeof(float) ? _floatDictionary = []
-        : typeof(T) == typeof(List<int>) ? _integerListDictionary = []
-        : _floatListDictionary = []);
+    public OrderedDictionary<NetworkDataType, T> GetDictionary<T>()
+    {
+        var held = Find<T>();
+        if (held != null && (_shared & BitOf<T>()) == 0)
+            return held;
+
+        _shared &= ~BitOf<T>();
+        var own = new OrderedDictionary<NetworkDataType, T>(held == null ? 0 : held.Count + 1);
+        for (var i = 0; i < held?.Count; i++)
+            own.Add(held.GetAt(i).Key, held.GetAt(i).Value);
+
+        Keep(own);
+        return own;
+    }
+
+    private static int BitOf<T>() =>
+        typeof(T) == typeof(bool) ? BoolBit
+        : typeof(T) == typeof(byte) ? ByteBit
+        : typeof(T) == typeof(short) ? ShortBit
+        : typeof(T) == typeof(int) ? IntegerBit
+        : typeof(T) == typeof(float) ? FloatBit
+        : typeof(T) == typeof(List<int>) ? IntegerListBit
+        : FloatListBit;
+
+    private void Keep(object section)
+    {
+        switch (section)
+        {
+            case DataTypeBoolDictionary booleans:
+                _booleanDictionary = booleans;
+                break;
+            case DataTypeByteDictionary bytes:
+                _byteDictionary = bytes;
+                break;
+            case DataTypeShortDictionary shorts:
+                _shortDictionary = shorts;
+                break;
+            case DataTypeIntDictionary integers:
+                _integerDictionary = integers;
+                break;
+            case DataTypeFloatDictionary floats:
+                _floatDictionary = floats;
+                break;
+            case DataTypeIntListDictionary integerLists:
+                _integerListDictionary = integerLists;
+                break;
+            case DataTypeFloatListDictionary floatLists:
+                _floatListDictionary = floatLists;
+                break;
+        }
+    }
 
     private OrderedDictionary<NetworkDataType, T>? Find<T>() => (OrderedDictionary<NetworkDataType, T>?)(object?)(
         typeof(T) == typeof(bool) ? _booleanDictionary
@@ -65,15 +109,4 @@ public sealed partial class NetworkData
         : typeof(T) == typeof(List<int>) ? _integerListDictionary
         : typeof(T) == typeof(List<float>) ? _floatListDictionary
         : throw new NotSupportedException($"A skill's data has no section for {typeof(T).Name}."));
-
-    private void CopyTo<T>(NetworkData copy)
-    {
-        if (Find<T>() is not { Count: > 0 } from)
-            return;
-
-        var to = copy.GetDictionary<T>();
-        to.EnsureCapacity(from.Count);
-        foreach (var (key, value) in from)
-            to.Add(key, value);
-    }
 }

@@ -29,6 +29,12 @@ internal sealed partial class SeenWarning(VisibilityController character)
 
     public VisibilitySpecial Previous { get; private set; }
 
+    public void Clear()
+    {
+        (_age, _nextTest) = (0, 0);
+        (Present, Previous) = (VisibilitySpecial.None, VisibilitySpecial.None);
+    }
+
     public void EndFrame()
     {
         _age += Runtime.Current.Time.Delta;

@@ -36,6 +36,8 @@ internal sealed class SightRadii(VisibilityController visibility)
             _current[(int)type] = radius;
     }
 
+    public void Clear() => Array.Clear(_current);
+
     public void Step()
     {
         foreach (var entry in visibility.Radii)

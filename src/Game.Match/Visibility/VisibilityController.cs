@@ -11,6 +11,7 @@ namespace Game.Match.Visibility;
 
 /// <summary>Decides who sees the character or thing that it belongs to, and how far that one sees itself.</summary>
 /// <remarks>Who fights or is hurt gives itself away for a moment.</remarks>
+[Reusable]
 public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }

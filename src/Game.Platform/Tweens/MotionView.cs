@@ -21,14 +21,14 @@ public enum SwipePosition
     Other,
 }
 
-/// <summary>An element that moves when its screen comes and goes.</summary>
-public sealed partial class MotionView : UiBehaviour
+/// <summary>An element that moves when its screen comes and goes, or when the list that it belongs to fills.</summary>
+public sealed partial class MotionView : UiBehaviour, IEntering
 {
     private UITween_ActionExecution? _execution;
 
     [Field] public MotionType Type { get; set; }
 
-    /// <summary>Seconds after the screen's own start.</summary>
+    /// <summary>Seconds after the screen's own start; in a list, after the element before.</summary>
     [Field] public float Delay { get; set; }
 
     [Field] public UITween_Action Animation { get; set; } = new();
@@ -45,6 +45,8 @@ public sealed partial class MotionView : UiBehaviour
     /// <summary>What came first leaves last.</summary>
     /// <param name="greatestDelay">That of all elements of the screen.</param>
     public void PlayExitAnimation(float greatestDelay) => Play(isExit: true, greatestDelay - Delay, alpha: 1);
+
+    public void Enter(int index) => Play(isExit: false, Delay * (index + 1), alpha: 0);
 
     protected override void Start() => _ = Execution;
 

@@ -1,12 +1,16 @@
 using System.Numerics;
 using Engine.Particles;
+using Engine.Rendering;
 using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Shows the tiles of a picture one after the other, from the top left one on.</summary>
-public sealed partial class UITween_FlipBook : UiBehaviour
+/// <summary>Shows the tiles of the picture beside it one after the other, from the top left one on.</summary>
+public sealed partial class UITween_FlipBook : UiBehaviour, IMaterialModifier
 {
+    private static readonly int Placement = ShaderProperty.ToId("_MainTex_ST");
+
+    private Material? _material;
     private float _time;
     private int _row;
 
@@ -34,6 +38,16 @@ public sealed partial class UITween_FlipBook : UiBehaviour
     [Field] public ObjectEvent OnLoop { get; private set; } = new();
 
     public bool IsPlaying { get; private set; }
+
+    /// <summary>The tile on show, as a part of the picture from 0 to 1.</summary>
+    public Rect Tile { get; private set; } = new(0, 0, 1, 1);
+
+    public Material GetModifiedMaterial(Material baseMaterial)
+    {
+        _material = new Material(baseMaterial);
+        ShowTile(_material);
+        return _material;
+    }
 
     [Handler]
     public void Play()
@@ -83,10 +97,6 @@ public sealed partial class UITween_FlipBook : UiBehaviour
 
     private void Show()
     {
-        var picture = GetComponent<RawImage>();
-        if (!picture.Exists())
-            return;
-
         var columns = (int)Tiles.X;
         var shown = FrameOverTime.Evaluate(_time / Duration);
         var last = columns * (int)Tiles.Y - 1;
@@ -94,6 +104,10 @@ public sealed partial class UITween_FlipBook : UiBehaviour
             ? StartFrame + (int)(shown * (last + 1))
             : _row * columns + (int)(shown * columns + StartFrame);
         var (row, column) = Math.DivRem(Math.Clamp(frame, 0, last), columns);
-        picture.UvRect = new Rect(new Vector2(column / Tiles.X, 1 - (row + 1) / Tiles.Y), Vector2.One / Tiles);
+        Tile = new Rect(new Vector2(column / Tiles.X, 1 - (row + 1) / Tiles.Y), Vector2.One / Tiles);
+        if (_material.Exists())
+            ShowTile(_material);
     }
+
+    private void ShowTile(Material material) => material.SetVector(Placement, new Vector4(Tile.Width, Tile.Height, Tile.X, Tile.Y));
 }

@@ -81,12 +81,13 @@ public partial class PrimaryButton : Button
         base.OnPointerClick(pointer);
     }
 
+    protected override void ShowState() => Reset();
+
     protected override void OnEnable()
     {
         base.OnEnable();
         Localization.StringsLoaded += Reset;
         Localization.LanguageChanged += Reset;
-        Reset();
     }
 
     protected override void OnDisable()

@@ -100,8 +100,15 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     public void AddTrophiesAnimation(int trophiesToAdd)
     {
         _counting.Kill(complete: true);
-        _counting = Tween.Value(Trophies, Trophies + trophiesToAdd, CountSeconds, value => Trophies = (int)value)
-            .Ease(Ease.OutCubic).For(this).OnComplete(() => OnFinishedAnimation?.Invoke());
+        var total = Trophies + trophiesToAdd;
+        var fillsBar = total >= TierMin || IsMastered;
+        _counting = Tween.Value(Trophies, total, CountSeconds, value => Trophies = (int)value).Ease(Ease.OutCubic).For(this);
+
+        // Below the tier there is no bar to wait for.
+        if (fillsBar)
+            _counting.OnComplete(() => OnFinishedAnimation?.Invoke());
+        else
+            OnFinishedAnimation?.Invoke();
     }
 
     public void OnPointerClick(PointerEvent pointer)

@@ -11,6 +11,11 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
     [Dependency] private partial HowDoesItWorkConfigObject Config { get; }
     [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
 
+    private bool _isClosing;
+
+    /// <summary>Runs when the player has read enough.</summary>
+    public Action? OnClose { get; set; }
+
     [Bind] public string Heading => Config[Model].Title;
     [Bind] public IReadOnlyList<HowDoesItWorkCardData> Cards => Config[Model].Cards;
 
@@ -24,6 +29,23 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
     {
         base.Dismiss();
         Preferences.IsShowingPopup = false;
+    }
+
+    protected override void OnBackPressed() => Leave();
+
+    /// <summary>The explanation goes as it came.</summary>
+    [Handler]
+    private void Leave()
+    {
+        if (_isClosing)
+            return;
+
+        _isClosing = true;
+        ViewInstance.Wait(ViewInstance.DoExitAnimation(), InputBlock.OutsideMatches(), () =>
+        {
+            Close();
+            OnClose?.Invoke();
+        });
     }
 
     [Sample] private static HowDoesItWorkTutorials Sample() => HowDoesItWorkTutorials.ClanHelpTutorial;

@@ -27,6 +27,7 @@ public sealed partial class SceneWireframe
         {
             CurrentLoadingViewController = basicViewControllerFactory.CreateLoadingViewController();
             CurrentLoadingViewController.PresentVcRoot();
+            CurrentLoadingViewController.ViewSceneObject!.KeepAcrossScenes();
         }
 
         _taskBarrier ??= new TaskBarrier();

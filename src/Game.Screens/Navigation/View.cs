@@ -37,6 +37,19 @@ public abstract partial class View : UiBehaviour
         return _enterAnimDurationSecs;
     }
 
+    /// <summary>Lets everything that moved in leave again, what came first last, and tells how many seconds that takes.</summary>
+    public float DoExitAnimation()
+    {
+        var greatestDelay = _motionViews.Select(static motion => motion.Exists() ? motion.Delay : 0).DefaultIfEmpty().Max();
+        foreach (var motion in _motionViews)
+        {
+            if (motion.Exists())
+                motion.PlayExitAnimation(greatestDelay);
+        }
+
+        return _enterAnimDurationSecs;
+    }
+
     /// <summary>Lets players touch nothing for a while, and then does something. If the view goes before, only the block ends.</summary>
     internal void Wait(float seconds, InputBlock block, Action then)
     {

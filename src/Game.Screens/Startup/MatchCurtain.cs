@@ -1,5 +1,6 @@
 using Game.Match.Players;
 using Game.Platform.Loading;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
 
@@ -7,26 +8,29 @@ namespace Game.Screens.Startup;
 public sealed partial class MatchCurtain : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private static partial AssetDatabase Assets { get; }
 
+    private const string Requester = "gameplay";
     private const string PlayerProgress = "player";
 
     /// <summary>The first pictures of an arena take long: the camera has yet to find the player, and all others land.</summary>
     private const int HiddenFrames = 10;
 
-    private LoadingView _view = null!;
+    private SceneWireframe _screens = null!;
     private LoadProgressMap _progress = null!;
     private int _framesWithPlayer;
 
     /// <summary>Covers the screen; the bar follows the progress.</summary>
-    public static void Lower(LoadProgressMap progress)
+    public static void Lower(SceneWireframe screens, LoadProgressMap progress)
     {
         progress.AddLoadProgress(new ZeroLoadProgress(PlayerProgress));
+        screens.PresentLoadingView(Requester);
+        screens.AddLoadProgress(progress);
+        if (Runtime.Current.Scenes.FindFirst<MatchCurtain>().Exists())
+            return;
+
         var curtain = new SceneObject(nameof(MatchCurtain)).AddComponent<MatchCurtain>();
         curtain.SceneObject.KeepAcrossScenes();
-        curtain._view = Assets.Load<LoadingView>()!.SceneObject.Instantiate(curtain.SceneObject).GetComponent<LoadingView>()!;
-        curtain._view.SetupLoadProgress(progress);
-        curtain._progress = progress;
+        (curtain._screens, curtain._progress) = (screens, progress);
     }
 
     protected override void Update()
@@ -35,7 +39,10 @@ public sealed partial class MatchCurtain : Behaviour
             return;
 
         _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
-        if (++_framesWithPlayer == HiddenFrames)
-            _view.DismissWithAnimation(SceneObject.Destroy);
+        if (++_framesWithPlayer < HiddenFrames)
+            return;
+
+        _screens.DismissLoading(Requester);
+        SceneObject.Destroy();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Platform.Objects;
 
 namespace Game.Screens.Strips;
 
@@ -8,6 +9,10 @@ public sealed partial class PrizeView : UiBehaviour
 {
     private const float LargeSeconds = 5;
     private const float ShrinkSeconds = 0.5f;
+
+    /// <summary>When the large bubble is as small as the other, which then takes its place.</summary>
+    private const float TurnSeconds = 0.4f;
+
     private const float Reach = 100;
 
     [Part] private RectTransform _largeView = null!;
@@ -46,9 +51,10 @@ public sealed partial class PrizeView : UiBehaviour
         IsLarge = false;
         _shrinking.Kill();
         _shrinking = Tween.Sequence()
-            .Append(_largeView.TweenScale(Vector3.Zero, ShrinkSeconds).Ease(Ease.InBack))
-            .Join(_largeView.TweenAnchoredMove(new Vector2(0, _largeView.AnchoredPosition.Y), ShrinkSeconds))
-            .Append(_smallView.TweenScale(Vector3.One, ShrinkSeconds).Ease(Ease.OutBack))
+            .Append(_largeView.TweenScale(new Vector3(_smallView.Size / _largeView.Size, 1), ShrinkSeconds).Ease(Ease.OutSine))
+            .Insert(0, _largeView.TweenAnchoredMove(new Vector2(0, _largeView.AnchoredPosition.Y), TurnSeconds))
+            .Insert(TurnSeconds, GroupOf(_largeView).TweenFade(0, 0.15f))
+            .Insert(TurnSeconds, GroupOf(_smallView).TweenFade(1, 0.1f))
             .For(this);
     }
 
@@ -58,10 +64,12 @@ public sealed partial class PrizeView : UiBehaviour
     {
         _shrinking.Kill();
         IsLarge = isLarge;
-        _largeView.LocalScale = isLarge ? Vector3.One : Vector3.Zero;
-        _smallView.LocalScale = isLarge ? Vector3.Zero : Vector3.One;
+        _largeView.LocalScale = Vector3.One;
+        (GroupOf(_largeView).Alpha, GroupOf(_smallView).Alpha) = isLarge ? (1, 0) : (0, 1);
         _largeView.AnchoredPosition = new Vector2(MathF.Max(0, Reach - quadLocalX), _largeView.AnchoredPosition.Y);
     }
+
+    private static CanvasGroup GroupOf(RectTransform bubble) => bubble.SceneObject.GetOrAddComponent<CanvasGroup>();
 
     private IEnumerator<Wait> WaitToScale()
     {

@@ -4,20 +4,26 @@ using Engine.Ui;
 namespace Game.Screens.Tabs;
 
 /// <summary>One of several pages that a screen can show.</summary>
-/// <param name="Type">The page.</param>
 /// <param name="TextKey">The key of its name.</param>
 /// <param name="Icon">The name of its picture.</param>
-public sealed partial record Tab<T>(T Type, string TextKey, string Icon = "") where T : struct, Enum
+public abstract partial record Tab(string TextKey, string Icon)
 {
-    internal TabBar<T> Bar { get; set; } = null!;
-
     [Bind] public partial bool IsVisible { get; set; } = true;
 
     /// <summary>How many new things wait there.</summary>
     [Bind] public partial int News { get; set; }
 
     /// <summary>The page is the one that shows; players choose it by setting this.</summary>
-    public bool IsSelected
+    public abstract bool IsSelected { get; set; }
+}
+
+/// <param name="Type">The page.</param>
+/// <inheritdoc/>
+public sealed record Tab<T>(T Type, string TextKey, string Icon = "") : Tab(TextKey, Icon) where T : struct, Enum
+{
+    internal TabBar<T> Bar { get; set; } = null!;
+
+    public override bool IsSelected
     {
         get => Bar.Selected.Equals(Type);
         set
@@ -28,7 +34,7 @@ public sealed partial record Tab<T>(T Type, string TextKey, string Icon = "") wh
     }
 }
 
-/// <summary>The pages of a screen, as a row of tabs shows them: <c>items="{Tabs}"</c>.</summary>
+/// <summary>The pages of a screen, which <c>&lt;TabRow tabs="{Tabs}"/&gt;</c> shows.</summary>
 public sealed partial class TabBar<T> : IReadOnlyList<Tab<T>> where T : struct, Enum
 {
     private readonly Tab<T>[] _tabs;

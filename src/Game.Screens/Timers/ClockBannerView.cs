@@ -95,6 +95,13 @@ public partial class ClockBannerView : UiBehaviour
             StopPlay();
     }
 
+    /// <summary>Another moment may be as near as the last one was.</summary>
+    partial void OnExpirationTimeChanged()
+    {
+        if (ExpirationTime != default)
+            _shown = null;
+    }
+
     private void Report(long secondsLeft) => Platform.Reporting.Analytics.SendEvent(
         "ClockBannerError",
         new Dictionary<string, string>

@@ -30,12 +30,15 @@ public sealed partial class GradientFill : UiBehaviour, IMeshModifier
         if (!IsActiveAndEnabled || mesh.VertexCount == 0)
             return;
 
+        // Outlines and shadows of letters keep their colours.
+        var layers = GetComponent<Text>() is { Look: { } look } ? look.Layers : 1;
+        var face = mesh.Vertices[^(mesh.VertexCount / layers)..];
         var axis = GradientType == Type.Vertical ? 1 : 0;
         var (low, high) = (float.MaxValue, float.MinValue);
-        foreach (ref var vertex in mesh.Vertices)
+        foreach (ref var vertex in face)
             (low, high) = (MathF.Min(low, vertex.Position[axis]), MathF.Max(high, vertex.Position[axis]));
 
-        foreach (ref var vertex in mesh.Vertices)
+        foreach (ref var vertex in face)
         {
             var place = high > low ? (vertex.Position[axis] - low) / (high - low) : 0;
             var share = GradientType switch

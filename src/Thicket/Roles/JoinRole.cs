@@ -6,6 +6,7 @@ using Game.Match.Simulation;
 using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Toasts;
 
 namespace Thicket.Roles;
 
@@ -14,6 +15,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 {
     private const double SecondsToComeBack = 2;
     private const int TriesToComeBack = 3;
+    private const string LostConnection = "connection";
 
     private readonly MatchProgram _program;
     private readonly DesktopHost _host;
@@ -49,7 +51,12 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         return role._isLost ? 1 : 0;
     }
 
-    public void OnNetworkClientConnect(string address) => (_wasConnected, _triesLeft) = (true, TriesToComeBack);
+    public void OnNetworkClientConnect(string address)
+    {
+        (_wasConnected, _isLost, _triesLeft) = (true, false, TriesToComeBack);
+        _program.Screens.ResetConnectionErrorTimer();
+        _program.Screens.DismissLoading(LostConnection);
+    }
 
     public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
 
@@ -59,6 +66,9 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     {
         if (_isOver || _triesLeft-- > 0)
         {
+            if (!_isOver)
+                _program.Screens.ShowMessage("connection_returning", ToastMessageType.Warning);
+
             JoinAgain().Forget();
             return;
         }
@@ -67,13 +77,25 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         if (_wasConnected)
         {
             Log.Error($"The match server at {_address} does not answer any more ({reason}).");
-            Leave(LocalizationManager.GetLocalizedString("connection_lost"), LocalizationManager.GetLocalizedString("connection_lost_message"));
+            AskToTryAgain(reason);
         }
         else
         {
             Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
             Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_failed_message", _address));
         }
+    }
+
+    private void AskToTryAgain(DisconnectReason reason)
+    {
+        if (_host.Window.IsOffscreen)
+        {
+            _program.Runtime.Quit();
+            return;
+        }
+
+        _program.Screens.PresentLoadingView(LostConnection);
+        _program.Screens.PresentConnectionError(LostConnection, reason.ToString(), () => JoinAgain().Forget());
     }
 
     /// <summary>Ends the program once the player has read why.</summary>
@@ -84,11 +106,6 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             _program.Runtime.Quit();
             return;
         }
-
-        // The match stands still behind the message.
-        Behaviour? match = GameCore.Instance;
-        if (match.Exists())
-            match.Enabled = false;
 
         NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
     }

@@ -12,7 +12,9 @@ using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Navigation;
 using Game.Screens.Startup;
+using Game.Screens.Toasts;
 
 namespace Thicket.Roles;
 
@@ -20,10 +22,12 @@ namespace Thicket.Roles;
 internal sealed partial class MatchProgram : IDisposable
 {
     [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
 
     private readonly Runtime.Scope _scope;
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
+    private SceneWireframe? _screens;
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
@@ -45,6 +49,9 @@ internal sealed partial class MatchProgram : IDisposable
     /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
     public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
+    /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
+    public SceneWireframe Screens => _screens ??= CreateScreens();
+
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
     public async Task ShowLoading()
@@ -53,7 +60,7 @@ internal sealed partial class MatchProgram : IDisposable
         Quality.Setup();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
-        MatchCurtain.Lower(_progress);
+        MatchCurtain.Lower(Screens, _progress);
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
     }
@@ -77,6 +84,13 @@ internal sealed partial class MatchProgram : IDisposable
         {
             // Where nothing can be kept, the program starts as slowly as the first time.
         }
+    }
+
+    private static SceneWireframe CreateScreens()
+    {
+        var screens = new SceneWireframe(new BasicViewControllerFactory());
+        screens.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
+        return screens;
     }
 
     /// <summary>Makes matches with all animals that the game has.</summary>

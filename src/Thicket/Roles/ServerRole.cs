@@ -13,6 +13,9 @@ internal static class ServerRole
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
+    /// <summary>So long a server that waits still compiles what it does while it waits.</summary>
+    private const int SecondsToSettle = 20;
+
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: true, options);
@@ -27,7 +30,7 @@ internal static class ServerRole
 
         var room = new StandaloneRoom();
         var server = new ServerDelegate(LocalMetagame.CreateCluster(options.Mode), room, program.Matches);
-        server.Loaded += SpareMemory.Release;
+        server.Loaded += () => SaveMemory(server).Forget();
         server.Start().Forget();
         var pacer = new FramePacer(runtime);
         while (!runtime.IsQuitting && !server.IsDone)
@@ -47,5 +50,13 @@ internal static class ServerRole
             context.Cancel = true;
             runtime.Post(runtime.Quit);
         }
+    }
+
+    private static async Task SaveMemory(ServerDelegate server)
+    {
+        SpareMemory.Release();
+        await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
+        if (!server.HasClients)
+            SpareMemory.ReleaseFiles();
     }
 }

@@ -11,8 +11,7 @@ internal static partial class SpareMemory
 
     public static void Release()
     {
-        if (OperatingSystem.IsLinux())
-            ReleaseFiles();
+        ReleaseFiles();
 
         // Parsed files are given up at the second collection during which nobody asked for them, and freed by the next.
         for (var i = 0; i < 3; i++)
@@ -26,8 +25,11 @@ internal static partial class SpareMemory
     }
 
     /// <summary>Lets go of the code and data of files that only the start has read; what is read again comes back by itself.</summary>
-    private static void ReleaseFiles()
+    public static void ReleaseFiles()
     {
+        if (!OperatingSystem.IsLinux())
+            return;
+
         var (start, end) = (0UL, 0UL);
         foreach (var line in File.ReadLines("/proc/self/smaps"))
         {

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Texts;
 using Game.Screens.Tooltips;
 
 namespace Thicket.Samples;
@@ -15,7 +16,11 @@ internal sealed partial class TooltipSheet : UiBehaviour
         foreach (var anchor in Enum.GetValues<AnchorType>().Where(static anchor => anchor != AnchorType.RightTop))
         {
             var tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(SceneObject).GetComponent<TooltipView>()!;
-            tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, static text => text.Key = "error_connection_message");
+            if (anchor == AnchorType.Top)
+                tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, static content => (content.Title, content.Content) = ("丛林大乱斗 Thicket", LocalizationManager.GetLocalizedString("error_connection_message")));
+            else
+                tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, static text => text.Key = "error_connection_message");
+
             tooltip.ArrowPosition = anchor == AnchorType.Top ? 0.2f : 0.5f;
             tooltip.Show(_target, anchor, autoClose: false);
         }

@@ -1,7 +1,12 @@
+using System.Numerics;
+using Engine.Physics;
+
 namespace Engine.Tests.Objects;
 
 public sealed partial class ReuseTests : RuntimeTest
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const int Apart = 60;
 
     [Fact]
@@ -12,7 +17,7 @@ public sealed partial class ReuseTests : RuntimeTest
         var shot = first.GetComponent<Shot>()!;
         var id = shot.InstanceId;
         first.Layer = 5;
-        first.Transform.Position = System.Numerics.Vector3.One;
+        first.Transform.Position = Vector3.One;
         first.AddComponent<Trail>().Length = 7;
         Frames(1);
         shot.Hit("ben");
@@ -72,6 +77,47 @@ public sealed partial class ReuseTests : RuntimeTest
         Frames(Apart + 1);
         Assert.Same(shot, template.Instantiate().GetComponent<Shot>());
         Assert.Equal((null, "waiting"), (shot.LastHit, shot.State));
+    }
+
+    [Fact]
+    public void A_body_comes_back_with_all_that_is_below_it()
+    {
+        var template = MakeTemplate(typeof(Rigidbody), typeof(Shot));
+        var hand = SceneObject.CreateTemplate("Hand", template);
+        hand.Transform.LocalPosition = new Vector3(2, 0, 0);
+        hand.AddComponent<SphereCollider>();
+        var first = template.Instantiate(new Vector3(10, 0, 0), Quaternion.Identity);
+        var grip = first.Transform.GetChild(0);
+        var ring = new SceneObject("Ring", grip.SceneObject);
+        (grip.LocalPosition, grip.GetComponent<SphereCollider>()!.Radius) = (Vector3.One, 9);
+        Physics.Step(0.1f);
+        first.Destroy();
+        Frames(Apart + 1);
+        Assert.False(Physics.CheckSphere(new Vector3(10, 0, 0), 5));
+
+        var second = template.Instantiate(new Vector3(-10, 0, 0), Quaternion.Identity);
+        Assert.Same(first, second);
+        Assert.Same(grip, Assert.Single(second.Transform.Children));
+        Assert.Equal((0, false), (grip.ChildCount, ring.Exists()));
+        Assert.Equal(new Vector3(-8, 0, 0), grip.Position);
+        Assert.Same(second.GetComponent<Rigidbody>(), grip.GetComponent<SphereCollider>()!.Body);
+        Assert.False(Physics.CheckSphere(new Vector3(10, 0, 0), 5));
+        Assert.True(Physics.CheckSphere(new Vector3(-8, 0, 0), 0.1f));
+        Assert.False(Physics.CheckSphere(new Vector3(-8, 0, 3), 1));
+    }
+
+    [Fact]
+    public void What_lost_a_child_is_made_anew()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        _ = SceneObject.CreateTemplate("Hand", template);
+        var first = template.Instantiate();
+        first.Transform.GetChild(0).SceneObject.DestroyNow();
+        first.Destroy();
+        Frames(Apart + 1);
+        var second = template.Instantiate();
+        Assert.NotSame(first, second);
+        Assert.Equal(1, second.Transform.ChildCount);
     }
 
     [Theory]

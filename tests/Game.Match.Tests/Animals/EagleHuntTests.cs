@@ -37,6 +37,8 @@ public sealed class EagleHuntTests
             match.Suffer(end);
 
         match.World.Ticks(10);
+        Assert.All(match.World.Sides, side => Assert.Equal(end.Length == 0, side.Run(static () => Runtime.Current.Scenes.FindAll<KillTargetController>().Any(static mark => !mark.IsRemoved))));
+        match.World.Ticks(65);
         Assert.All(match.World.Sides, side => Assert.Equal(end.Length == 0, side.Run(static () => Runtime.Current.Scenes.FindAll<KillTargetController>().Length > 0)));
         Assert.Empty(match.World.Errors);
     }

@@ -39,6 +39,21 @@ public sealed class EchidnaTests
         match.AssertNothingLeft();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void They_prick_the_logs_of_enemies_too(bool isEnemys)
+    {
+        using var match = Start(host: false, new Vector3(0, 0, 9));
+        match.World.Register("LogBarrierController");
+        Assert.True(match.Use());
+        match.World.Ticks(50);
+        var log = match.World.Spawn<LogBarrierController>("LogBarrierController", position: new Vector3(Middle, 0, 0));
+        match.OnServer(() => log.SetOwnerId(isEnemys ? match.Foes[0].NetId : match.Animal.NetId));
+        match.World.Ticks(20);
+        Assert.Equal(isEnemys, log.GetComponent<HealthController>() is { } health && health.CurrentHealth < health.MaxHealth);
+    }
+
     [Fact]
     public void Enemies_see_its_quills_only_while_they_grow_and_when_they_prick()
     {

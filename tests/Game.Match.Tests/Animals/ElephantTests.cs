@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
@@ -27,7 +28,7 @@ public sealed class ElephantTests
         Assert.True(match.Of<WaterGunController>().AirGunStarted);
         match.World.Ticks(ticks);
         if (what == "water")
-            match.OnServer(() => HitDelivery.Deliver(match.Animal.SceneObject, default(HitData) with { SkillCategory = SkillCategory.Special, SkillSubCategory = SkillSubCategory.WaterGun }));
+            match.OnServer(() => match.Of<WaterGunController>().OnPlayerShot(SkillCategory.Special, SkillSubCategory.AirPull, 0, 0));
         else if (what.Length > 0)
             match.Suffer(what);
 
@@ -66,6 +67,23 @@ public sealed class ElephantTests
         Assert.Equal(most, health.MaxHealth);
         match.World.Ticks(50);
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Its_water_flushes_turtles_out_of_their_shells()
+    {
+        using var match = new SpecialMatch("Elephant", foes: new Vector3(0, 0, 9));
+        match.World.Register("TurtleController");
+        var turtle = match.Join("TurtleController", new Vector3(5, 0, 0));
+        foreach (var side in match.World.Sides)
+            side.Run(() => side.Find(turtle).SceneObject.AddComponent<ImmunityController>().Setup(new SpecialGameInput(InventorySlotType.Special, side.Tick, 0, Vector2.UnitX), 100));
+
+        SurroundWithWater(match);
+        match.World.Ticks(46);
+        Assert.True(match.Of<WaterGunController>().IsFull);
+        Assert.True(match.Use(new Vector2(0.7f, 0)));
+        match.World.Ticks(24);
+        Assert.All(match.World.Sides, side => side.Run(() => Assert.Null(side.Find(turtle).GetComponent<ImmunityController>())));
     }
 
     [Fact]

@@ -61,11 +61,15 @@ public sealed class RhinoTests
         Assert.Equal(health, match.Foes[0].CurrentHealth);
     }
 
-    [Fact]
-    public void Two_of_them_who_meet_bounce_off()
+    [Theory]
+    [InlineData(12)]
+    [InlineData(12.4f)]
+    [InlineData(12.8f)]
+    [InlineData(13.2f)]
+    public void Two_of_them_who_meet_bounce_off(float distance)
     {
         using var match = new SpecialMatch("Rhino");
-        var rival = match.World.Spawn<HealthController>("RhinoController", position: new Vector3(12, 0, 0));
+        var rival = match.World.Spawn<HealthController>("RhinoController", position: new Vector3(distance, 0, 0));
         match.World.Ticks(5);
         match.OnServer(() =>
         {

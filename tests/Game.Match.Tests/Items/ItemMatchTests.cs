@@ -220,6 +220,22 @@ public sealed class ItemMatchTests : ItemMatch
     }
 
     [Fact]
+    public void Who_bears_a_title_hits_less_hard()
+    {
+        Match.Profiles["cal"] = new GetPlayerProfileAnswer { PrestigeTitle = PrestigeTitle.GrandMaster2 };
+        var (ann, cal) = (Match.Join("ann"), Match.Join("cal"));
+        Match.Wait(6);
+        Assert.InRange(HarmBy(cal), 1, HarmBy(ann) - 1);
+
+        int HarmBy(Visitor attacker)
+        {
+            var before = Health(Bob).CurrentHealth;
+            Do(Bob, bob => bob.GetComponent<HealthController>()!.TakeDamage(500, Server(attacker).SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            return before - Health(Bob).CurrentHealth;
+        }
+    }
+
+    [Fact]
     public void Upgraded_weapons_are_better_in_their_owners_hands()
     {
         var usual = RangeOfBow(0);

@@ -64,6 +64,25 @@ public sealed class NetworkDataTests
         Assert.Throws<NotSupportedException>(() => data.Get<long>(NetworkDataType.CurrentCharges));
     }
 
+    [Fact]
+    public void Changes_of_a_skill_do_not_reach_its_copies_nor_theirs_the_skill()
+    {
+        var data = With(static data =>
+        {
+            data.Set(8f, NetworkDataType.Range);
+            data.Set(2f, NetworkDataType.Speed);
+        });
+        var (copy, other) = (data.Copy(), data.Copy());
+        copy.Set(9f, NetworkDataType.Range);
+        data.Set(3f, NetworkDataType.Speed);
+        copy.Set((byte)1, NetworkDataType.MaxCharges);
+
+        Assert.Equal((8, 3), (data.Get<float>(NetworkDataType.Range), data.Get<float>(NetworkDataType.Speed)));
+        Assert.Equal((9, 2), (copy.Get<float>(NetworkDataType.Range), copy.Get<float>(NetworkDataType.Speed)));
+        Assert.Equal((8, 2), (other.Get<float>(NetworkDataType.Range), other.Get<float>(NetworkDataType.Speed)));
+        Assert.False(data.Has<byte>(NetworkDataType.MaxCharges));
+    }
+
     private static NetworkData With(Action<NetworkData> fill)
     {
         var data = new NetworkData();

@@ -105,13 +105,12 @@ public sealed class CurrencyFlightTests : RuntimeTest
     [Fact]
     public void A_flip_book_shows_one_tile_at_a_time()
     {
-        var picture = RectTransform.Create("Sheet").AddComponent<RawImage>();
-        var book = picture.AddComponent<UITween_FlipBook>();
+        var book = RectTransform.Create("Sheet").AddComponent<UITween_FlipBook>();
         (book.Tiles, book.FrameOverTime) = (new Vector2(4, 2), 0.5f);
         book.Play();
-        Assert.Equal(new Rect(0, 0, 0.25f, 0.5f), picture.UvRect);
+        Assert.Equal(new Rect(0, 0, 0.25f, 0.5f), book.Tile);
         (book.Mode, book.RandomRow, book.StartFrame, book.FrameOverTime) = (SheetAnimation.SingleRow, false, 2, 0);
         book.Play();
-        Assert.Equal(new Rect(0.5f, 0.5f, 0.25f, 0.5f), picture.UvRect);
+        Assert.Equal(new Rect(0.5f, 0.5f, 0.25f, 0.5f), book.Tile);
     }
 }

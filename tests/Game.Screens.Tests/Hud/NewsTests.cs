@@ -21,7 +21,7 @@ public sealed class NewsTests : IDisposable
         var bots = _match.Bots;
         var (killer, news) = (bots[0], _match.Find<AnnouncementsView>());
         _match.Kill(bots[1], killer);
-        _match.Kill(bots[2], killer, ChangeHealthOrigin.DamageSpecial);
+        _match.Kill(bots[2], killer, ChangeHealthOrigin.DamageShotgun);
         Assert.False(news.CurrentAnnouncement.Exists());
         _match.Kill(bots[3], killer, ChangeHealthOrigin.DamageBomb);
 

@@ -176,6 +176,7 @@ public sealed class SkillControlTests
         if (isUrgent)
             finger.Tap(button);
 
+        Assert.False(view.GetComponentInChildren<AnnouncementsView>()!.CurrentAnnouncement.Exists());
         match.Wait(1);
         Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);

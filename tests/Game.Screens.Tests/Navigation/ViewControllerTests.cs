@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Platform.Preferences;
+using Game.Screens.Help;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Tests.Navigation;
@@ -73,6 +74,21 @@ public sealed class ViewControllerTests : RuntimeTest
         Frames(20);
         Assert.Equal(["popup dismiss", "popup exit", "gone", "below enter"], _calls);
         Assert.True(IsInputOpen);
+    }
+
+    [Fact]
+    public void An_explanation_leaves_as_it_came_and_only_once()
+    {
+        var closed = 0;
+        var popup = Runtime.Get<ViewControllerFactory>().Create<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.PiggyBankTutorial);
+        popup.OnClose = () => closed++;
+        _menu.PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        Frames(40);
+        _menu.BackViewController();
+        _menu.BackViewController();
+        Assert.Equal((0, false, true), (closed, IsInputOpen, _menu.IsPresentingViewController()));
+        Frames(20);
+        Assert.Equal((1, true, false), (closed, IsInputOpen, popup.ViewSceneObject.Exists()));
     }
 
     [Fact]

@@ -38,6 +38,17 @@ public sealed class WidgetTests : RuntimeTest
         Assert.Equal("SecondaryLook", button.GetComponent<Panel>()!.Look!.Name);
     }
 
+    [Fact]
+    public void A_button_shows_at_any_time_whether_it_can_be_pressed()
+    {
+        var button = Make<PrimaryButton>();
+        Frames(20);
+        button.Interactable = false;
+        Assert.Equal("DisabledLook", button.GetComponent<Panel>()!.Look!.Name);
+        button.Interactable = true;
+        Assert.Equal("SecondaryLook", button.GetComponent<Panel>()!.Look!.Name);
+    }
+
     [Theory]
     [InlineData(0, false, null)]
     [InlineData(-3, true, null)]
@@ -74,6 +85,11 @@ public sealed class WidgetTests : RuntimeTest
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(0.5), () => ends++);
         Frames(3);
         Assert.Equal(1, ends);
+
+        // Another moment that is over already counts as well.
+        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow, () => ends++);
+        Frames(3);
+        Assert.Equal(2, ends);
 
         var next = Game.Platform.Clock.AppDateTime.UtcNow.AddHours(2);
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(-5), () => clock.SetExpirationTime(next, null));

@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Engine.Physics;
 
 /// <summary>Ground outlines of obstacles, packed one after the other so that a moving body tests them quickly.</summary>
-internal sealed class Outlines
+internal sealed partial class Outlines
 {
+    [Dependency] private static partial OutlineBuilder Builder { get; }
+
     private readonly List<Obstacle> _obstacles = [];
     private readonly List<Vector2> _corners = [];
 
     /// <summary>The outward direction of the edge that starts at the corner of the same index.</summary>
     private readonly List<Vector2> _normals = [];
-
-    private readonly OutlineBuilder _builder = new();
 
     public int Count => _obstacles.Count;
 
@@ -26,9 +26,13 @@ internal sealed class Outlines
     /// <summary>Adds the part of a collider that lies between two heights.</summary>
     public void Add(Collider collider, float low, float high)
     {
+        var builder = Builder;
         var count = collider.Surface?.PartCount ?? 1;
         for (var part = 0; part < count; part++)
-            Add(_builder.Lay(collider, part, low, high));
+        {
+            var rim = builder.Lay(collider, part, low, high);
+            Add(builder.Outline, rim);
+        }
     }
 
     /// <summary>Finds the obstacle that a disc is deepest in; the answer does not depend on the order in which obstacles came.</summary>
@@ -52,9 +56,8 @@ internal sealed class Outlines
         return depth > 0;
     }
 
-    private void Add(float radius)
+    private void Add(ReadOnlySpan<Vector2> corners, float radius)
     {
-        var corners = _builder.Outline;
         if (corners.Length == 0)
             return;
 

@@ -8,6 +8,7 @@ namespace Engine.Physics;
 /// A dynamic body has a position of its own: <see cref="PhysicsWorld.PushTransforms"/> takes over a changed transform,
 /// and after a step the transform follows the body.
 /// </remarks>
+[Reusable]
 public sealed partial class Rigidbody : Component
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

@@ -19,6 +19,14 @@ internal sealed class Surroundings
 
     public void Invalidate() => IsValid = false;
 
+    public void Clear()
+    {
+        Invalidate();
+        Region = default;
+        Outlines.Clear();
+        Triggers.Clear();
+    }
+
     public bool Covers(Vector3 position) =>
         IsValid && MathF.Abs(position.X - _center.X) <= Margin && MathF.Abs(position.Z - _center.Y) <= Margin;
 

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Physics;
 
 /// <summary>A box that turns and stretches with its object.</summary>
+[Reusable]
 public sealed partial class BoxCollider : Collider
 {
     /// <summary>The edge lengths, in the object's own space.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Physics;
 
 /// <summary>A capsule along its object's own vertical axis: the shape of characters.</summary>
+[Reusable]
 public sealed partial class CapsuleCollider : Collider
 {
     [Field] public partial float Radius { get; set; } = 0.5f;

@@ -4,6 +4,7 @@ namespace Engine.Physics;
 
 /// <summary>A shape that blocks bodies or, as a trigger, notices them; it follows its object.</summary>
 /// <remarks>A trigger notices another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
+[Reusable]
 public abstract partial class Collider : Component
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -13,8 +14,8 @@ public abstract partial class Collider : Component
     /// <summary>The middle of the shape, in the object's own space.</summary>
     [Field] public partial Vector3 Center { get; set; }
 
-    private Action? _onPoseChanged;
-    private Action<SceneObject>? _onLayerChanged;
+    [Kept] private Action? _onPoseChanged;
+    [Kept] private Action<SceneObject>? _onLayerChanged;
     private Transform? _followed;
     private int _shapeVersion = -1;
 

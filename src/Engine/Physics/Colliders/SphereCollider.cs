@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Physics;
 
 /// <summary>A sphere; it stays round and takes the largest scale of its object.</summary>
+[Reusable]
 public sealed partial class SphereCollider : Collider
 {
     [Field] public partial float Radius { get; set; } = 0.5f;

@@ -75,7 +75,8 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
 
     partial void OnInteractableChanged() => ShowState();
 
-    private void ShowState()
+    /// <summary>Brings the look in line with whether the control is switched on.</summary>
+    protected virtual void ShowState()
     {
         if (!_disabledLook.Exists() || GetComponent<Panel>() is not { } panel)
             return;

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Finds what a player would find wrong with the screens that are open: text without room, things on top of each other, things out of sight.</summary>
+/// <summary>Finds what a player would find wrong with the screens that are open: missing texts and those without room, things on top of each other, things out of sight.</summary>
 public sealed partial class LayoutReview
 {
     [Dependency] private static partial CanvasSystem Canvases { get; }
@@ -69,6 +69,9 @@ public sealed partial class LayoutReview
         var layout = text.Layout;
         if (layout.Glyphs.IsEmpty)
             return;
+
+        if (text.Key.Length > 0 && text.Value == text.Key)
+            _problems.Add($"{PathOf(text.RectTransform)}: No table has a text \"{text.Key}\".");
 
         var (left, right) = (float.MaxValue, float.MinValue);
         foreach (var glyph in layout.Glyphs)

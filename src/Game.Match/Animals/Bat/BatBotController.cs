@@ -6,6 +6,13 @@ namespace Game.Match.Animals;
 [Plays(CharacterEnum.Bat)]
 public sealed partial class BatBotController : PlayerBotController
 {
+    /// <summary>It drinks from the first whom it reaches, and a shot would end the flight.</summary>
+    protected override bool Hunts => IsFlying;
+
+    protected override bool HoldsFire => IsFlying;
+
+    private bool IsFlying => GetComponent<LowFlightController>() is { } flight && flight.InUse();
+
     protected override bool CheckUseSpecial() => Special.IsReady;
 
     protected override void UseSpecial() => Special.Press(Special.Ahead, ticksWithoutAim: 0);

@@ -5,11 +5,11 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the buffalo, who charges at whoever is near enough to be tossed.</summary>
 [Plays(CharacterEnum.Buffalo)]
-public sealed partial class BuffaloBotController : PlayerBotController
+public sealed partial class BuffaloBotController : StrikingBotController
 {
     private const float ShareOfRange = 0.8f;
 
-    protected override bool CheckUseSpecial() => Special.IsTargetWithin(ShareOfRange * Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override float Reach => ShareOfRange * Special.Get<float>(NetworkDataType.Range);
 
-    protected override void UseSpecial() => Special.Press(Special.Ahead, ticksWithoutAim: 10);
+    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 10);
 }

@@ -5,9 +5,11 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the crab, who fetches its target.</summary>
 [Plays(CharacterEnum.Crab)]
-public sealed partial class CrabBotController : PlayerBotController
+public sealed partial class CrabBotController : StrikingBotController
 {
-    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override float Reach => Special.Get<float>(NetworkDataType.Range);
+
+    protected override bool CheckUseSpecial() => !Special.IsNeeded && base.CheckUseSpecial() && CanIWinThisBattle(Memory.Target);
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 }

@@ -6,12 +6,13 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the crocodile, who bites whoever comes near, from some way further each time.</summary>
 [Plays(CharacterEnum.Crocodile)]
-public sealed partial class CrocodileBotController : PlayerBotController
+public sealed partial class CrocodileBotController : StrikingBotController
 {
     private const float ShareOfRange = 0.9f;
 
-    protected override bool CheckUseSpecial() =>
-        !Special.IsNeeded && Special.IsTargetWithin(ShareOfRange * Special.Get(NetworkDataType.MinValue)) && Special.IsReady;
+    protected override float Reach => ShareOfRange * Special.Get<float>(NetworkDataType.MinValue);
+
+    protected override bool CheckUseSpecial() => !Special.IsNeeded && base.CheckUseSpecial();
 
     protected override void UseSpecial()
     {

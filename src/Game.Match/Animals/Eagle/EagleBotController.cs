@@ -6,6 +6,9 @@ namespace Game.Match.Animals;
 [Plays(CharacterEnum.Eagle)]
 public sealed partial class EagleBotController : PlayerBotController
 {
+    /// <summary>From stronger ones it flies away.</summary>
+    protected override bool Hunts => GetComponent<FlyDiveController>() is { IsPlaying: true } && CanIWinThisBattle(Memory.Target);
+
     protected override bool CheckUseSpecial() => Special.IsTargetWithin(float.PositiveInfinity) && Special.IsReady;
 
     protected override void UseSpecial() => Special.Press(Special.Ahead, ticksWithoutAim: 10);

@@ -98,7 +98,7 @@ public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFi
     private void Forget()
     {
         if (_mark.Exists())
-            _mark.Unspawn();
+            _mark.Remove();
 
         (_mark, _candidate) = (null, null);
     }

@@ -11,11 +11,16 @@ namespace Game.Match.Animals;
 [Spawned]
 public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    private const float SecondsToFade = 3;
+
     private DamageAmplifierController? _amplifier;
     private GenericVisibilityChecker? _sight;
     private VisibilityController? _visibility;
 
     [Sync] public partial KillTargetProperties Info { get; private set; }
+
+    /// <summary>It does nothing any more and only fades.</summary>
+    [Sync] public partial bool IsRemoved { get; private set; }
 
     /// <summary>The prey; none as long as this program has not met it.</summary>
     public SceneObject? PlayerObject { get; private set; }
@@ -23,9 +28,22 @@ public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFi
     /// <summary>On the server, before it is spawned.</summary>
     public void Setup(KillTargetProperties info) => Info = info;
 
+    /// <summary>On the server, ends it.</summary>
+    public void Remove()
+    {
+        if (!ServerOnly() || IsRemoved)
+            return;
+
+        IsRemoved = true;
+        Release();
+        UnspawnAfterDelay(SecondsToFade);
+    }
+
     public void FixedUpdateLoop()
     {
-        if (!PlayerObject.Exists())
+        if (IsRemoved)
+            Release();
+        else if (!PlayerObject.Exists())
             Find();
         else if (IsServer)
             Transform.Position = PlayerObject.Transform.Position;
@@ -33,13 +51,16 @@ public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFi
 
     protected override void OnDestroy()
     {
-        foreach (var added in (Component?[])[_amplifier, _sight])
-        {
-            if (added.Exists())
-                added.Destroy();
-        }
-
+        Release();
         base.OnDestroy();
+    }
+
+    private void Release()
+    {
+        if (_amplifier.Exists())
+            _amplifier.Destroy();
+        if (_sight.Exists())
+            _sight.Destroy();
     }
 
     private void Find()

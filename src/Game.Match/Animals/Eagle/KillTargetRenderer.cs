@@ -30,6 +30,15 @@ public sealed partial class KillTargetRenderer : BaseRenderer
         _arrow.Play();
     }
 
+    /// <summary>Lets the eagle see that it has lost its prey.</summary>
+    public void Fade()
+    {
+        _isThere = true;
+        _arrow.End();
+        _ownMark.End();
+        _teamMark.End();
+    }
+
     protected override void LateUpdate()
     {
         if (!_prey.Exists())

@@ -19,6 +19,12 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
 
     public void UpdateLoop()
     {
+        if (_mark.IsRemoved)
+        {
+            Fade();
+            return;
+        }
+
         if (Renderer.Exists() || !_mark.PlayerObject.Exists() || MainPlayer?.Behaviour is var main && !main.Exists()
             || main.NetId == _mark.Info.TargetId || !Core.RefereeHolder.IsSameTeam(main.NetId, _mark.Info.HunterId, strongOnly: false))
             return;
@@ -33,9 +39,7 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
 
     public override void DestroyRenderer()
     {
-        if (_prey.Exists() && _prey.Character.Exists())
-            _prey.Character.Look.RemoveForceXRay(Origin);
-
+        Fade();
         if (Renderer.Exists())
             Renderer.SceneObject.Destroy();
     }
@@ -48,5 +52,15 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
 
     protected override void OnInitialized()
     {
+    }
+
+    private void Fade()
+    {
+        if (_prey.Exists() && _prey.Character.Exists())
+            _prey.Character.Look.RemoveForceXRay(Origin);
+
+        _prey = null;
+        if (Renderer.Exists())
+            Renderer.Fade();
     }
 }

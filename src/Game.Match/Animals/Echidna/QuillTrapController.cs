@@ -16,7 +16,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>A bed of quills that soon hides from enemies, and then pricks and slows all of them who stand in it when it goes off.</summary>
+/// <summary>A bed of quills that soon hides from enemies, and then pricks and slows all that is theirs in it when it goes off.</summary>
 [Spawned]
 public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
 {
@@ -129,15 +129,16 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
     private ReadOnlySpan<Collider> FindVisitors()
     {
         var size = new Vector3(Size.X / 2, HalfHeight, Size.Y / 2);
-        return _visitors.AsSpan(0, Physics.OverlapBox(Transform.Position + new Vector3(0, HalfHeight, 0), size, Transform.Rotation, _visitors, GameplayHelper.PlayerMask));
+        return _visitors.AsSpan(0, Physics.OverlapBox(Transform.Position + new Vector3(0, HalfHeight, 0), size, Transform.Rotation, _visitors, GameplayHelper.PlayerMask | GameplayHelper.ObstaclesProjectileHitMask));
     }
 
     private bool IsPrey(Collider visitor, out HealthController health)
     {
         health = visitor.GetComponent<HealthController>()!;
-        return health.Exists() && !health.IsDead()
-            && visitor.GetComponent<NetworkIdentity>() is { } identity && identity.NetId != OwnerId
-            && !Core.RefereeHolder.IsSameTeam(identity.NetId, OwnerId, strongOnly: false)
+        return health.Exists() && !health.IsDead() && !IsFriend(health.NetId)
+            && !(visitor.GetComponent<IPlayerOwner>() is { } thing && IsFriend(thing.GetOwnerId()))
             && visitor.GetComponent<MovementController>() is not { IsUnderWater: true };
     }
+
+    private bool IsFriend(uint netId) => netId == OwnerId || Core.RefereeHolder.IsSameTeam(netId, OwnerId, strongOnly: false);
 }

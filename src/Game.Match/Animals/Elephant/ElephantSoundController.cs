@@ -1,3 +1,4 @@
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -5,12 +6,13 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The elephant trumpets when it breathes in, gurgles once it is full of water, and gushes when it lets go.</summary>
+/// <summary>The elephant trumpets when it breathes in, gurgles once it is full of water, stomps about with it, and gushes when it lets go.</summary>
 [Voice("elephant")]
-public sealed class ElephantSoundController : CharacterSoundController, IGameUpdateObserver
+public sealed class ElephantSoundController : CharacterSoundController, IGameUpdateObserver, IPrimalRenderer
 {
     private WaterGunController? _trunk;
     private bool _isFull;
+    private bool _isInflatedPrimal;
 
     /// <summary>Nothing but its state tells that it has drunk enough.</summary>
     public void UpdateLoop()
@@ -31,4 +33,16 @@ public sealed class ElephantSoundController : CharacterSoundController, IGameUpd
     public override void StopSpecial(SpecialProperties properties)
     {
     }
+
+    public override void HandleAnimationEvent(string animationEvent)
+    {
+        if (IsMovementAnimation(animationEvent))
+            PlayCharacterSound(_isFull || _isInflatedPrimal ? SoundType.SkillPrimalSpecialSteps : SoundType.CharacterFootstep);
+        else
+            base.HandleAnimationEvent(animationEvent);
+    }
+
+    void IPrimalRenderer.EffectStarted() => _isInflatedPrimal = true;
+
+    void IPrimalRenderer.EffectEnd() => _isInflatedPrimal = false;
 }

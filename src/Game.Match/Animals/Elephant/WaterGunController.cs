@@ -20,7 +20,7 @@ namespace Game.Match.Animals;
 
 /// <summary>The elephant's trunk: empty it draws enemies near, and full of water it is a cannon.</summary>
 /// <remarks>It fills while the elephant stands still at the water's edge. A full elephant is tougher, slower and easy to see.</remarks>
-public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IHit, IAimWeapon, ICancellableSkill, IHealth
+public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IAimWeapon, ICancellableSkill, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -30,8 +30,11 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     /// <summary>The first gulp is not seen, or whoever walks by would seem to drink.</summary>
     private const float SilentShare = 0.1f;
 
-    private const int TicksBetweenPulls = 3;
+    /// <summary>Whoever is drawn near stops so far before the trunk.</summary>
     private const float NearEnough = 1.2f;
+
+    private const float SecondsToLookUpAfterPull = 0.5f;
+    private const float SecondsToLookUpAfterShot = 0.35f;
 
     /// <summary>Seconds of rest for each second that the pull lasted.</summary>
     private const int RestPerSecond = 2;
@@ -48,7 +51,9 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     /// <summary>Seconds of flight over the whole range.</summary>
     [Field] private float _travelSpeed = 0.7f;
 
-    [Field] private float _pullForce = 2;
+    /// <summary>Seconds in which somebody is drawn all the way.</summary>
+    [Field] private float _airGunTravelTime = 1;
+
     [Field] private float _airGunDuration = 3;
 
     /// <summary>This share of the pull lasts in any case.</summary>
@@ -129,18 +134,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     }
 
     /// <summary>Nobody can shoot and keep on breathing in.</summary>
-    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId)
-    {
-        if (category != SkillCategory.Special)
-            Interrupt();
-    }
-
-    /// <summary>Nor can he on whom another elephant's water lands.</summary>
-    public void OnReceiveHit(HitData hit)
-    {
-        if (hit is { SkillCategory: SkillCategory.Special, SkillSubCategory: SkillSubCategory.WaterGun })
-            Interrupt();
-    }
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Interrupt();
 
     /// <summary>The trunk would turn into something else while it is aimed.</summary>
     public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => _isAiming = !isCancelling && skillProfile.Category == SkillCategory.Special;
@@ -179,6 +173,8 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     [ClientCall] private partial void RpcShoot(Vector2 direction, Vector3 target, float seconds, float radius);
 
+    [ClientCall] private partial void RpcSoak(uint target, SkillSubCategory special);
+
     [TargetCall] private partial void TargetShowFilling(NetworkConnection connection, float seconds);
 
     private void OnRpcStartPull(Vector2 direction)
@@ -199,8 +195,17 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     private void OnRpcShoot(Vector2 direction, Vector3 target, float seconds, float radius)
     {
-        SceneObject.Face(direction.ToVector3());
+        if (!IsServer)
+            FaceShot(direction);
+
         SceneObject.StartSpecial(new SpecialProperties(nameof(SkillSubCategory.WaterGun), Duration: seconds, Radius: radius, Position: target) { MoveDir = direction });
+    }
+
+    private void OnRpcSoak(uint target, SkillSubCategory special)
+    {
+        var soaked = GameNetworkHelper.GetObjectFromNetIdValue(target);
+        if (!IsServer && soaked.Exists())
+            Disturb(soaked, special);
     }
 
     private void OnTargetShowFilling(float seconds)
@@ -215,7 +220,8 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     }
 
     private bool CanDrink() =>
-        !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick && _movement is { IsLocked: false, IsUnderWater: false }
+        !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick
+        && _movement is { IsUnderWater: false } && !(_movement.IsLocked && _inventory.AreWeaponSkillsLocked(Tick))
         && GameCore.MatchReferee is { State: MatchState.Running }
         && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= StepThatSpills)
         && Core.BiomeManager.GetBiome(TrunkPoint).Type.IsWater();
@@ -276,6 +282,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         _splashPlace = Transform.Position + direction.ToVector3() * Data.Get<float>(NetworkDataType.Range);
         _splashTick = Tick + ToTicksFromSeconds(seconds);
         _dryUntilTick = Tick + ToTicksFromSeconds(_passiveCooldown);
+        FaceShot(direction);
         RpcShoot(direction, _splashPlace, seconds, radius);
         _splashRadius = radius;
         Fill(false);
@@ -298,6 +305,13 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     {
         HitDelivery.Deliver(target, new HitData(
             NetId, -1, _waterGunDamage, _waterGunKnockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.WaterGun, false, []));
+
+        // Water in the face ends whatever a shot of his own would have ended.
+        var special = _inventory.GetSkillInSlot(InventorySlotType.Special)!.SubCategory;
+        Disturb(target, special);
+        if (target.GetComponent<NetworkIdentity>() is { } identity)
+            RpcSoak(identity.NetId, special);
+
         if (!target.GetComponent<PlayerController>().Exists() || target.GetComponent<HealthController>() is not { Invincible: false } health || health.IsDead())
             return;
 
@@ -305,6 +319,12 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         target.GetComponent<GameInventoryController>()?.LockInventory(LockOrigin.WideRangeSpecial, ticks, int.MaxValue);
         target.GetComponent<StatusSystem>()?.Add(
             _slowDown, ticks, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _slowTier }, Effects.EffectType.WaterGun);
+    }
+
+    private static void Disturb(SceneObject target, SkillSubCategory special)
+    {
+        foreach (var observer in target.GetComponents<IShootable>())
+            observer.OnPlayerShot(SkillCategory.Special, special, 0, 0);
     }
 
     private void StartPull(Vector2 direction)
@@ -324,9 +344,6 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             return;
         }
 
-        if ((Tick - _pullTick) % TicksBetweenPulls != 0)
-            return;
-
         var range = Data.Get<float>(NetworkDataType.Range);
         var trunk = TrunkPoint;
         _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
@@ -341,10 +358,11 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     {
         var way = (trunk - target.Transform.Position) with { Y = 0 };
         if (way.Length() > NearEnough
-            && target.GetComponent<MovementController>() is { } movement
+            && target.GetComponent<PlayerController>().Exists()
+            && target.GetComponent<MovementController>() is { IsGliding: false } movement
             && target.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
             && target.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true)
-            movement.AddSyncForce(Vector3.Normalize(way) * _pullForce, Tick, MovementForceType.KnockBack);
+            movement.SyncGlide(way - NearEnough * Vector3.Normalize(way), ToTicksFromSeconds(_airGunTravelTime));
     }
 
     private void StopPull()
@@ -367,9 +385,22 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     private void Release()
     {
-        SceneObject.ReleaseAim();
+        StartRoutine(ReleaseAim(SecondsToLookUpAfterPull));
         if (_movement.Exists())
             _movement.UnlockMovement(LockOrigin.WaterGunSpecial, 0);
+    }
+
+    private void FaceShot(Vector2 direction)
+    {
+        SceneObject.Face(direction.ToVector3());
+        SceneObject.HoldAim();
+        StartRoutine(ReleaseAim(SecondsToLookUpAfterShot));
+    }
+
+    private IEnumerable<Wait> ReleaseAim(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        SceneObject.ReleaseAim();
     }
 
     private void Interrupt()

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The fox ducks as it dashes.</summary>
+/// <summary>The fox ducks as it dashes, and is past before its colour is.</summary>
 public sealed partial class FoxRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;
@@ -13,10 +13,12 @@ public sealed partial class FoxRenderer : CharacterRenderer
     private static readonly Vector3 Ducked = new(1, 0.6f, 1);
 
     [Field] private CameraShakeData? _camShake;
+    [Field] private PooledParticleSystem? _dash;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         base.ShowSpecialAnim(properties);
+        _dash.Begin();
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
 

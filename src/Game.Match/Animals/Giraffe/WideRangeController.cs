@@ -23,6 +23,8 @@ public sealed partial class WideRangeController
 
     public const string Special = "WideRange";
 
+    private const float SecondsToAppear = 0.1f;
+
     /// <summary>How far it looks into bushes at all times.</summary>
     [Field] private float _normalGrassRadius = 11;
 
@@ -125,13 +127,9 @@ public sealed partial class WideRangeController
         _visibility = GetComponent<VisibilityController>()!;
     }
 
-    /// <summary>Whoever comes near may find its neck in the air already.</summary>
-    protected override void StartCallback()
-    {
-        Look();
-        if (IsSpecialActive)
-            Zoom();
-    }
+    protected override void StartCallback() => Look();
+
+    protected override void StartClientCallback() => StartRoutine(ShowLate());
 
     private void OnIsSpecialActiveChanging(bool isActive)
     {
@@ -145,6 +143,17 @@ public sealed partial class WideRangeController
             SceneObject.StartSpecial(new SpecialProperties(Special));
         else
             SceneObject.StopSpecial(new SpecialProperties(Special));
+    }
+
+    /// <summary>Whoever comes near may find its neck in the air already.</summary>
+    private IEnumerator<Wait> ShowLate()
+    {
+        yield return Wait.Seconds(SecondsToAppear);
+        if (!IsSpecialActive)
+            yield break;
+
+        Zoom();
+        SceneObject.StartSpecial(new SpecialProperties(Special));
     }
 
     private void Look()

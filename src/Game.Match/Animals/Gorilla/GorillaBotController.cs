@@ -1,47 +1,31 @@
 using Engine.Physics;
 using Game.Match.Bots;
-using Game.Match.Flow;
-using Game.Match.Players;
-using Game.Match.Simulation;
+using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the gorilla, who leaps on to its target over whoever stands in its way.</summary>
+/// <summary>Plays the gorilla, who leaps on to its target, also over whoever stands in its way.</summary>
 [Plays(CharacterEnum.Gorilla)]
-public sealed partial class GorillaBotController : PlayerBotController
+public sealed partial class GorillaBotController : StrikingBotController
 {
-    [Dependency] private static partial GameCore Core { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
-
-    private const string IgnoredTag = "IgnoreLogic";
     private const float Near = 2;
 
-    private readonly List<Collider> _around = [];
+    /// <summary>The share of what its fists reach in which they hardly miss.</summary>
+    private const float Sure = 0.6f;
 
-    protected override bool CheckUseSpecial() => Memory.Target.Exists() && !Special.IsTargetWithin(Near) && IsPressed() && Special.IsReady;
+    private readonly Collider[] _around = new Collider[8];
 
-    protected override void UseSpecial()
-    {
-        var target = Memory.Target;
-        if (target.Exists())
-            Path.SetTarget(target.Transform.Position);
+    protected override float Reach => Leap + Fists;
 
-        Special.Press(Special.Ahead, ticksWithoutAim: 30);
-    }
+    private float Leap => Special.Get<float>(NetworkDataType.Speed) * Special.Get<short>(NetworkDataType.Duration) / 1000;
+
+    private float Fists => Sure * Special.Get<float>(NetworkDataType.Radius);
+
+    protected override bool CheckUseSpecial() =>
+        base.CheckUseSpecial() && !Special.IsTargetWithin(Near) && ((!Special.IsTargetWithin(Leap - Fists) && CanIWinThisBattle(Memory.Target)) || IsPressed());
+
+    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 
     /// <summary>An enemy stands right beside it.</summary>
-    private bool IsPressed()
-    {
-        _around.Clear();
-        Physics.OverlapSphere(Transform.Position, Near, _around, GameplayHelper.PlayerDamageMask);
-        var own = GetComponent<PlayerController>()!.NetId;
-        foreach (var other in _around)
-        {
-            if (other.SceneObject != SceneObject && other.Tag != IgnoredTag
-                && other.GetComponent<PlayerController>() is { } player && !Core.RefereeHolder.IsSameTeam(player.NetId, own, strongOnly: false))
-                return true;
-        }
-
-        return false;
-    }
+    private bool IsPressed() => Sight.FindOpponents(Transform.Position, Near, _around) > 0;
 }

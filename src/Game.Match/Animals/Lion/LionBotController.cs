@@ -5,9 +5,9 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the lion, who roars at whoever is near.</summary>
 [Plays(CharacterEnum.Lion)]
-public sealed partial class LionBotController : PlayerBotController
+public sealed partial class LionBotController : StrikingBotController
 {
-    protected override bool CheckUseSpecial() => Special.IsTargetWithin(0.8f * Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override float Reach => 0.8f * Special.Get<float>(NetworkDataType.Range);
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 10);
 }

@@ -1,14 +1,21 @@
+using System.Numerics;
 using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the panda, who eats the bush that it hides in as soon as it is hurt.</summary>
+/// <summary>Plays the panda, who eats the bush that it hides in as soon as it is hurt, and looks for one when it is hurt badly.</summary>
 [Plays(CharacterEnum.Panda)]
 public sealed partial class PandaBotController : PlayerBotController
 {
     private const float Hungry = 0.95f;
+    private const float Starving = 0.45f;
+    private const float WayToLunch = 24;
+    private const float AmongLeaves = 1;
+
+    public override (Vector3 Center, float Radius) GetRandomClosestPoint() =>
+        Health.CurrentHealthPercent <= Starving && Special.IsReady && Sight.FindBush(WayToLunch) is { } bush ? (bush, AmongLeaves) : base.GetRandomClosestPoint();
 
     protected override bool CheckUseSpecial() =>
         Health.CurrentHealthPercent <= Hungry && GetComponent<BiomeController>() is { } biome && biome.CurrentBiome.IsBush() && Special.IsReady;

@@ -6,11 +6,14 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the rat, who sends its rats to whoever is near enough.</summary>
 [Plays(CharacterEnum.Rat)]
-public sealed partial class RatBotController : PlayerBotController
+public sealed partial class RatBotController : StrikingBotController
 {
     private const float ShareOfRange = 0.8f;
 
-    protected override bool CheckUseSpecial() => Special.IsTargetWithin(ShareOfRange * Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override float Reach => ShareOfRange * Special.Get<float>(NetworkDataType.Range);
 
-    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30, push: MathF.Min(1, Special.ToTarget.Length() / Special.Get(NetworkDataType.Range)));
+    /// <summary>Its rats go close, not the rat.</summary>
+    protected override bool Hunts => false;
+
+    protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30, push: MathF.Min(1, Special.ToTarget.Length() / Special.Get<float>(NetworkDataType.Range)));
 }

@@ -30,7 +30,6 @@ public sealed partial class ChargedHornController
     private const float WallDistance = 1.5f;
     private const float WallDistanceWithVictims = 3;
     private const float BreakingDistance = 2.5f;
-    private const float BodyRadius = 0.5f;
     private const float ShortestDirection = 1e-5f;
 
     /// <summary>What the carried suffer from.</summary>
@@ -270,23 +269,38 @@ public sealed partial class ChargedHornController
         if (_victims.Contains(player) || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
             return;
 
+        // Of two who run into each other, none wins by being asked first: they wait until their horns meet.
+        var rival = met.GetComponent<ChargedHornController>() is { _state: not ChargedHornStates.None } charging ? charging : null;
+        if (rival.Exists() && !IsHitBy(rival) && IsAwaiting(rival))
+            return;
+
         RpcShow(ChargedHornStates.PlayerHit);
         Hurt(health, Properties.FirstDamage);
-        if (met.GetComponent<ChargedHornController>() is { } rival && rival._state != ChargedHornStates.None)
+        if (rival.Exists() && IsHitBy(rival))
         {
-            var horn = rival.Transform.Position + rival.LastDashDirection * Properties.HitOffset;
-            if (Vector3.Distance(horn, Transform.Position) <= Properties.HitRadius + BodyRadius)
-            {
-                Recoil(rival, health);
-                return;
-            }
-
-            rival.FinishSkill();
+            Recoil(rival, health);
+            return;
         }
+
+        if (rival.Exists())
+            rival.FinishSkill();
 
         if (!health.IsDead())
             Gore(player);
     }
+
+    private bool IsHitBy(ChargedHornController rival) => WayFromHorn(rival).Length() <= Properties.HitRadius;
+
+    /// <summary>The other one's charge leads its horn here.</summary>
+    private bool IsAwaiting(ChargedHornController rival)
+    {
+        var (way, direction) = (WayFromHorn(rival), rival.LastDashDirection);
+        var ahead = Vector3.Dot(way, direction);
+        return ahead > 0 && Vector3.Distance(way, ahead * direction) <= Properties.HitRadius;
+    }
+
+    private Vector3 WayFromHorn(ChargedHornController rival) =>
+        Transform.Position - rival.Transform.Position - rival.LastDashDirection * Properties.HitOffset;
 
     private void Break(SceneObject thing, HealthController health)
     {

@@ -5,11 +5,13 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the shark, who bites whoever is near.</summary>
 [Plays(CharacterEnum.Shark)]
-public sealed partial class SharkBotController : PlayerBotController
+public sealed partial class SharkBotController : StrikingBotController
 {
     private const float ShareOfRange = 0.8f;
 
-    protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(ShareOfRange * Special.Get(NetworkDataType.Range)) && Special.IsReady;
+    protected override float Reach => ShareOfRange * Special.Get<float>(NetworkDataType.Range);
+
+    protected override bool CheckUseSpecial() => !Special.IsNeeded && base.CheckUseSpecial();
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 }

@@ -34,13 +34,9 @@ public partial class CharacterSoundController : GameBehaviour
     {
         (_characterObject, _commonSounds) = (characters.GetCharacter(profile.CharacterId), characters.BaseSounds);
         if (_characterObject.Exists())
-        {
             Audio.SetSwitch("Character_Type", _characterObject.CharacterSoundType.ToString(), SceneObject);
-            if (_characterObject.Voice.Exists())
-                Audio.LoadBankAsync(_characterObject.Voice.Name).Forget();
-        }
 
-        PlayCharacterSound(SoundType.CharacterVOTaunt);
+        Greet().Forget();
     }
 
     public virtual void StartSpecial(SpecialProperties properties)
@@ -142,6 +138,15 @@ public partial class CharacterSoundController : GameBehaviour
     {
         Audio.StopAll(SceneObject);
         base.OnDestroy();
+    }
+
+    /// <summary>Calls out as soon as the animal has its voice.</summary>
+    private async Task Greet()
+    {
+        if (_characterObject.Exists() && _characterObject.Voice.Exists())
+            await Audio.LoadBankAsync(_characterObject.Voice.Name);
+        if (this.Exists())
+            PlayCharacterSound(SoundType.CharacterVOTaunt);
     }
 
     private void Say(SoundType type)

@@ -3,6 +3,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Arena;
 
 /// <summary>Follows the ground under its object, and tells the object and the arena's features of it.</summary>
+[Reusable]
 public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }

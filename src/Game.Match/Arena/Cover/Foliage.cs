@@ -11,6 +11,7 @@ public sealed partial class Foliage : Growth, IOrnament
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
 
     private const float CellSize = 15;
+    private const float KneeHeight = 0.25f;
 
     [Field] private Model[] _models = [];
 
@@ -49,7 +50,14 @@ public sealed partial class Foliage : Growth, IOrnament
     internal void Bite(Vector2 place, float radius)
     {
         foreach (var cell in _cells.Values.SelectMany(static cells => cells))
-            cell.Bite(place, radius);
+            cell.Cut(place, radius);
+    }
+
+    /// <summary>Leaves only what is lower than an animal's knees.</summary>
+    internal void Mow(Vector2 place, float radius)
+    {
+        foreach (var cell in _cells.Values.SelectMany(static cells => cells))
+            cell.Cut(place, radius, KneeHeight);
     }
 
     protected override void Update()

@@ -43,9 +43,10 @@ internal sealed partial class FoliageCell : Renderer
         RefreshBounds();
     }
 
-    public void Bite(Vector2 place, float radius)
+    /// <param name="height">Of the lowest plants that are cut.</param>
+    public void Cut(Vector2 place, float radius, float height = HidingHeight)
     {
-        if (_mesh.Bounds.Max.Y <= HidingHeight)
+        if (_mesh.Bounds.Max.Y <= height)
             return;
 
         foreach (ref var plant in _plants.AsSpan())

@@ -15,8 +15,12 @@ internal static class ArenaFloor
 
     private static readonly GroundLayer[] Layers = Enum.GetValues<GroundLayer>();
 
-    public static void Create(SceneObject arena, GroundPlan ground, Vector2 size)
+    public static async Task Create(SceneObject arena, GroundPlan ground, Vector2 size, Pauses pauses)
     {
+        await Task.Run(ground.Paint);
+        if (!arena.Exists())
+            return;
+
         Material[] materials = [.. Keywords.Select(keywords => ground.CreateMaterial(keywords))];
         var middle = arena.Transform.Position;
         var pieces = new Vector2(MathF.Ceiling(size.X / CellSize / PieceCells), MathF.Ceiling(size.Y / CellSize / PieceCells));
@@ -24,6 +28,9 @@ internal static class ArenaFloor
         {
             var at = (new Vector2(i % (int)pieces.X, i / (int)pieces.X) + new Vector2(0.5f) - pieces / 2) * PieceCells * CellSize;
             AddPiece(arena, ground, middle + new Vector3(at.X, 0, at.Y), materials);
+            await pauses.Next();
+            if (!arena.Exists())
+                return;
         }
     }
 

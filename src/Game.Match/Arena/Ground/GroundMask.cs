@@ -145,12 +145,16 @@ public sealed class GroundMask
         return _paints[((int)at.Y * _paintResolution + (int)at.X) * Layers + (int)layer];
     }
 
-    /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
+    /// <summary>Makes the textures for the "Ground" shader, which may happen beside the frames.</summary>
     /// <param name="paints">The look of each kind of ground, by its number.</param>
+    public void Paint(ReadOnlySpan<GroundPaint> paints) => _textures = [Paint(0), Paint(4), PaintColors(paints)];
+
+    /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
+    /// <inheritdoc cref="Paint(ReadOnlySpan{GroundPaint})"/>
     public void Apply(Material material, ReadOnlySpan<GroundPaint> paints)
     {
         if (_textures.Length == 0)
-            _textures = [Paint(0), Paint(4), PaintColors(paints)];
+            Paint(paints);
 
         material.SetTexture("_Mask", _textures[0]);
         material.SetTexture("_UpperMask", _textures[1]);

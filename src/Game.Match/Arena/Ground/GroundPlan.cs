@@ -26,6 +26,8 @@ public sealed class GroundPlan
 
     private GroundSurface Meadow => _surfaces[0].Laid;
 
+    private GroundPaint[] Paints => [.. _surfaces.Select(static surface => surface.Shown.Paint)];
+
     public void Add(GroundShape shape)
     {
         if (shape.Removes)
@@ -105,6 +107,9 @@ public sealed class GroundPlan
         return room;
     }
 
+    /// <summary>Paints what the floor's materials share, which takes long and may happen beside the frames.</summary>
+    public void Paint() => _mask.Paint(Paints);
+
     /// <summary>Makes the floor's material; more of its layers are drawn for each of the shader's keywords.</summary>
     public Material CreateMaterial(params ReadOnlySpan<string> keywords)
     {
@@ -112,7 +117,7 @@ public sealed class GroundPlan
         foreach (var keyword in keywords)
             material.EnableKeyword(keyword);
 
-        GroundPaint[] paints = [.. _surfaces.Select(static surface => surface.Shown.Paint)];
+        var paints = Paints;
         _mask.Apply(material, paints);
         material.SetColor("_Meadow", paints[0].Color);
         material.SetFloat("_MeadowStyle", paints[0].Style);

@@ -85,15 +85,25 @@ public sealed partial class MatchSpawnerClient
     {
         var found = new List<ShowsAttribute>();
         var others = Classes.With<ShowsAttribute>().ToList();
-        while (others.Find(IsShown) is { } next)
+        var shown = template.Components.SelectMany(static component => TypesOf(component.GetType())).ToHashSet();
+        while (others.Find(show => shown.Contains(show.Shown)) is { } next)
         {
             found.Add(next);
             others.Remove(next);
+            shown.UnionWith(TypesOf(next.Class));
         }
 
         return found;
+    }
 
-        bool IsShown(ShowsAttribute show) => template.GetComponent(show.Shown).Exists() || found.Exists(other => show.Shown.IsAssignableFrom(other.Class));
+    /// <summary>All that a component can be asked for as.</summary>
+    private static IEnumerable<Type> TypesOf(Type type)
+    {
+        for (var level = type; level != null; level = level.BaseType)
+            yield return level;
+
+        foreach (var way in type.GetInterfaces())
+            yield return way;
     }
 
     /// <summary>Gives back what was drawn for an object before that goes.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
@@ -26,25 +27,32 @@ public partial class MatchSpawnerServer
     /// <summary>Every place where a first weapon can lie, for those who look for some.</summary>
     public IReadOnlyList<Vector3> DroppableTargetPositions => _droppableTargetPositions;
 
-    /// <summary>Puts the first weapons of the match into the arena.</summary>
-    public List<DroppableController> SpawnDroppables()
+    /// <summary>Puts the first weapons of the match into the arena; where somebody watches, frames go on meanwhile.</summary>
+    public async Task SpawnDroppables(MatchReferee referee, List<DroppableController> spawned)
     {
         var points = Core.CurrentRuleset.DroppablePoints;
         if (!points.Exists())
-            return [];
+            return;
 
         var placed = points.Instantiate();
         var drops = placed.GetComponent<InitialWeaponDropsController>()!;
         _droppableTargetPositions = drops.GetAllDroppablePositions();
-        var spawned = new List<DroppableController>();
-        foreach (var drop in drops.Roll())
-        {
-            if (ProfileOf(drop) is { } skill)
-                spawned.Add(SpawnDroppable(skill, drop.Position));
-        }
-
+        var rolled = drops.Roll();
         placed.Destroy();
-        return spawned;
+        var pauses = new Pauses();
+        var skills = new Dictionary<(SkillCategory, SkillRarity), SkillProfile?>();
+        foreach (var drop in rolled)
+        {
+            if (!skills.TryGetValue((drop.Category, drop.Rarity), out var skill))
+                skills[(drop.Category, drop.Rarity)] = skill = ProfileOf(drop);
+
+            if (skill != null)
+                spawned.Add(SpawnDroppable(new SkillProfile(skill.SkillData.Copy()), drop.Position));
+
+            await pauses.Next();
+            if (!referee.Exists())
+                return;
+        }
     }
 
     private static SkillProfile? ProfileOf(InitialWeaponDrop drop)

@@ -29,8 +29,12 @@ public sealed partial class ItemClownNoseController : StickerItemController
 
     private short Milliseconds => (short)MathF.Round(Get(Duration) * 1000);
 
-    protected override void Act(PlayerController enemy)
+    protected override IEnumerator<Wait> Act(PlayerController enemy)
     {
+        yield return Wait.Seconds(SecondsToShow);
+        if (!enemy.Exists())
+            yield break;
+
         if (enemy.IsBot)
             Laugh(enemy);
         else

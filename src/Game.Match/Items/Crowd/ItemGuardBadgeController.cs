@@ -25,12 +25,11 @@ public sealed partial class ItemGuardBadgeController : StickerItemController
 
     protected override int CooldownTicks => GetTicks(Cooldown);
 
-    protected override void Act(PlayerController enemy)
+    protected override IEnumerator<Wait> Act(PlayerController enemy)
     {
         if (!enemy.IsGuard || enemy.GetComponent<GuardBotController>() is not { } mind)
-            return;
+            yield break;
 
-        enemy.GetComponent<GameInputController>()!.AddInput(new StickerGameInput(Sticker, SalutesMilliseconds), sendToServer: true, serverValidation: false);
         if (mind is not GuardFollowBotController follower)
         {
             follower = enemy.SceneObject.GetOrAddComponent<GuardFollowBotController>();
@@ -39,13 +38,13 @@ public sealed partial class ItemGuardBadgeController : StickerItemController
 
         follower.TrySetupForGuardFollow(SceneObject, Get(BonusSpeed));
         GameCore.MatchReferee!.ValidateFinishMatch();
-        StartRoutine(UnlockLater(follower));
-    }
+        yield return Wait.Seconds(SecondsToShow);
+        if (!enemy.Exists())
+            yield break;
 
-    private static IEnumerator<Wait> UnlockLater(GuardFollowBotController guard)
-    {
+        enemy.GetComponent<GameInputController>()!.AddInput(new StickerGameInput(Sticker, SalutesMilliseconds), sendToServer: true, serverValidation: false);
         yield return Wait.Seconds(SecondsToConvert);
-        if (guard.Exists())
-            guard.UnlockGuard();
+        if (follower.Exists())
+            follower.UnlockGuard();
     }
 }

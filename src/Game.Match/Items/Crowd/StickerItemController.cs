@@ -14,7 +14,8 @@ public abstract partial class StickerItemController : BaseItemController, IStick
 {
     [Dependency] private partial GameCore Core { get; }
 
-    private const float SecondsToAct = 0.3f;
+    /// <summary>Until everybody has seen the sticker.</summary>
+    protected const float SecondsToShow = 0.3f;
 
     private bool _isOffered;
 
@@ -40,7 +41,7 @@ public abstract partial class StickerItemController : BaseItemController, IStick
         foreach (var other in near.ToArray())
         {
             if (other.GetComponent<PlayerController>() is { IsChild: false } player && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false) && player.NetId != NetId)
-                StartRoutine(ActLater(player));
+                StartRoutine(Act(player));
         }
 
         StartRoutine(ShowLater());
@@ -57,23 +58,16 @@ public abstract partial class StickerItemController : BaseItemController, IStick
         inventory.SetSpecialStickerAvailable(Sticker, isReady);
     }
 
-    /// <summary>On the server, does to an enemy what the item does.</summary>
-    protected abstract void Act(PlayerController enemy);
+    /// <summary>On the server, does to an enemy what the item does, step by step.</summary>
+    protected abstract IEnumerator<Wait> Act(PlayerController enemy);
 
     [ClientCall] private partial void RpcShowUse();
 
     private void OnRpcShowUse() => SceneObject.StartEffect(Effect, 0, Radius);
 
-    private IEnumerator<Wait> ActLater(PlayerController enemy)
-    {
-        yield return Wait.Seconds(SecondsToAct);
-        if (enemy.Exists())
-            Act(enemy);
-    }
-
     private IEnumerator<Wait> ShowLater()
     {
-        yield return Wait.Seconds(SecondsToAct);
+        yield return Wait.Seconds(SecondsToShow);
         RpcShowUse();
     }
 }

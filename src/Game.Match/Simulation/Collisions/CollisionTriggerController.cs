@@ -11,16 +11,17 @@ namespace Game.Match.Simulation;
 /// Players who are knocked down leave and come back when revived; what is switched off leaves; what is destroyed is
 /// forgotten without a word. Triggers on child objects count too, through a <see cref="PhysicsReporter"/>.
 /// </remarks>
+[Reusable]
 public sealed partial class CollisionTriggerController : GameBehaviour, IPhysicsObserver, ITriggerListener, IGameFixedUpdateObserver
 {
-    private const int ClearInterval = 2000;
+    private const int TicksBetweenClears = 40;
 
     private readonly Dictionary<Collider, Stay> _colliders = [];
     private readonly List<Collider> _scratch = [];
-    private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
-    private Action<SceneObject> _onRevive = null!;
-    private Action<SceneObject> _onObjectDisable = null!;
-    private ActionScheduler _clearSchedule = null!;
+    [Kept] private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
+    [Kept] private Action<SceneObject> _onRevive = null!;
+    [Kept] private Action<SceneObject> _onObjectDisable = null!;
+    private int _ticksUntilClear;
 
     public event Action<SceneObject>? OnCollisionTriggerEnter;
     public event Action<SceneObject>? OnCollisionTriggerExit;
@@ -74,16 +75,22 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     public void OnReporterTriggerExit(Collider other) => OnTriggerExit(other);
 
-    public void FixedUpdateLoop() => _clearSchedule.Step();
+    public void FixedUpdateLoop()
+    {
+        if (--_ticksUntilClear >= 0)
+            return;
+
+        _ticksUntilClear = TicksBetweenClears - 1;
+        RemoveDestroyed();
+    }
 
     protected override void AwakeCallback()
     {
         // Controllers that are made together need not clean up together.
-        var delay = GameCore.Enabled ? _random.Range(0, ClearInterval) : 0;
-        _clearSchedule = new ActionScheduler(ClearInterval, RemoveDestroyed, delay, -1);
-        _onGround = OnGround;
-        _onRevive = OnRevive;
-        _onObjectDisable = OnObjectDisable;
+        _ticksUntilClear = GameCore.Enabled ? _random.Range(0, TicksBetweenClears) : 0;
+        _onGround ??= OnGround;
+        _onRevive ??= OnRevive;
+        _onObjectDisable ??= OnObjectDisable;
     }
 
     private static bool IsIn(Collider collider, int layerMask) => collider.Exists() && (layerMask >> collider.Layer & 1) != 0;

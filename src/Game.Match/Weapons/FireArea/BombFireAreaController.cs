@@ -13,7 +13,7 @@ using Game.Match.Status;
 namespace Game.Match.Weapons;
 
 /// <summary>Ground that burns for a while and sets opponents of its owner on fire.</summary>
-[Spawned]
+[Spawned, Reusable]
 public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface, IPlayerOwner
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -31,7 +31,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     [Field] private StatusBehaviour _fireDamageBehaviour = null!;
 
     private readonly CollisionData[] _inside = new CollisionData[MostVictims];
-    private readonly Dictionary<string, float> _burn = [];
+    private IReadOnlyDictionary<string, float>? _burn;
     private CollisionTriggerController _trigger = null!;
     private bool _hasStarted;
     private bool _isOver;
@@ -102,9 +102,13 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     {
         _hasStarted = true;
         GetComponent<SphereCollider>()!.Radius = Properties.Radius;
-        _burn[StatusAttributes.Damage] = Properties.Damage;
-        _burn[StatusAttributes.DamageTick] = Properties.DamageDelayTicks;
-        _burn[StatusAttributes.AttackerId] = Properties.PlayerAttackerId;
+        // Whoever burns keeps it for longer than this fire may last.
+        _burn = new Dictionary<string, float>
+        {
+            [StatusAttributes.Damage] = Properties.Damage,
+            [StatusAttributes.DamageTick] = Properties.DamageDelayTicks,
+            [StatusAttributes.AttackerId] = Properties.PlayerAttackerId,
+        };
         if (IsServer)
             _trigger.OnCollisionTriggerExit += Extinguish;
     }

@@ -3,5 +3,5 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>The lava that a volcano's bomb leaves.</summary>
-[Spawned]
+[Spawned, Reusable]
 public sealed partial class LavaBombFireAreaController : BombFireAreaController;

@@ -28,6 +28,10 @@ public sealed partial class MedKitControl : SkillControl
     private double _focusEnds;
     private bool _isSoldOut;
     private bool _isProcessing;
+
+    /// <summary>What was bought is on its way, or there and not yet used.</summary>
+    private bool _isOrdered;
+
     private bool _usesOnArrival;
 
     /// <summary>The next tap buys.</summary>
@@ -67,13 +71,16 @@ public sealed partial class MedKitControl : SkillControl
         Focus(SecondsOfFocus);
         if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is { Slot: var slot })
         {
-            _usesOnArrival = false;
+            (_isOrdered, _usesOnArrival) = (false, false);
             Input.UsePotionInput(slot);
+        }
+        else if (_isOrdered)
+        {
+            _usesOnArrival = true;
         }
         else if (_isProcessing)
         {
-            _usesOnArrival = true;
-            Refuse("wait_a_moment", WaitPriority);
+            Tell("wait_a_moment", WaitPriority);
         }
         else if (!IsAllowed)
         {
@@ -81,7 +88,7 @@ public sealed partial class MedKitControl : SkillControl
         }
         else if (IsAsking)
         {
-            _isProcessing = true;
+            (_isProcessing, _isOrdered) = (true, true);
             ShowOffer();
             Input.MedKitPurchaseInput(InventorySlotType.FirstMedKit);
         }
@@ -120,8 +127,8 @@ public sealed partial class MedKitControl : SkillControl
         _isProcessing = false;
         if (!isSold)
         {
-            _usesOnArrival = false;
-            Refuse("purchase_error", RefusalPriority);
+            (_isOrdered, _usesOnArrival) = (false, false);
+            Tell("purchase_error", RefusalPriority);
         }
 
         ShowOffer();
@@ -129,10 +136,16 @@ public sealed partial class MedKitControl : SkillControl
 
     private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
     {
-        if (added != null && _usesOnArrival && Inventory is var inventory && inventory.Exists())
-            Tap(inventory);
-        else if (added == null)
+        if (added == null)
+        {
+            // It may have saved a life by itself.
+            (_isOrdered, _usesOnArrival) = (false, false);
             Focus(SecondsOfFocus);
+        }
+        else if (_usesOnArrival && Inventory is var inventory && inventory.Exists())
+        {
+            Tap(inventory);
+        }
 
         ShowOffer();
     }

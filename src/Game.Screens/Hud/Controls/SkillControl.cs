@@ -91,8 +91,14 @@ public abstract partial class SkillControl : Behaviour
     protected void Refuse(string reasonKey = "", int priority = 0)
     {
         View.Shake();
-        if (reasonKey.Length > 0 && GetComponentInParent<MatchView>() is { } match)
-            match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(reasonKey), MessageDuration);
+        if (reasonKey.Length > 0)
+            Tell(reasonKey, priority);
+    }
+
+    protected void Tell(string messageKey, int priority)
+    {
+        if (GetComponentInParent<MatchView>() is { } match)
+            match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(messageKey), MessageDuration);
     }
 
     private void Refuse(InventorySlotType slot, NetworkErrorType error)

@@ -30,7 +30,7 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
     {
         if (killerChar.Contains(Lava, StringComparison.Ordinal))
             (killerChar, killerName) = (Lava, LocalizationManager.GetLocalizedString(Lava));
-        else if (killerChar == RedZone && killerWeapon == SkillCategory.None)
+        else if (killerChar == RedZone)
             killerName = LocalizationManager.GetLocalizedString(RedZone);
 
         var picture = FindPicture(killerChar, killerWeapon, killerRarity, abilitySystemId);
@@ -66,16 +66,16 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         return picture.Exists() ? picture : skill.FeedSprite.FirstOrDefault();
     }
 
-    /// <summary>The picture on the special's own button.</summary>
+    /// <summary>Specials that are not known to kill have no picture here.</summary>
     private Sprite? FindSpecial(string killer)
     {
         var character = FindCharacter(killer);
         var special = character.Exists() && character.ControllerTemplate.Exists()
             ? character.ControllerTemplate.GetComponent<Match.Inventory.GameInventoryController>()
             : null;
-        var hasSkill = special.Exists() && skills.HasSkillObject(SkillCategory.Special, special.SpecialSkill, special.AbilityGraphId);
-        var picture = hasSkill ? skills.GetSkillObject(SkillCategory.Special, special!.SpecialSkill, special.AbilityGraphId).Sprite.FirstOrDefault() : null;
-        return picture.Exists() ? picture : PassiveIconOf(killer);
+        return special.Exists() && skills.HasSkillObject(SkillCategory.Special, special.SpecialSkill, special.AbilityGraphId)
+            ? skills.GetSkillObject(SkillCategory.Special, special.SpecialSkill, special.AbilityGraphId).FeedSprite.FirstOrDefault()
+            : null;
     }
 
     private CharacterObject? FindCharacter(string key) => characters.GetCharacter(key, 0);

@@ -9,6 +9,10 @@ public sealed partial class ItemScrollerView : UiBehaviour
     private const float DeltaY = 65;
     private const int FirstLines = 5;
 
+    /// <summary>Further lines would lie over the player's weapons; they wait until there is room.</summary>
+    private const int MostLines = 5;
+
+
     [Field] private FeedItem _itemTemplate = null!;
 
     private readonly List<FeedItem> _feedItemPool = new(FirstLines);
@@ -28,7 +32,7 @@ public sealed partial class ItemScrollerView : UiBehaviour
         var line = TakeLine();
         line.RectTransform.AnchoredPosition = new Vector2(0, -DeltaY * _showingItems.Count);
         line.ItemStruct = item;
-        line.Group.Alpha = 1;
+        line.Group.Alpha = _showingItems.Count < MostLines ? 1 : 0;
         _showingItems.Add(line);
         _tween = Tween.Sequence().AppendPause(WaitInterval * 0.2f).OnComplete(StartUpdating).For(this);
     }
@@ -90,6 +94,9 @@ public sealed partial class ItemScrollerView : UiBehaviour
                 if (line != first)
                     line.RectTransform.TweenAnchoredMove(line.RectTransform.AnchoredPosition + new Vector2(0, DeltaY), WaitInterval * 0.2f).Ease(Ease.OutSine);
             }
+
+            if (_showingItems.Count > MostLines)
+                _showingItems[MostLines].Group.TweenFade(1, WaitInterval * 0.2f);
 
             _showingItems.RemoveAt(0);
             yield return Engine.Wait.Seconds(WaitInterval * 0.5f);

@@ -28,6 +28,10 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     [Field] private float _closedMapImageSize = 280;
     [Field] private float _closedSpan = 90;
     [Field] private float _openMapImageSize = 1010;
+
+    /// <summary>What has to be seen beside the open map as well.</summary>
+    [Field] private Padding _openRoom;
+
     [Field] private float _closedOpacity = 0.92f;
     [Field] private float _animationSpeed = 0.3f;
 
@@ -120,9 +124,10 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _openness = Math.Clamp(_openness + (IsClosed ? -step : step), 0, 1);
         var share = Easing.Evaluate(Ease.InOutQuad, _openness);
         var whole = RectTransform.Size;
-        var open = MathF.Min(_openMapImageSize, MathF.Min(whole.X, whole.Y));
+        var room = whole - new Vector2(_openRoom.Sum(Axis.Horizontal), _openRoom.Sum(Axis.Vertical));
+        var open = MathF.Min(_openMapImageSize, MathF.Min(room.X, room.Y));
         Window.SizeDelta = new Vector2(float.Lerp(_closedMapImageSize, open, share));
-        Window.AnchoredPosition = Vector2.Lerp(_closedPosition, whole * new Vector2(0.5f, -0.5f), share);
+        Window.AnchoredPosition = Vector2.Lerp(_closedPosition, new Vector2(_openRoom.Left + room.X / 2, -_openRoom.Top - room.Y / 2), share);
         _window.Alpha = float.Lerp(_closedOpacity, 1, share);
         _land.SizeDelta = new Vector2(float.Lerp(_closedMapImageSize * _map!.Land.Width / _closedSpan, open, share));
         _land.AnchoredPosition = -Project(MainPlayer!.Behaviour!.Transform.Position) * (1 - share);

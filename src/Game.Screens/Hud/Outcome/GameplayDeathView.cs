@@ -18,6 +18,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
     private const float SecondsToShow = 0.3f;
 
     [Part] private CanvasGroup _card = null!;
+    [Part] private RectTransform _sheet = null!;
 
     private Action? _continue;
 
@@ -51,8 +52,8 @@ public sealed partial class GameplayDeathView : UiBehaviour
         _card.SceneObject.SetActive(true);
         _card.Alpha = 0;
         _card.TweenFade(1, SecondsToShow).Delay(SecondsToFall);
-        _card.Transform.LocalScale = new System.Numerics.Vector3(0.8f);
-        _card.Transform.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
+        _sheet.LocalScale = new System.Numerics.Vector3(0.8f);
+        _sheet.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
     }
 
     public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, ItemsData items)

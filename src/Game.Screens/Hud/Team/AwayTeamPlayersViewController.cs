@@ -16,6 +16,9 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 
     [Field] private TeamArrow _arrowTemplate = null!;
 
+    /// <summary>Controls that an arrow must not be hidden by.</summary>
+    [Field] private RectTransform[] _obstacles = [];
+
     private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
 
     public void SetAwayPlayers(PlayerController localPlayer, IReadOnlyList<SceneObject> awayPlayers)
@@ -35,7 +38,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
                 _currentAwayPlayers[member] = arrow = CreateArrow(profile);
 
             var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
-            arrow.SetPosition(camera!, localPlayer.Transform.Position, member.Transform.Position, isDead);
+            arrow.SetPosition(camera!, localPlayer.Transform.Position, member.Transform.Position, isDead, _obstacles);
         }
     }
 

@@ -16,6 +16,8 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <summary>How near to the camera a way is followed, as a share of the player's own distance.</summary>
     private const float NearestShare = 0.1f;
 
+    private const float Radius = 62;
+
     /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
     private const float SnapDistance = 112;
 
@@ -33,7 +35,8 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <param name="localPlayer">Where the player is.</param>
     /// <param name="otherPlayer">Where his team mate is.</param>
     /// <param name="isDead">The team mate waits for help.</param>
-    public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead)
+    /// <param name="obstacles">What else lies over the arena; the arrow stays in front of it.</param>
+    public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead, ReadOnlySpan<RectTransform> obstacles = default)
     {
         _healIndicator.SetActive(isDead);
         var from = camera.WorldToViewportPoint(localPlayer);
@@ -53,8 +56,25 @@ public sealed partial class TeamArrow : UiBehaviour
         if (!LineRectIntersection(to.AsVector2() * room, from.AsVector2() * room, edge, out var crossing))
             return;
 
+        foreach (var obstacle in obstacles)
+        {
+            if (obstacle.Exists() && obstacle.SceneObject.ActiveInHierarchy && PlaceOf(obstacle, room) is var place && place.Contains(crossing)
+                && LineRectIntersection(from.AsVector2() * room, crossing, place, out var nearer))
+                crossing = nearer;
+        }
+
         _place.UpdateValue(new Vector3(crossing, 0));
         RectTransform.AnchoredPosition = _place.CurrentValue.AsVector2();
+    }
+
+    /// <summary>Where an arrow would touch something, which may lie on another canvas.</summary>
+    private static Rect PlaceOf(RectTransform obstacle, Vector2 room)
+    {
+        var camera = obstacle.GetComponentInParent<Canvas>()!.Camera!;
+        var (low, high) = (ToRoom(obstacle.Rect.Min), ToRoom(obstacle.Rect.Max));
+        return new Rect(low, high - low).Expand(Radius);
+
+        Vector2 ToRoom(Vector2 corner) => camera.WorldToViewportPoint(obstacle.TransformPoint(new Vector3(corner, 0))).AsVector2() * room;
     }
 
     public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>

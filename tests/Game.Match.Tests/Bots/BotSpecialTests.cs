@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine.Navigation;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Tests.Flow;
+using Protos;
+
+namespace Game.Match.Tests.Bots;
+
+/// <summary>A bot has taken over the animal of a player who left, and has nothing but its special.</summary>
+public sealed class BotSpecialTests
+{
+    [Theory]
+    [InlineData("lion")]
+    [InlineData("buffalo")]
+    [InlineData("crocodile")]
+    [InlineData("crab")]
+    [InlineData("shark")]
+    [InlineData("gorilla")]
+    [InlineData("eagle")]
+    [InlineData("bat")]
+    [InlineData("rat")]
+    public void A_bot_gets_at_its_target_with_its_special(string animal)
+    {
+        using var match = Open(animal, opponentAt: 10, out var bot, out var opponent);
+        match.ServerSide.Run(() => opponent.TakeDamage(opponent.CurrentHealth / 4, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var before = opponent.CurrentHealth;
+        for (var seconds = 0; seconds < 25 && opponent.CurrentHealth >= before; seconds++)
+            match.Wait(1);
+
+        Assert.InRange(opponent.CurrentHealth, 0, before - 1);
+        Assert.True(bot.Health.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>A shot would end the protection at once.</summary>
+    [Theory]
+    [InlineData("turtle")]
+    [InlineData("flamingo")]
+    public void A_bot_holds_its_fire_as_long_as_its_special_protects_it(string animal)
+    {
+        using var match = Open(animal, opponentAt: 6, out var bot, out var opponent);
+        match.ServerSide.Run(() =>
+        {
+            bot.BotProfile.DisableAutoAttack = false;
+            bot.Health.TakeDamage(bot.Health.CurrentHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        });
+        var (longest, current) = (0, 0);
+        for (var ticks = 0; ticks < 160; ticks++)
+        {
+            match.Wait(0.05);
+            current = ImmunityController.Protects(bot.SceneObject) || bot.GetComponent<QuickImmunityController>() is { IsSpecialActive: true } ? current + 1 : 0;
+            longest = Math.Max(longest, current);
+        }
+
+        Assert.InRange(longest, 35, 80);
+        Assert.False(opponent.IsDead());
+        Assert.Empty(match.Errors);
+    }
+
+    private static OpenMatch Open(string animal, float opponentAt, out PlayerBotController bot, out HealthController opponent)
+    {
+        var match = OpenMatch.Dedicated(animals: ["frog", animal]);
+        match.Characters["ann"] = animal;
+        match.Join("ann").Leave();
+        match.Wait(1);
+        var players = match.Referee.PlayersCollection;
+        var own = players.RealPlayersPool.Players.First();
+        var other = players.BotsInGame[0];
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        bot = match.ServerSide.Run(() =>
+        {
+            var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
+            ground.AddGround(new Vector2(-60), new Vector2(60));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+            own.GetComponent<MovementController>()!.SyncWarp(new Vector3(20, 0, 30));
+            other.GetComponent<MovementController>()!.SyncWarp(new Vector3(20 + opponentAt, 0, 30));
+            new BotControllerFactory(GameCore.Instance!.CurrentRuleset.BotsConfigObject!).InjectBotController(own, BotStrategy.Master, []);
+            var mind = own.GetComponent<PlayerBotController>()!;
+            mind.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0.5f, StickerChance = 0 }, BotStrategy.Master, []);
+            return mind;
+        });
+        opponent = other.GetComponent<HealthController>()!;
+        return match;
+    }
+}

@@ -1,0 +1,66 @@
+using Game.Match.Cameras;
+using Game.Match.Health;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Cameras;
+
+/// <summary>What a player hears of himself and of others.</summary>
+public sealed class MatchMixTests : IDisposable
+{
+    private readonly OpenMatch _match = OpenMatch.Dedicated();
+    private readonly Visitor _ann;
+    private readonly AudioSystem _audio;
+
+    public MatchMixTests()
+    {
+        _ann = _match.Join("ann");
+        _match.Wait(5); // until she can be hurt
+        _audio = _ann.Side.Run(static () =>
+        {
+            new SceneObject("Mix").AddComponent<MatchMix>();
+            return Runtime.Current.Get<AudioSystem>();
+        });
+        _ann.Side.Run(() => _audio.LoadBankAsync("PlayerSounds").Forget());
+        _match.Wait(0.5);
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void Others_step_back_for_as_long_as_a_wound_hurts()
+    {
+        Assert.Equal((_ann.Own!.SceneObject, 0), (_audio.Focus, _audio.Ducking));
+        var little = Hurt(100);
+        _match.Wait(2);
+        Assert.Equal(0, _audio.Ducking);
+        Assert.InRange(little, 0.001f, Hurt(700) - 0.1f);
+    }
+
+    [Fact]
+    public void A_heart_beats_while_little_life_is_left()
+    {
+        var before = _audio.VoiceCount;
+        Hurt(_ann.Own!.GetComponent<HealthController>()!.CurrentHealth - 300);
+        _match.Wait(3);
+        Assert.Equal(before + 1, _audio.VoiceCount);
+        Do(static health => health.HealPercent(90, ChangeHealthOrigin.HealConsumable, force: false));
+        _match.Wait(1);
+        Assert.Equal(before, _audio.VoiceCount);
+    }
+
+    /// <returns>How far others have stepped back at most.</returns>
+    private float Hurt(int damage)
+    {
+        Do(health => health.TakeDamage(damage, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        var most = 0f;
+        for (var i = 0; i < 15; i++)
+        {
+            _match.Wait(0.02);
+            most = MathF.Max(most, _audio.Ducking);
+        }
+
+        return most;
+    }
+
+    private void Do(Action<HealthController> action) => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<HealthController>()!));
+}
