@@ -100,7 +100,8 @@ internal sealed class HidingSheet : Behaviour, IView, IPictured
         if (_frame == Moments[0] + 1)
             BarrelGameInputSystem.PlacePlayerInsideBarrel(own.SceneObject);
 
-        if (Runtime.Current.Scenes.FindAll<BarrelController>().FirstOrDefault(barrel => barrel.OwnerNetworkId == own.NetId && !barrel.IsDestroy) is not { } barrel)
+        var barrel = Runtime.Current.Scenes.FindAll<BarrelController>().FirstOrDefault(found => found.OwnerNetworkId == own.NetId && !found.IsDestroy);
+        if (!barrel.Exists())
             return;
 
         if (_frame > Moments[1] && _frame <= Moments[2])
