@@ -19,7 +19,7 @@ using Thicket.Roles;
 namespace Thicket;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away, and run on in the end. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away, and run on in the end. "Duel.Rabbit.Run" lets it run out of the river, out of a wood and against a rock. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -27,7 +27,10 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const float Distance = 5;
     private const int TileWidth = 540;
     private const int TileHeight = 260;
-    private const int AimFrames = 24;
+
+    /// <summary>Long enough to count as having waited in the water.</summary>
+    private const int RestFrames = 135;
+
     private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path with nothing beside it that a boomerang could break on.</summary>
@@ -38,6 +41,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     /// <summary>The same for what items and instincts do.</summary>
     private static readonly int[] LateMoments = [2, 15, 30, 50, 75, 100, 130, 170];
+
+    /// <summary>Where it begins to run, and on which side of it somebody stands.</summary>
+    private static readonly (Vector3 From, float Distance)[] Runs = [(new(19, 0, 10), 4), (new(5, 0, 11), 3), (new(-6.4f, 0, 10), -1.2f)];
 
     private static readonly float[] SpecialDistances = [2.2f, 4, 6];
 
@@ -51,11 +57,14 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private SkillRarity _rarity;
     private bool _showsItems;
     private bool _showsSpecial;
+    private bool _isRunning;
     private int _weapon;
     private int _frame;
 
     /// <summary>The last frame of the last weapon is over.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
+
+    private int AimFrames => _isRunning ? RestFrames : 24;
 
     private int[] Shown => _luggage.Length > 0 ? LateMoments : Moments;
 
@@ -68,6 +77,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
         duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
         duel._showsItems = details is [_, nameof(Items), ..];
         duel._showsSpecial = details is [_, nameof(InventorySlotType.Special), ..];
+        duel._isRunning = details is [_, "Run", ..];
         duel._luggage = details is [_, _, var luggage] ? luggage : "";
         duel._rarity = details is [_, var rarity, ..] && Enum.TryParse<SkillRarity>(rarity, ignoreCase: true, out var known) ? known : SkillRarity.Uncommon;
         duel._match = StagedMatch.Play(duel._animal, duel._luggage);
@@ -112,7 +122,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var inventory = own.GetComponent<GameInventoryController>()!;
         var slot = _showsSpecial ? InventorySlotType.Special : Weapons[_weapon];
         var ahead = Vector2.UnitX * 0.55f;
-        if (_showsItems)
+        if (_isRunning)
+        {
+            if (_frame > AimFrames)
+                inputs.MoveInput(Vector2.UnitX);
+        }
+        else if (_showsItems)
         {
             const InventorySlotType pocket = InventorySlotType.FirstConsumable;
             if (_frame < AimFrames)
@@ -186,6 +201,12 @@ internal sealed class Duel : Behaviour, IView, IPictured
     /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>
     private void Prepare(PlayerController own)
     {
+        if (_isRunning)
+        {
+            StagedMatch.Face(own, Runs[_weapon].From, Runs[_weapon].Distance);
+            return;
+        }
+
         StagedMatch.Face(own, Place, _showsSpecial ? SpecialDistances[_weapon] : Distance);
         var inventory = own.GetComponent<GameInventoryController>()!;
         if (_showsSpecial)

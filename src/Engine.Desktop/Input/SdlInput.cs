@@ -26,6 +26,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         window.EventReceived += Handle;
+        _input.IsTouchUsed = !SDL_HasMouse() && HasTouchscreen();
     }
 
     public string Text
@@ -50,6 +51,13 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
         _window.EventReceived -= Handle;
         CloseGamepad();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    private static bool HasTouchscreen()
+    {
+        int count;
+        SDL_free(SDL_GetTouchDevices(&count));
+        return count > 0;
     }
 
     private void Handle(in SDL_Event e)

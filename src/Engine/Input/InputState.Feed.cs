@@ -19,19 +19,19 @@ public sealed partial class InputState
     /// <summary>Reports a finger; the change shows in the next frame, or later if an earlier one has to be seen first.</summary>
     public void SetTouch(int id, TouchPhase phase, Vector2 position, float pressure = 1)
     {
-        IsMouseUsed = false;
+        (IsMouseUsed, IsTouchUsed) = (false, true);
         _touchEvents.Add(new TouchEvent(id, phase, position, pressure));
     }
 
     public void SetMousePosition(Vector2 position)
     {
-        IsMouseUsed = true;
+        (IsMouseUsed, IsTouchUsed) = (true, false);
         _nextMousePosition = position;
     }
 
     public void SetButton(MouseButton button, bool isDown)
     {
-        IsMouseUsed = true;
+        (IsMouseUsed, IsTouchUsed) = (true, false);
         _mouseButtons.Set(button, isDown);
     }
 

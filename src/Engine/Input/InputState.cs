@@ -32,6 +32,9 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True once a mouse moved or was pressed after the last touch.</summary>
     public bool IsMouseUsed { get; private set; }
 
+    /// <summary>True from the first touch until a mouse is used; a device that has nothing but its screen begins so.</summary>
+    public bool IsTouchUsed { get; set; }
+
     public void Attach(Runtime runtime)
     {
         _runtime = runtime;

@@ -26,6 +26,22 @@ public sealed partial class GameplayCameraController
 
     public bool IsShowingWinners => _winners.Count > 0;
 
+    /// <summary>How far to the right of the first winner each next one stands, in places.</summary>
+    public static int PlaceOf(int winner) => (winner + 1) / 2 * (winner % 2 == 0 ? 1 : -1);
+
+    /// <summary>The points of the screen between which the winners stand, from left to right.</summary>
+    public (Vector2 First, Vector2 Last) FindWinners()
+    {
+        var (first, last) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var winner in _winners)
+        {
+            var point = _cameraComponent.WorldToScreenPoint(winner.Transform.Position).AsVector2();
+            (first, last) = (point.X < first.X ? point : first, point.X > last.X ? point : last);
+        }
+
+        return (first, last);
+    }
+
     /// <summary>Shows who has won; everybody else is gone. Later calls change nothing.</summary>
     public void SetMatchWinners(MatchFinishedPlayerStruct[] playersToShow)
     {
@@ -68,9 +84,8 @@ public sealed partial class GameplayCameraController
             return;
 
         var place = _winners.Count;
-        var aside = (place + 1) / 2 * (place % 2 == 0 ? 1 : -1);
         var owner = new SceneObject(model.Name);
-        owner.Transform.Position = first + new Vector3(aside * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
+        owner.Transform.Position = first + new Vector3(PlaceOf(place) * BetweenWinners, 0, place > 0 ? BehindFirst : 0);
         var shown = PlayerRenderer.Attach(owner, model, character);
         shown.Label.SetPlayerUIVisible(false);
         shown.StartWinAnimation();

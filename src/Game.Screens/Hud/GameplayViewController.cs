@@ -86,6 +86,9 @@ public sealed partial class GameplayViewController : Behaviour, IMatchRefereeObs
             return;
         }
 
+        if (MainPlayer?.Behaviour is var player && player.Exists() && player.GetComponent<CharacterSoundController>() is var voice && voice.Exists())
+            voice.KillOpponent();
+
         _topBar.Kills = data.Kills;
         OnSomeoneDies(Describe(data, data.MyId, _mainPlayerName, _mainPlayerChar, data.OtherId, data.OtherName, data.OtherChar));
     }

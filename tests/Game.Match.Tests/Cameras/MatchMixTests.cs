@@ -20,8 +20,8 @@ public sealed class MatchMixTests : IDisposable
             new SceneObject("Mix").AddComponent<MatchMix>();
             return Runtime.Current.Get<AudioSystem>();
         });
-        _ann.Side.Run(() => _audio.LoadBankAsync("PlayerSounds").Forget());
-        _match.Wait(0.5);
+        _ann.Side.Run(() => _audio.AddBank("PlayerSounds", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("PlayerSounds")!).Forget());
+        _match.Wait(0.1);
     }
 
     public void Dispose() => _match.Dispose();
@@ -39,13 +39,13 @@ public sealed class MatchMixTests : IDisposable
     [Fact]
     public void A_heart_beats_while_little_life_is_left()
     {
-        var before = _audio.VoiceCount;
+        Assert.False(_audio.IsPlaying("Heartbeat"));
         Hurt(_ann.Own!.GetComponent<HealthController>()!.CurrentHealth - 300);
         _match.Wait(3);
-        Assert.Equal(before + 1, _audio.VoiceCount);
+        Assert.True(_audio.IsPlaying("Heartbeat"));
         Do(static health => health.HealPercent(90, ChangeHealthOrigin.HealConsumable, force: false));
         _match.Wait(1);
-        Assert.Equal(before, _audio.VoiceCount);
+        Assert.False(_audio.IsPlaying("Heartbeat"));
     }
 
     /// <returns>How far others have stepped back at most.</returns>

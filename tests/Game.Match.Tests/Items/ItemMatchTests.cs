@@ -164,6 +164,45 @@ public sealed class ItemMatchTests : ItemMatch
         (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }
 
+    /// <summary>Whoever stands beside the way of the spear is pushed farther away from it, unhurt.</summary>
+    [Fact]
+    public void A_spear_carries_the_wind_with_it()
+    {
+        var ann = Join("spear_wind");
+        Give(ann, SkillCategory.Spear);
+        Match.Wait(5);
+        Do(ann, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 0)));
+        Do(Bob, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(42.2f, 0, 4.5f)));
+        Match.Wait(0.5);
+        var (place, health) = (Server(Bob).Transform.Position, Health(Bob).CurrentHealth);
+        ann.Do(static input => input.ShootInput(Vector2.UnitY, InventorySlotType.SecondWeapon, canceled: false));
+        Match.Wait(2);
+        Assert.Equal(health, Health(Bob).CurrentHealth);
+        Assert.All([Match.ServerSide, ann.Side, Bob.Side], side => Assert.InRange(side.Run(() => side.Find(Bob.Own!).Transform.Position.X), place.X + 0.5f, place.X + 10));
+        Assert.Empty(Match.Errors);
+    }
+
+    /// <summary>The usual help takes longer than that.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_defibrillator_brings_a_team_mate_back_at_once(bool isWorn)
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = isWorn ? "instant_revive" : "bandage", Level = 10 } } } };
+        var ann = match.Join("ann");
+        match.Wait(6);
+        var helper = match.ServerSide.Find(ann.Own!);
+        var fallen = match.Referee.PlayersCollection.BotsInGame.First(bot => match.Referee.TeamManager.IsSameTeam(helper.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
+        var health = fallen.GetComponent<HealthController>()!;
+        match.Kill([fallen]);
+        Assert.True(health.IsOnGround);
+        match.ServerSide.Run(() => helper.GetComponent<MovementController>()!.SyncWarp(fallen.Transform.Position + new Vector3(0.9f, 0, 0)));
+        match.Wait(2.5);
+        Assert.Equal((isWorn, false), (!health.IsOnGround, health.IsReallyDead()));
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void Bots_wear_what_the_metagame_gives_them()
     {

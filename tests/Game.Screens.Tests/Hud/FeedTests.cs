@@ -24,7 +24,7 @@ public sealed class FeedTests : RuntimeTest
     [InlineData("shark", SkillCategory.Special, "shark_bite")]
     [InlineData("tiger", SkillCategory.Special, "claw_marks")]
     [InlineData("lion", SkillCategory.Special, "lion_roar")]
-    [InlineData("crab", SkillCategory.Special, null)]
+    [InlineData("crab", SkillCategory.Special, "crab_claw")]
     [InlineData("frog", SkillCategory.Passive, "poison_drop")]
     [InlineData("echidna", SkillCategory.Passive, "sign_quill")]
     [InlineData("redzone", SkillCategory.None, "zone_fire")]
@@ -38,6 +38,17 @@ public sealed class FeedTests : RuntimeTest
         var item = new FeedItemFactory(characters, config.SkillsConfig, _assets.Load<AbilitySystemConfig>()).CreateFeedItem("ann", killer, skill, SkillRarity.None, "bob", "lion", -1);
         Assert.Equal(picture == null ? null : _assets.Load<Sprite>(picture), item.KillerWeapon);
         Assert.Equal(picture == null, item.IsEmpty());
+    }
+
+    [Fact]
+    public void Every_animal_has_a_line_for_those_who_fall_to_its_special()
+    {
+        var config = new GameConfig(new ContentAssets());
+        var characters = config.Find<CharactersConfigObject>()!;
+        characters.Setup([.. characters.CharactersData.Select(static animal => new AllowedCharConfig(animal.Key, [0]))]);
+        var factory = new FeedItemFactory(characters, config.SkillsConfig, _assets.Load<AbilitySystemConfig>());
+        Assert.All(characters.CharacterObjects, animal =>
+            Assert.False(factory.CreateFeedItem("ann", animal.Key, SkillCategory.Special, SkillRarity.None, "bob", "lion", -1).IsEmpty(), animal.Key));
     }
 
     /// <summary>Twenty die at once; further lines would lie over the player's weapons.</summary>

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine.Ui;
+using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Screens.Hud;
@@ -31,6 +33,13 @@ public sealed class NewsTests : IDisposable
         Assert.All(lines, line => Assert.True(line.KillerChar.Exists() && line.KillerWeapon.Exists() && line.DeadChar.Exists() && line.KillerName == name));
         Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void Fights_that_nobody_sees_are_told_with_the_weapon_that_the_killer_carries()
+    {
+        _match.Kill(_match.Bots[1], _match.Bots[0], ChangeHealthOrigin.DamageProjectile);
+        Assert.True(Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0).ItemStruct.KillerWeapon.Exists());
     }
 
     /// <summary>Whoever dies is told twice of it, by the general news and by his card.</summary>
@@ -74,6 +83,24 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>The first one stands in the middle.</summary>
+    [Fact]
+    public void The_card_of_each_winner_stands_under_his_animal()
+    {
+        PlayerController[] bots = [.. _match.Bots.Select(static bot => bot.GetComponent<PlayerController>()!)];
+        _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([_match.Ann.Own!, .. bots[..2]], bots[2..], bots[0].NetId, isDraw: false));
+        _match.Wait(4);
+
+        using var scope = _match.Runtime.Enter();
+        var (first, last) = GameplayCameraController.Main!.FindWinners();
+        CharKillsCountView[] cards = [.. _match.Root.GetComponentsInChildren<CharKillsCountView>().OrderBy(static card => card.Transform.Position.X)];
+        Assert.Equal([bots[0].Profile!.Name, "ann", bots[1].Profile!.Name], cards.Select(static card => card.Winner!.Name));
+        Assert.Equal(first.X, MiddleOf(cards[0]), 1f);
+        Assert.Equal(last.X, MiddleOf(cards[2]), 1f);
+
+        static float MiddleOf(CharKillsCountView card) => CanvasPoints.ToScreen(card, card.Transform.TransformPoint(new Vector3(card.RectTransform.Rect.Center, 0))).X;
     }
 
     public void Dispose() => _match.Dispose();

@@ -56,6 +56,9 @@ public sealed partial class AudioSystem : IRuntimeService
 
     public bool IsPlaying(uint playingId) => _voices.Exists(voice => voice.PlayingId == playingId && !voice.IsStopping);
 
+    /// <summary>Whether a sound of this name plays, whoever posted it.</summary>
+    public bool IsPlaying(string sound) => _voices.Exists(voice => voice.Source.Name == sound && !voice.IsStopping);
+
     public void Stop(uint playingId, float fadeSeconds = 0)
     {
         foreach (var voice in _voices)

@@ -1,13 +1,18 @@
+using System.Numerics;
 using Game.Match.Items;
+using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Weapons;
 using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The panther is heard when it leaps, and never when it hides.</summary>
+/// <summary>The panther purrs while it picks its prey, vanishes with a whisper, and is loud only when it leaps.</summary>
 [Voice("panther")]
-public sealed class PantherSoundController : CharacterSoundController
+public sealed class PantherSoundController : CharacterSoundController, IAimWeapon, IInvisibilityState
 {
+    private bool _isAiming;
+
     public override void StartSpecial(SpecialProperties properties)
     {
         if (properties.Name != HideAndPounceController.Special)
@@ -20,5 +25,32 @@ public sealed class PantherSoundController : CharacterSoundController
         }
         else
             base.StartSpecial(properties);
+    }
+
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        if (_isAiming || skillProfile.SubCategory != SkillSubCategory.HideAndPounce)
+            return;
+
+        _isAiming = true;
+        PlayCharacterSound(SoundType.SkillAim);
+    }
+
+    public void StopAimRotation() => _isAiming = false;
+
+    public void StopAimRotationImmediately() => _isAiming = false;
+
+    public void DraggedAimToCenter(SkillProfile skillProfile) => _isAiming = false;
+
+    public void HideDynamicAim(SkillProfile skillProfile)
+    {
+        if (skillProfile.SubCategory == SkillSubCategory.HideAndPounce)
+            _isAiming = false;
+    }
+
+    public void OnChangeInvisibilityState(InvisibilityState oldState, InvisibilityState newState)
+    {
+        if (newState == InvisibilityState.InvisibleFromActiveSkill)
+            PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
     }
 }

@@ -70,8 +70,6 @@ public partial class CharacterSoundController : GameBehaviour
         _ => SoundType.CharacterVOHitHard,
     });
 
-    public virtual void PlayVictoryPose() => PlayCharacterSound(SoundType.CharacterVOVictoryPose);
-
     /// <summary>Hears what the clips of the animal call out.</summary>
     public virtual void HandleAnimationEvent(string animationEvent)
     {

@@ -35,9 +35,9 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
             return origin == ChangeHealthOrigin.DamageLavaRiver ? new(0, "LavaRiver", "lavariver", origin) : new(0, "RedZone", "redzone", origin);
 
         var inventory = attacker.GetComponent<GameInventoryController>();
-        // Fights that nobody sees count as thrown boomerangs, also among those who have none.
+        // Fights that nobody sees count as thrown boomerangs; whoever has none did it with what he carries.
         if (origin == ChangeHealthOrigin.DamageProjectile && !(inventory.Exists() && inventory.SupportsCategory(SkillCategory.Boomerang)))
-            origin = ChangeHealthOrigin.Unknown;
+            origin = inventory.Exists() ? inventory.FirstWeaponSkill.ToChangeHealthOrigin() : ChangeHealthOrigin.Unknown;
 
         return new AttackerInfo(player.NetId, profile.Name ?? "", profile.CharacterKey, origin)
         {

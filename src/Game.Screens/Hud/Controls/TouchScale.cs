@@ -29,9 +29,18 @@ public sealed partial class TouchScale : UiBehaviour
         return DesignWidth / width + width / DesignWidth * percent;
     }
 
+    protected override void Start() => Fit();
+
+    /// <summary>Nothing moves away from under a finger.</summary>
     protected override void Update()
     {
-        if (Input.IsMouseUsed || Input.Touches.IsEmpty || _scaledFor == Screen.Size)
+        if (Input.Touches.IsEmpty)
+            Fit();
+    }
+
+    private void Fit()
+    {
+        if (!Input.IsTouchUsed || _scaledFor == Screen.Size)
             return;
 
         _scaledFor = Screen.Size;

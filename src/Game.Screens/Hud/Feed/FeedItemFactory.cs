@@ -66,16 +66,18 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         return picture.Exists() ? picture : skill.FeedSprite.FirstOrDefault();
     }
 
-    /// <summary>Specials that are not known to kill have no picture here.</summary>
+    /// <summary>What a special looks like on its button, unless something else of it kills.</summary>
     private Sprite? FindSpecial(string killer)
     {
         var character = FindCharacter(killer);
-        var special = character.Exists() && character.ControllerTemplate.Exists()
+        var inventory = character.Exists() && character.ControllerTemplate.Exists()
             ? character.ControllerTemplate.GetComponent<Match.Inventory.GameInventoryController>()
             : null;
-        return special.Exists() && skills.HasSkillObject(SkillCategory.Special, special.SpecialSkill, special.AbilityGraphId)
-            ? skills.GetSkillObject(SkillCategory.Special, special.SpecialSkill, special.AbilityGraphId).FeedSprite.FirstOrDefault()
-            : null;
+        if (!inventory.Exists() || !skills.HasSkillObject(SkillCategory.Special, inventory.SpecialSkill, inventory.AbilityGraphId))
+            return null;
+
+        var special = skills.GetSkillObject(SkillCategory.Special, inventory.SpecialSkill, inventory.AbilityGraphId);
+        return special.FeedSprite.FirstOrDefault() is var own && own.Exists() ? own : special.Sprite.FirstOrDefault();
     }
 
     private CharacterObject? FindCharacter(string key) => characters.GetCharacter(key, 0);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Platform.Sound;
@@ -27,23 +28,27 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     private const float SlideDuration = 0.5f;
     private const float CardsDuration = 0.3f;
     private const string MusicSwitch = "tdm_music";
-    private const float WidthOfCard = 282;
+    private const float WidthOfCard = 268;
+    private const float BetweenCards = 14;
 
     /// <summary>What stands in each of the lower corners.</summary>
     private const float WidthOfCorner = 480;
 
     private const float HeightOfCorner = 162;
+    private const float HeightOfCards = 44;
 
     [Field] private DeathmatchStylesheet _deathmatchStylesheet = null!;
     [Part] private SceneObject _stage = null!;
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _stats = null!;
-    [Part] private RectTransform _cards = null!;
+    [Part] private HorizontalLayoutGroup _cards = null!;
     [Part] private OverviewPromptView _overview = null!;
 
     [Bind] public partial string Title { get; set; } = "";
     [Bind] public partial Color TitleColor { get; set; } = Color.White;
+
+    /// <summary>From left to right, as they stand on the stage.</summary>
     [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
 
     /// <summary>What the first winner wears.</summary>
@@ -73,9 +78,13 @@ public sealed partial class GameplayWinnerView : UiBehaviour
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
         var hasMvp = data.HasMvp && !data.IsDraw;
-        Winners = [.. winners.Select(winner => new WinnerCard(winner, hasMvp && winner.PlayerNetId == data.MvpNetId, winner.IsLocalPlayer()))];
+        Winners =
+        [
+            .. from winner in winners.Index()
+               orderby GameplayCameraController.PlaceOf(winner.Index)
+               select new WinnerCard(winner.Item, hasMvp && winner.Item.PlayerNetId == data.MvpNetId, winner.Item.IsLocalPlayer()),
+        ];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
-        MakeRoom();
         Present();
     }
 
@@ -88,11 +97,25 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     protected override void Awake() => _stage.SetActive(false);
 
-    /// <summary>The cards of a large team, or of a narrow window, stand above what lies in the corners.</summary>
-    private void MakeRoom()
+    protected override void Update()
     {
-        if (Winners.Count * WidthOfCard > RectTransform.Size.X - 2 * WidthOfCorner)
-            _cards.AnchoredPosition += new Vector2(0, HeightOfCorner);
+        var camera = GameplayCameraController.Main;
+        if (_stage.ActiveSelf && camera.Exists() && camera.IsShowingWinners)
+            PlaceCards(camera.FindWinners());
+    }
+
+    /// <summary>Each card stands under its animal, and above what lies in the corners if it would cover that.</summary>
+    private void PlaceCards((Vector2 First, Vector2 Last) winners)
+    {
+        if (!CanvasPoints.TryFindLocal(RectTransform, winners.First, out var first) || !CanvasPoints.TryFindLocal(RectTransform, winners.Last, out var last))
+            return;
+
+        var gaps = Math.Max(Winners.Count - 1, 1);
+        var room = RectTransform.Size.X - 2 * BetweenCards - Winners.Count * WidthOfCard;
+        _cards.Spacing = Math.Clamp((last.X - first.X) / gaps - WidthOfCard, BetweenCards, Math.Max(room / gaps, BetweenCards));
+        var width = Winners.Count * WidthOfCard + (Winners.Count - 1) * _cards.Spacing;
+        var isWide = width > RectTransform.Size.X - 2 * WidthOfCorner;
+        _cards.RectTransform.AnchoredPosition = new Vector2((first.X + last.X) / 2, HeightOfCards + (isWide ? HeightOfCorner : 0));
     }
 
     private void Present()
