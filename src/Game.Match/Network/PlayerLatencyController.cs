@@ -6,6 +6,8 @@ namespace Game.Match.Network;
 /// <summary>Tells the server how late its player hears of things and how far behind that player shows others.</summary>
 public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private partial NetworkClient NetworkClient { get; }
+
     private const int SyncDelay = 2000;
 
     /// <summary>Hits are judged by what a player saw this long ago; who claims more wants to hit what has long gone.</summary>
@@ -22,7 +24,7 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
     public void FixedUpdateLoop()
     {
         // Whoever has died lies there for a while, but his program stands for a spectator.
-        if (IsLocalPlayer)
+        if (IsLocalPlayer && NetworkClient.IsConnected)
             _syncScheduler?.Step();
     }
 

@@ -6,6 +6,9 @@ public static partial class NativePopups
     [Dependency] private static partial INativePopupHandler? NativePopupHandler { get; }
     [Dependency] private static partial OverlayPopupHandler OverlayPopupHandler { get; }
 
+    /// <summary>A dialog lies over the game's own screens, and has the keyboard.</summary>
+    public static bool IsOpen => OverlayPopupHandler.IsOpen;
+
     /// <summary>Shows a message with one button.</summary>
     public static void ShowMessage(string title, string message, string okButton, Action<NativeMessageResponse>? closeCallback = null) =>
         Handler.ShowMessage(title, message, okButton, Answer(closeCallback, static button =>

@@ -8,6 +8,8 @@ internal sealed partial class OverlayPopupHandler : INativePopupHandler
     private readonly Queue<NativePopup> _waiting = new();
     private NativePopupView? _open;
 
+    public bool IsOpen => _open.Exists();
+
     public void ShowDialog(string title, string message, string yes, string no, Action<int> buttonCallback) =>
         Show(new NativePopup(title, message, [yes, no], buttonCallback));
 

@@ -47,6 +47,7 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
         Assets.ClearCache();
         CurrentViewController = viewController;
         viewController.PresentVcRoot();
+        BackKey.Listen(viewController);
         completion?.Invoke(viewController);
     }
 
@@ -78,6 +79,7 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
     /// <summary>Whatever screen is there to put a popup on.</summary>
     public ISceneViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
 
+    /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
     public void OnBackPressed() => CurrentViewController?.BackViewController();
 
     public void SetToastViewFactory(IToastViewFactory factory) => _toastViewFactory = factory;

@@ -24,6 +24,7 @@ public abstract partial class ViewController
     public void PresentAlone()
     {
         PresentImplementation();
+        BackKey.Listen(this);
         AfterEnterImplementation();
     }
 

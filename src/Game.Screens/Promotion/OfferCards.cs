@@ -7,6 +7,7 @@ public abstract partial class CountdownCardView : Button
 {
     /// <summary>The moment, in the game's own time.</summary>
     [Bind] public partial DateTime ExpirationTime { get; set; }
+    [Bind] public bool HasEnd => ExpirationTime != default;
 
     /// <summary>Raised once when the time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();

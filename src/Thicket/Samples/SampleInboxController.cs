@@ -15,8 +15,11 @@ internal sealed partial class SampleInboxController : MenuController<SampleInbox
     [Handler]
     private void Read(Letter letter)
     {
+        if (Chosen != null)
+            Chosen.IsChosen = false;
+
         Chosen = letter;
-        letter.IsNew = false;
+        (letter.IsChosen, letter.IsNew) = (true, false);
     }
 
     [Handler]
@@ -43,4 +46,5 @@ internal sealed class SampleMailbox(IEnumerable<string> subjects)
 internal sealed partial record Letter(string Subject, string Body)
 {
     [Bind] public partial bool IsNew { get; set; } = true;
+    [Bind] public partial bool IsChosen { get; set; }
 }

@@ -78,6 +78,23 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_list_tells_what_is_in_its_middle()
+    {
+        var list = Find<List>(Open("""<List id="offers" items="{Offers}" columns="3" onMiddleChanged="Follow"><Image size="150 100"/></List>"""), "offers");
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal([3], _shop.Followed);
+
+        list.JumpTo(_shop.Offers[30], seconds: 0);
+        Runtime.Frame(1 / 60.0);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal([3, 33], _shop.Followed);
+
+        _shop.Offers.Clear();
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal([3, 33], _shop.Followed);
+    }
+
+    [Fact]
     public void Items_of_different_classes_have_cells_of_their_own()
     {
         var screen = Open("""
@@ -185,7 +202,10 @@ internal sealed partial class SampleShop
     public int Reads { get; set; }
     public string? Bought { get; private set; }
 
+    public List<int> Followed { get; } = [];
+
     [Handler] private void Buy(SampleOffer offer) => Bought = offer.Name;
+    [Handler] private void Follow(int index) => Followed.Add(index);
 }
 
 internal sealed record SampleOffer(string Name, int Price)

@@ -15,4 +15,15 @@ public sealed class PlayerLatencyTests
         var latency = world.Fighter.GetComponent<PlayerLatencyController>()!;
         Assert.Equal((3, 20), (latency.LerpTicks, latency.TicksLatency));
     }
+
+    [Fact]
+    public void Nobody_reports_to_a_server_that_is_gone()
+    {
+        using var world = new FighterWorld();
+        var player = world.Match.Clients[0];
+        player.Run(() => player.NetworkClient.Disconnect());
+        player.Log.Clear();
+        world.Match.Ticks(50);
+        Assert.DoesNotContain(player.Log, static entry => entry.Text.Contains(nameof(PlayerLatencyController.CmdRefreshLatency), StringComparison.Ordinal));
+    }
 }

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Screens.Help;
@@ -41,6 +42,27 @@ public sealed class ViewControllerTests : RuntimeTest
         Assert.True(IsInputOpen && !_menu.IsPresentingViewController());
         Frames(1);
         Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_is_on_top_once_it_has_appeared()
+    {
+        _menu.PresentViewController(new TestPopup(), triggerExitAnimation: false, triggerPresentAnimation: true, null);
+        PressBack();
+        Assert.True(_menu.IsPresentingViewController());
+
+        Frames(20);
+        PressBack();
+        Assert.False(_menu.IsPresentingViewController());
+        Assert.True(_menu.ViewSceneObject!.ActiveSelf);
+
+        void PressBack()
+        {
+            Runtime.Get<InputState>().SetKey(Key.Escape, isDown: true);
+            Frames(1);
+            Runtime.Get<InputState>().SetKey(Key.Escape, isDown: false);
+            Frames(1);
+        }
     }
 
     [Fact]

@@ -5,6 +5,9 @@ namespace Engine.Ui;
 /// <summary>What all controls share: they can be switched off, and show when they are pressed.</summary>
 public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPointerUpHandler
 {
+    /// <summary>How much is left of a control that has a canvas group in place of a look for being switched off.</summary>
+    private const float DisabledAlpha = 0.5f;
+
     /// <summary>The control's own switch.</summary>
     [Field] public partial bool Interactable { get; set; } = true;
     [Field] private PanelLook? _disabledLook;
@@ -12,6 +15,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
 
     private PanelLook? _enabledLook;
     private float _faceHeight;
+    private bool _isPale;
 
     /// <summary>Switched on, and so is every canvas group around it.</summary>
     public bool IsInteractable
@@ -78,7 +82,15 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
     /// <summary>Brings the look in line with whether the control is switched on.</summary>
     protected virtual void ShowState()
     {
-        if (!_disabledLook.Exists() || GetComponent<Panel>() is not { } panel)
+        if (!_disabledLook.Exists())
+        {
+            if (_isPale == Interactable && GetComponent<CanvasGroup>() is { } group)
+                (_isPale, group.Alpha) = (!Interactable, Interactable ? 1 : DisabledAlpha);
+
+            return;
+        }
+
+        if (GetComponent<Panel>() is not { } panel)
             return;
 
         if (Interactable)

@@ -16,10 +16,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>The room between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
+    /// <summary>Tells the place of the item in the middle of the window whenever another one comes there; of a line with several, the first.</summary>
+    [Field] public ObjectEvent<int> OnMiddleChanged { get; private set; } = new();
+
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
     private ListRow?[] _templates = [];
     private float _breadth;
+    private int _middle = -1;
 
     /// <summary>How many elements stand beside each other; with none, as many as there is room for.</summary>
     public int Columns
@@ -71,6 +75,18 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     }
 
     protected override void OnEnable() => Show();
+
+    protected override void LateUpdate()
+    {
+        var line = Scroller.MiddleDataIndex;
+        var middle = line < 0 ? -1 : _lines[line].First;
+        if (middle == _middle)
+            return;
+
+        _middle = middle;
+        if (middle >= 0)
+            OnMiddleChanged.Invoke(middle);
+    }
 
     int ICellSource.GetNumberOfCells(RecyclingScroller scroller) => _lines.Count;
 

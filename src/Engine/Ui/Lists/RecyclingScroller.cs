@@ -42,6 +42,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     public ScrollRect ScrollRect => _scrollRect.Exists() ? _scrollRect : _scrollRect = GetComponent<ScrollRect>()!;
     public RectTransform Content => ScrollRect.Content!;
+
     /// <summary>Raised when the list moved: the list, its normalized position along the content, and its position in units.</summary>
     public event Action<RecyclingScroller, Vector2, float>? Scrolled;
 
@@ -51,6 +52,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     /// <summary>The first and the last visible row, or -1.</summary>
     public int StartDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition);
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
+
+    /// <summary>The row in the middle of the window, or -1.</summary>
+    public int MiddleDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength / 2);
 
     /// <summary>The length of all rows with padding.</summary>
     public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;

@@ -1,0 +1,30 @@
+using Engine.Input;
+using Engine.Ui;
+using Game.Platform.Dialogs;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Hands the back key to the screen on which all others lie, which passes it on to the one on top.</summary>
+internal sealed partial class BackKey : Behaviour
+{
+    [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial EventSystem Events { get; }
+
+    private IViewController? _root;
+    private bool _wasFree;
+
+    public static void Listen(IViewController root)
+    {
+        if (root.ViewSceneObject is { } view && view.Exists())
+            view.AddComponent<BackKey>()._root = root;
+    }
+
+    protected override void Update()
+    {
+        // Whoever ends a text or closes a message with this key means nothing else by it.
+        if (_wasFree && Input.WasPressed(Key.Escape))
+            _root?.BackViewController();
+
+        _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen;
+    }
+}
