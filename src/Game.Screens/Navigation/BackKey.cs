@@ -15,7 +15,8 @@ internal sealed partial class BackKey : Behaviour
 
     public static void Listen(IViewController root)
     {
-        if (root.ViewSceneObject is { } view && view.Exists())
+        var view = root.ViewSceneObject;
+        if (view.Exists())
             view.AddComponent<BackKey>()._root = root;
     }
 
