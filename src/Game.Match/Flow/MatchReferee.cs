@@ -434,13 +434,25 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
                     LeaveLobby();
 
                 break;
+            case MatchState.Running when _networkServer.IsDeserted:
+                FinishDeserted();
+                break;
             case MatchState.Running:
                 _botReplacer?.Step(Tick);
                 break;
-            case MatchState.Finish when !Notices.Reports.HasPending && --_ticksForNextState < 1:
+            case MatchState.Finish when !Notices.Reports.HasPending && (--_ticksForNextState < 1 || _networkServer.IsDeserted):
                 Shutdown();
                 break;
         }
+    }
+
+    /// <summary>Bots do not fight on among themselves while players wait for the next match; whoever still lived has lost.</summary>
+    private void FinishDeserted()
+    {
+        foreach (var player in PlayersCollection.RealPlayersPool.Players.ToArray())
+            Notices.NotifyPlayerMatchEnded(player, attacker: null, PlayerGameResultType.Loser);
+
+        FinishMatch([], [], mvpNetId: 0);
     }
 
     /// <summary>Each step of the start runs once, also when one of them fails: everybody would come twice.</summary>

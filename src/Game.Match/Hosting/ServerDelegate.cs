@@ -74,7 +74,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     public void OnServerShutdown()
     {
         IsMatchRunning = false;
-        Reinitialize(SecondsBetweenRooms).Forget();
+        Reinitialize(_server!.IsDeserted ? 0 : SecondsBetweenRooms).Forget();
     }
 
     /// <summary>Frees the room when those it is for do not come.</summary>

@@ -54,6 +54,9 @@ public abstract partial class GameNetworkClient
         Stop();
     }
 
+    /// <summary>Leaves the match for good. The server ends the connection, and lets the player into its next match only.</summary>
+    public void Leave() => Client.Send(new GameNetworkPlayerLeftMsg());
+
     /// <summary>Leaves the match and forgets the observers.</summary>
     public void Stop()
     {

@@ -15,12 +15,26 @@ public sealed partial class GameNetworkServer
     private const string UnauthorizedText =
         "[SendClientDisconnect] GameNetworkServer.OnReadyForMatch() :: Unauthorized player tried to enter match | playerMsg.Id: {playerID}";
 
+    /// <summary>For so long, a match in which nobody else is left waits for players who lost their connections.</summary>
+    private const double SecondsToComeBack = 30;
+
     private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
 
     /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
     private readonly HashSet<NetworkConnection> _askedFor = [];
+
+    /// <summary>The players who do not come back to this match.</summary>
+    private readonly HashSet<string> _left = [];
+
+    private double _lastVisited;
+
+    /// <summary>Players have left for good, and the others, if there are any, do not come back: nobody needs the match any more.</summary>
+    public bool IsDeserted =>
+        _left.Count > 0 && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
+
+    private static double Now => Runtime.Current.Time.RealNow;
 
     /// <summary>The profile of a player who was let in; none for anybody else.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
@@ -77,6 +91,13 @@ public sealed partial class GameNetworkServer
             return;
         }
 
+        if (_left.Contains(room.PlayerId))
+        {
+            // He hears nothing of this match any more; its end closes the connection, and he can come to the next one.
+            _playerByConnection.Remove(connection);
+            return;
+        }
+
         NetworkServer.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }
@@ -102,6 +123,14 @@ public sealed partial class GameNetworkServer
 
         LogError("A client that was not let in has loaded the arena | playerMsg.Id: {playerID}", message.Id);
         connection.SendError(MatchErrorType.PlayerNotAuthorized_01, "The player was not let in.", channel: 2);
+    }
+
+    private void OnLeft(NetworkConnection connection)
+    {
+        if (_playerByConnection.TryGetValue(connection, out var playerId) && _left.Add(playerId))
+            LogInfo("{playerID} has left for good", playerId);
+
+        connection.Disconnect();
     }
 
     /// <summary>Makes a connection a player's; false when it is another one's.</summary>

@@ -103,6 +103,7 @@ public sealed partial class GameNetworkServer
         NetworkServer.RegisterHandler<ErrorMessage>(OnError);
         NetworkServer.RegisterHandler<GameNetworkPlayerReadyMsg>(OnReadyForMatch);
         NetworkServer.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
+        NetworkServer.RegisterHandler<GameNetworkPlayerLeftMsg>((connection, _) => OnLeft(connection));
         NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         NetworkServer.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
     }
@@ -116,6 +117,7 @@ public sealed partial class GameNetworkServer
         NetworkServer.UnregisterHandler<ErrorMessage>();
         NetworkServer.UnregisterHandler<GameNetworkPlayerReadyMsg>();
         NetworkServer.UnregisterHandler<GameNetworkPlayerLoadedMsg>();
+        NetworkServer.UnregisterHandler<GameNetworkPlayerLeftMsg>();
         NetworkServer.UnregisterHandler<GameInputsMsg>();
         NetworkServer.UnregisterHandler<StatusSystemDebuggerSetupMessage>();
     }
@@ -130,7 +132,9 @@ public sealed partial class GameNetworkServer
     private void OnDisconnect(NetworkConnection connection)
     {
         _clientsConnected--;
-        _playerByConnection.Remove(connection);
+        if (_playerByConnection.Remove(connection))
+            _lastVisited = Now;
+
         _askedFor.Remove(connection);
         LogInfo("OnDisconnect");
         OnDisconnectHandler?.Invoke(connection);

@@ -20,6 +20,9 @@ public interface ILoadingViewController : ISceneViewController
 {
     void SetupLoadProgress(ILoadProgress progress);
 
+    /// <summary>Says what the player waits for, in place of the tips; they come back with an empty key.</summary>
+    void Explain(string textKey);
+
     /// <summary>Fades out, and is gone afterwards.</summary>
     void DismissWithAnimation(Action? completion);
 }

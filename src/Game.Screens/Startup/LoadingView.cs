@@ -24,6 +24,14 @@ public sealed partial class LoadingView : CanvasView
     /// <summary>Names what the bar follows.</summary>
     public void SetupLoadProgress(ILoadProgress progress) => _loadProgress = progress;
 
+    /// <summary>Says what the player waits for, in place of the tips; they come back with an empty key.</summary>
+    public void Explain(string textKey)
+    {
+        _nextTip = textKey.Length > 0 ? double.PositiveInfinity : 0;
+        if (textKey.Length > 0)
+            _loadingMessageLabel.Key = textKey;
+    }
+
     /// <summary>Fades out; what happens to the view afterwards is up to the caller.</summary>
     public void DismissWithAnimation(Action? completion)
     {

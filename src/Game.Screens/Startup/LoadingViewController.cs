@@ -11,6 +11,8 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
 {
     public void SetupLoadProgress(ILoadProgress progress) => ViewInstance.SetupLoadProgress(progress);
 
+    public void Explain(string textKey) => ViewInstance.Explain(textKey);
+
     public void DismissWithAnimation(Action? completion) => ViewInstance.DismissWithAnimation(() =>
     {
         DismissViewController(static left => left.Destroy());

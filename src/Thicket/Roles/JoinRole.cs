@@ -6,6 +6,7 @@ using Game.Match.Simulation;
 using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Hud;
 using Game.Screens.Toasts;
 
 namespace Thicket.Roles;
@@ -15,6 +16,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 {
     private const double SecondsToComeBack = 2;
     private const int TriesToComeBack = 3;
+    private const int MillisecondsToSayGoodbye = 50;
     private const string LostConnection = "connection";
 
     private readonly MatchProgram _program;
@@ -26,7 +28,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private HolderCollection _holders;
     private bool _wasConnected;
     private bool _isLost;
-    private bool _isOver;
+    private bool _isPlaying;
     private int _triesLeft;
 
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
@@ -47,6 +49,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
         host.Run();
+        role._client.Leave();
+
+        // The word leaves on another thread; without it, the server would keep the player's place for him.
+        Thread.Sleep(MillisecondsToSayGoodbye);
         role._client.Stop();
         return role._isLost ? 1 : 0;
     }
@@ -58,15 +64,20 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _program.Screens.DismissLoading(LostConnection);
     }
 
-    public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
+    public void OnSceneChanged(string sceneName)
+    {
+        _isPlaying = true;
+        _program.Screens.CurrentLoadingViewController?.Explain("");
+        Enter(sceneName).Forget();
+    }
 
-    public void OnServerShutdown() => _isOver = true;
+    public void OnServerShutdown() => _isPlaying = false;
 
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
-        if (_isOver || _triesLeft-- > 0)
+        if (_triesLeft-- > 0)
         {
-            if (!_isOver)
+            if (_isPlaying)
                 _program.Screens.ShowMessage("connection_returning", ToastMessageType.Warning);
 
             JoinAgain().Forget();
@@ -113,7 +124,6 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
     private async Task JoinAgain()
     {
-        _isOver = false;
         await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         _client.Stop();
@@ -122,8 +132,26 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         await Join();
     }
 
+    /// <summary>Takes a player who has seen enough to the server's next match, as soon as the connection has ended.</summary>
+    private async Task FollowExit(MatchExit exit)
+    {
+        await exit.Left;
+
+        // Whoever has lost the connection is on his way already.
+        if (!_client.IsConnected)
+            return;
+
+        _isPlaying = false;
+        _program.Screens.PresentLoadingView(LostConnection);
+        _program.Screens.CurrentLoadingViewController!.Explain("match_next_soon");
+        _client.Leave();
+    }
+
     private async Task Join()
     {
+        var exit = new MatchExit();
+        _program.Runtime.Set(exit);
+        FollowExit(exit).Forget();
         await _program.ShowLoading();
         _holders = _program.Matches.CreateMultiplayerMatch(_client, _mode);
         _holders.MatchRefereeHolder.AddObserver(this);

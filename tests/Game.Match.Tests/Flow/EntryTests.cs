@@ -147,6 +147,33 @@ public sealed class EntryTests
     }
 
     [Fact]
+    public void Who_leaves_for_good_waits_for_the_next_match_which_opens_when_all_have_left()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var bob = match.Join("bob");
+        var first = match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId);
+        ann.Side.Run(ann.Client.Leave);
+        match.Wait(1);
+        Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
+
+        var waiting = match.Join("ann");
+        match.Wait(5);
+        Assert.True(waiting.Side.Run(() => waiting.Client.IsConnected));
+        Assert.False(waiting.Own.Exists());
+        Assert.Equal(MatchState.Running, match.Referee.State);
+
+        match.Kill([match.ServerSide.Find(bob.Own!).SceneObject]);
+        bob.Side.Run(bob.Client.Leave);
+        match.Wait(10);
+        Assert.False(waiting.Side.Run(() => waiting.Client.IsConnected));
+        Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
+        Assert.Equal(2, match.Cluster.Calls.Count(static call => call == "metagame.matchRemote.playerExitRoom"));
+        Assert.True(match.Join("ann").Own.Exists());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
     public void Players_receive_only_what_is_near()
     {
         using var match = OpenMatch.Dedicated();

@@ -18,6 +18,21 @@ public sealed class NewsTests : IDisposable
     private readonly HudMatch _match = new();
 
     [Fact]
+    public void Ones_animal_cheers_when_it_wins_a_fight()
+    {
+        var audio = _match.Ann.Side.Run(static () =>
+        {
+            var audio = Runtime.Current.Get<AudioSystem>();
+            audio.AddBank("FrogVoice", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("FrogVoice")!).Forget();
+            return audio;
+        });
+        _match.Kill(_match.Bots[1], _match.Bots[0]);
+        Assert.False(audio.IsPlaying("FrogVictory"));
+        _match.Kill(_match.Bots[2], _match.Ann.Own!.SceneObject);
+        Assert.True(audio.IsPlaying("FrogVictory"));
+    }
+
+    [Fact]
     public void Each_kill_gives_a_line_with_both_faces_and_the_weapon_and_the_third_one_a_leader()
     {
         var bots = _match.Bots;
