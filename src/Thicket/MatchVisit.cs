@@ -222,7 +222,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     }
 
     /// <summary>The first place, in ever wider rounds, that has only such ground around it.</summary>
-    private static Vector3 FindGround(BiomeType ground)
+    internal static Vector3 FindGround(BiomeType ground)
     {
         for (var i = 0; i < 30_000; i++)
         {

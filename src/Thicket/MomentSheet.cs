@@ -33,7 +33,6 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
     private const int FramesToRest = 100;
     private const int FramesToHeal = 6;
     private const int TicksOfStatus = 30;
-    private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>The pavement around a fountain.</summary>
     private static readonly Vector3 Place = new(3, 0, -0.4f);
@@ -85,21 +84,17 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
     public void Save(IRenderDevice device, string file)
     {
         var rows = (Moments.Length + Columns - 1) / Columns;
-        var sheet = new byte[TileWidth * Columns * TileHeight * rows * 4];
-        var clock = (SkippingClock)Runtime.Current.Options.RealClock;
-        clock.Stop();
+        var sheet = new ContactSheet(Columns, rows, TileWidth, TileHeight);
+        ((SkippingClock)Runtime.Current.Options.RealClock).Stop();
         while (!IsOver)
         {
-            // Pictures that nobody looks at take long.
             var (moment, isShown) = (_moment, _frame == FramesToRest + Moments[_moment].Frame);
-            Runtime.Current.Set(isShown ? device : new NullRenderDevice());
-            clock.Skip(FrameSeconds);
-            Runtime.Current.Frame(FrameSeconds);
+            ContactSheet.Pass(device, isShown);
             if (isShown)
-                Copy(device.ReadPixels(null), sheet, moment % Columns, rows - 1 - moment / Columns);
+                sheet.Add(device, -TileWidth / 2, Ground - TileHeight / 2, moment % Columns, moment / Columns);
         }
 
-        Screenshot.Save(sheet, TileWidth * Columns, TileHeight * rows, file);
+        sheet.Save(file);
     }
 
     protected override void Update()
@@ -132,18 +127,6 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 
         _frame = 0;
         _moment++;
-    }
-
-    /// <summary>Takes what is around the player.</summary>
-    private static void Copy(byte[] pixels, byte[] sheet, int column, int row)
-    {
-        var size = Runtime.Current.Get<Screen>().Size;
-        var left = ((int)size.X - TileWidth) / 2;
-        for (var y = 0; y < TileHeight; y++)
-        {
-            pixels.AsSpan(((Ground - TileHeight / 2 + y) * (int)size.X + left) * 4, TileWidth * 4)
-                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Columns + column) * TileWidth * 4));
-        }
     }
 
     /// <param name="Frame">When the picture is taken.</param>

@@ -14,7 +14,7 @@ namespace Thicket;
 /// <summary>A match in which nobody does anything unless he is told to.</summary>
 internal sealed class StagedMatch
 {
-    private const string Mode = "deathmatch";
+    private const string UsualMode = "deathmatch";
     private const float SecondsToLand = 5;
 
     private HolderCollection? _holders;
@@ -41,10 +41,10 @@ internal sealed class StagedMatch
         }
     }
 
-    public static StagedMatch Play(string animal, string luggage = "")
+    public static StagedMatch Play(string animal, string luggage = "", string mode = UsualMode)
     {
         var match = new StagedMatch();
-        match.Begin(animal, luggage).Forget();
+        match.Begin(animal, luggage, mode).Forget();
         return match;
     }
 
@@ -69,11 +69,11 @@ internal sealed class StagedMatch
         }
     }
 
-    private async Task Begin(string animal, string luggage)
+    private async Task Begin(string animal, string luggage, string mode)
     {
         var matches = MatchProgram.CreateFactory(new LoadProgressMap());
         var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", animal, Luggage: luggage))!;
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
-        _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), Mode);
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), mode);
     }
 }

@@ -48,15 +48,15 @@ public sealed class CapybaraTests
         Assert.Equal(wounded, health.CurrentHealth);
 
         match.World.Ticks(25);
-        Assert.Equal(wounded + 130, health.CurrentHealth);
+        Assert.Equal(wounded + 90, health.CurrentHealth);
 
         Enter(swims: false);
         match.World.Ticks(110);
-        Assert.Equal(wounded + 5 * 130, health.CurrentHealth);
+        Assert.Equal(wounded + 5 * 90, health.CurrentHealth);
 
         Enter(swims: true);
         match.World.Ticks(100);
-        Assert.Equal(wounded + 5 * 130, health.CurrentHealth);
+        Assert.Equal(wounded + 5 * 90, health.CurrentHealth);
 
         void Enter(bool swims) => match.OnServer(() =>
         {

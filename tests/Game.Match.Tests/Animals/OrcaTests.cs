@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -19,7 +20,7 @@ public sealed class OrcaTests
         match.OnServer(() => match.Foes[0].SetShield(500, ChangeHealthOrigin.Unknown, infinite: false, skipSound: true, overrideAmount: false));
         Assert.True(match.Use());
         match.World.Ticks(45);
-        Assert.Equal(700, match.Of<HealthController>().CurrentShield);
+        Assert.Equal(500, match.Of<HealthController>().CurrentShield);
         Assert.Equal(0, match.Foes[0].CurrentShield);
         Assert.Equal([true, false], match.AreHurt);
         Assert.Equal(-5, match.PaceOf(match.Foes[0]));

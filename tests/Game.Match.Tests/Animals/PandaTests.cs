@@ -4,6 +4,7 @@ using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Specials;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -11,9 +12,9 @@ namespace Game.Match.Tests.Animals;
 public sealed class PandaTests
 {
     [Theory]
-    [InlineData(BiomeType.BushDefault, true, 1300)]
-    [InlineData(BiomeType.GrassDefault, false, 0)]
-    public void It_eats_the_bush_in_which_it_stands(BiomeType ground, bool isFood, int healed)
+    [InlineData(BiomeType.BushDefault, true)]
+    [InlineData(BiomeType.GrassDefault, false)]
+    public void It_eats_the_bush_in_which_it_stands(BiomeType ground, bool isFood)
     {
         using var match = new SpecialMatch("Panda", foes: new Vector3(0, 0, 9));
         match.World.Register("GrassBiteController");
@@ -26,7 +27,7 @@ public sealed class PandaTests
         match.World.Ticks(5);
         Assert.Equal(isFood, match.Use());
         match.World.Ticks(40);
-        Assert.Equal(2000 - healed, own.MaxHealth - own.CurrentHealth);
+        Assert.Equal(2000 - (isFood ? match.Number(NetworkDataType.Heal) : 0), own.MaxHealth - own.CurrentHealth);
         Assert.All(match.World.Clients, side => Assert.Equal(isFood, match.Shown(side).Contains("+EatGrass")));
         Assert.All(match.World.Sides, static side => Assert.Equal(BiomeType.GrassDefault, side.Run(static () => GameCore.Instance!.BiomeManager.GetBiome(Vector2.Zero).Type)));
         match.AssertNothingLeft();

@@ -86,7 +86,7 @@ public sealed class InstinctMatchTests : IDisposable
     public void The_orca_protects_more_with_its_song()
     {
         Begin("orca", hasEarned: true);
-        Assert.True(Special(() => Own.GetComponent<HealthController>()!.CurrentShield == 1100));
+        Assert.True(Special(() => Own.GetComponent<HealthController>()!.CurrentShield == 800));
     }
 
     [Fact]

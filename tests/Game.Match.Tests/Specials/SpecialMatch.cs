@@ -9,6 +9,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Tests.Simulation;
@@ -127,6 +128,9 @@ internal sealed class SpecialMatch : IDisposable
 
     /// <summary>On the server.</summary>
     public T Of<T>() where T : class => Animal.GetComponent<T>()!;
+
+    /// <summary>A number of the special, so that tests outlive a change of the balance.</summary>
+    public short Number(NetworkDataType type) => Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(type);
 
     public void OnServer(Action action) => World.Server.Run(action);
 

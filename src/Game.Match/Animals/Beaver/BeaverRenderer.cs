@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Specials;
 
@@ -10,10 +11,18 @@ public sealed partial class BeaverRenderer : CarryingRenderer
     private const float SecondsToDrop = 0.25f;
     private const float SecondsToTakeWeapon = 0.45f;
 
+    /// <summary>What is left of the length of a piece when it is gone with one bite.</summary>
+    private const float LastBite = 0.3f;
+
     [Field] private PooledParticleSystem? _chips;
+
+    /// <summary>The pieces of a log that it eats one after the other.</summary>
+    [Field] private SceneObject[] _meal = [];
 
     /// <summary>Where a log lands.</summary>
     [Field] private PooledParticleSystem? _thud;
+
+    private Routine _eating;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
@@ -37,6 +46,8 @@ public sealed partial class BeaverRenderer : CarryingRenderer
             return;
 
         _chips.Begin();
+        StopRoutine(_eating);
+        _eating = StartRoutine(Eat(durationInSeconds / _meal.Length));
         Weapons.ForceHideAllWeapons();
         ResetTrigger(PassiveEndTrigger);
         PlayState(PassiveStartParam, PassiveLayerIndex);
@@ -48,7 +59,7 @@ public sealed partial class BeaverRenderer : CarryingRenderer
         if (effect != EffectType.EatLog)
             return;
 
-        _chips.End();
+        FinishMeal();
         Weapons.ShowAllWeapons();
         PlayState(EmptyStateParam, PassiveLayerIndex);
     }
@@ -59,7 +70,44 @@ public sealed partial class BeaverRenderer : CarryingRenderer
     public override void ResetState()
     {
         base.ResetState();
+        FinishMeal();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        Serve(false);
+    }
+
+    private IEnumerable<Wait> Eat(float secondsForPiece)
+    {
+        Serve(true);
+        foreach (var piece in _meal)
+        {
+            for (var seconds = 0f; seconds < secondsForPiece; seconds += Runtime.Current.Time.Delta)
+            {
+                piece.Transform.LocalScale = new Vector3(float.Lerp(1, LastBite, seconds / secondsForPiece), 1, 1);
+                yield return Wait.NextFrame;
+            }
+
+            piece.SetActive(false);
+        }
+    }
+
+    private void FinishMeal()
+    {
         _chips.End();
+        StopRoutine(_eating);
+        Serve(false);
+    }
+
+    private void Serve(bool isServed)
+    {
+        foreach (var piece in _meal)
+        {
+            piece.SetActive(isServed);
+            piece.Transform.LocalScale = Vector3.One;
+        }
     }
 
     private IEnumerable<Wait> Drop()

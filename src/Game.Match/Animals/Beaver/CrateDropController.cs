@@ -21,10 +21,10 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
     private const float ShortestDirection = 1e-5f;
 
     /// <summary>How far ahead a log lands.</summary>
-    [Field] private float _distance = 2;
+    [Field] public float Distance { get; private set; } = 2;
 
     /// <summary>Between the middle of a log and what it lands before.</summary>
-    [Field] private float _halfSizeZ = 0.5f;
+    [Field] private float _halfSizeZ = 0.495f;
 
     /// <summary>The logs that count, the oldest first.</summary>
     private readonly List<LogBarrierController> _spawnedLogs = new(MaxLogs + 1);
@@ -46,8 +46,8 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
     public LogBarrierController? ValidateLogPosition(Vector3 aimDirection, out Vector3 direction, out Vector3 position)
     {
         direction = aimDirection;
-        position = Transform.Position + aimDirection * _distance;
-        if (!Physics.Raycast(Transform.Position, aimDirection, out var hit, _distance, LogBarrierController.LogsMask))
+        position = Transform.Position + aimDirection * Distance;
+        if (!Physics.Raycast(Transform.Position, aimDirection, out var hit, Distance, LogBarrierController.LogsMask))
             return null;
 
         if (hit.Collider.GetComponent<LogBarrierController>() is { } log && log.CanTargetSetAsWall(NetId))

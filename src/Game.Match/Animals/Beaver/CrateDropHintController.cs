@@ -39,7 +39,7 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
         if (!_preview.Exists())
         {
             _preview = Core.SceneObjectFactory.Instantiate<LogBarrierHintController>();
-            _preview.Transform.SetPose(position, turned);
+            _preview.Transform.SetPose(Transform.Position + aim * _drop.Distance, Rotation.Yaw(Rotation.YawOf(aim)));
         }
 
         _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);

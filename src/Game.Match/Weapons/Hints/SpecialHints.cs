@@ -148,7 +148,9 @@ public sealed partial class AbilitySystemHint : SkillHint
 
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
-        var distance = ground.FreeRay(skill.Ahead, skill.Range, _hintObstacleLayer, _queryTriggerInteraction) * (_overrideInputMagnitude >= 0 ? _overrideInputMagnitude : skill.Push);
+        // An obstacle behind the place that is aimed at shortens nothing.
+        var aimed = skill.Range * (_overrideInputMagnitude >= 0 ? _overrideInputMagnitude : skill.Push);
+        var distance = ground.FreeRay(skill.Ahead, aimed, _hintObstacleLayer, _queryTriggerInteraction);
         switch (_way)
         {
             case Way.Arrow: ground.ShowArrow(skill, distance); break;
