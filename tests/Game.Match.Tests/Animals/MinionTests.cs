@@ -141,7 +141,8 @@ public sealed class MinionTests
 
         var speed = match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed);
         match.World.Ticks(70);
-        Assert.True(match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed) < speed);
+        var slow = match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed);
+        Assert.True(slow < speed);
         match.OnServer(() =>
         {
             turret.Health.TakeDamage(500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
@@ -152,9 +153,28 @@ public sealed class MinionTests
         match.Suffer("death");
         match.World.Ticks(5);
         Assert.True(turret.Health.IsDead());
-        match.World.Ticks(100);
+        match.World.Ticks(25);
+        Assert.True(match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed) > slow);
+        match.World.Ticks(75);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
         Assert.Empty(match.World.Errors);
+    }
+
+    [Fact]
+    public void The_bees_turret_shoots_at_who_hides_behind_a_wall_of_logs()
+    {
+        using var match = Start("Bee", "BeeTurret", host: false, new Vector3(9, 0, 0));
+        match.World.Register("BeeTurretProjectileController");
+        match.World.Register("LogBarrierController");
+        var log = match.World.Spawn<LogBarrierController>("LogBarrierController", position: new Vector3(7, 0, 0));
+        match.World.Ticks(2);
+        match.OnServer(log.SetAsWall);
+        var health = log.GetComponent<HealthController>()!;
+        Assert.True(match.Use());
+        match.World.Ticks(60);
+        Assert.Equal(match.Foes[0].NetId, match.Of<HoneycombTurretSpawnController>().AimedNetId);
+        Assert.True(health.CurrentHealth < health.MaxHealth);
+        Assert.Equal([false], match.AreHurt);
     }
 
     private static int CountMinions(MatchSide side) =>

@@ -32,7 +32,13 @@ public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || _hasLanded || Tick < LandingTick)
+        if (!IsServer)
+            return;
+
+        if (!Shot.HasBee)
+            Dry(isDeadOrKnockOut: true);
+
+        if (_isDry || _hasLanded || Tick < LandingTick)
             return;
 
         _hasLanded = true;

@@ -46,7 +46,7 @@ public sealed partial class BeeTurretProjectileController : GameNetworkBehaviour
         if (!IsServer)
             return;
 
-        if (ticks > TicksToLive || Strikes(GetPosition(ticks - 1)))
+        if (ticks > TicksToLive || !Shot.HasBee || Strikes(GetPosition(ticks - 1)))
         {
             _isOver = true;
             Unspawn();

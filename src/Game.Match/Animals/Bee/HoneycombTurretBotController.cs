@@ -77,13 +77,15 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
         _bee.AimAt(best.Exists() ? best.NetId : 0);
     }
 
+    /// <summary>A wall of logs hides nobody, since it can be shot to pieces.</summary>
     private bool IsWorthy(HealthController enemy)
     {
         if (enemy.IsDead() || !IsAValidTarget(enemy.SceneObject) || !CanSee(enemy))
             return false;
 
         var way = enemy.Transform.Position - Transform.Position;
-        return !Physics.Raycast(Transform.Position + Eye, way, way.Length(), GameplayHelper.ObstacleMask);
+        return !Physics.Raycast(Transform.Position + Eye, way, out var hit, way.Length(), GameplayHelper.ObstacleMask)
+            || hit.Collider.GetComponent<LogBarrierController>().Exists();
     }
 
     private bool CanSee(HealthController enemy) =>

@@ -84,6 +84,12 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     public void Shoot(Vector3 target, bool isHoney)
     {
         var origin = _turret!.Transform.Position + new Vector3(0, Height, 0);
+        var way = (target - origin) with { Y = 0 };
+
+        // Honey does not fly over a wall.
+        if (isHoney && Physics.Raycast(origin, way, out var wall, way.Length(), GameplayHelper.ObstacleMask))
+            target = wall.Collider.Transform.Position;
+
         var shot = new BeeTurretShot(NetId, _turret.Player.NetId, origin, target with { Y = Height }, Tick);
         if (isHoney)
         {

@@ -1,3 +1,4 @@
+using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Specials;
 
@@ -7,6 +8,14 @@ namespace Game.Match.Animals;
 [Starts(SkillSubCategory.BeeTurretProjectile)]
 public sealed class HoneycombTurretSpecialGameInputSystem : SpecialGameInputSystem
 {
+    private const int TicksOfDeployment = 4;
+
+    public override void PreExecute()
+    {
+        base.PreExecute();
+        Inventory.LockInventory(LockOrigin.CrateDropSpecial, TicksOfDeployment, int.MaxValue);
+    }
+
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
