@@ -13,6 +13,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
 using Game.Platform.Objects;
 
 namespace Game.Match.Tests.Animals;
@@ -119,6 +120,36 @@ public sealed class MinionTests
         match.Suffer("death");
         match.World.Ticks(10);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Fact]
+    public void The_child_leaves_its_things_when_its_mother_goes_away_and_waits_only_while_she_hides()
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false);
+        var mother = match.Of<KangarooSpawnerController>();
+        match.World.Ticks(410);
+        var child = mother.Child!;
+        match.OnServer(() =>
+        {
+            var boomerang = GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Boomerang, SkillSubCategory.Boomerang).GetSkillProfile(SkillRarity.Rare)!;
+            Assert.True(child.GetComponent<GameInventoryController>()!.AddSkill(boomerang, out _));
+            match.Animal.Transform.Position += new Vector3(18, 0, 0);
+        });
+        match.World.Ticks(5);
+        Assert.Single(match.World.Server.Runtime.Scenes.FindAll<DroppableController>());
+        match.World.Ticks(100);
+        Assert.Same(child, mother.Child);
+        Assert.InRange(Vector3.Distance(child.Transform.Position, match.Position), 0, mother.Radius);
+
+        var barrel = new VisibilityConfig { Type = VisibilityType.Barrel };
+        match.OnServer(() => match.Of<VisibilityController>().InjectConfiguration(barrel));
+        match.World.Ticks(100);
+        Assert.False(mother.Child.Exists());
+
+        match.OnServer(() => match.Of<VisibilityController>().RemoveConfiguration(barrel.Id));
+        match.World.Ticks(3);
+        Assert.True(mother.Child.Exists());
         Assert.Empty(match.World.Errors);
     }
 

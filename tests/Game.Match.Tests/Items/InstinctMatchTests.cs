@@ -180,6 +180,21 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Fact]
+    public void Everybody_sees_that_the_rat_has_one_big_brother()
+    {
+        Begin("rat", hasEarned: true);
+        _match.Wait(4);
+        Assert.All([Server, _ann.Side, _bob.Side], side => side.Run(() =>
+        {
+            var rat = side.Find(_ann.Own!);
+            Assert.Equal(1, rat.GetComponent<RatSpawnerController>()!.MaxMinions);
+            var brother = Assert.Single(Runtime.Current.Scenes.FindAll<PlayerController>(), player => player.ParentNetId == rat.NetId);
+            Assert.True(brother.Transform.LocalScale.X > 1.3f);
+        }));
+        Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
     public void The_zebra_stuns_whom_it_kicks()
     {
         Begin("zebra", hasEarned: true);

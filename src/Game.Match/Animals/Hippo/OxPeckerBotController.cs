@@ -81,7 +81,13 @@ public sealed partial class OxPeckerBotController : MinionBotController
         }
 
         Approach(target.Transform.Position);
-        if (DistanceTo(target.Transform.Position) > _commander.MinMinionAttackRange || GameCore.Tick < _nextActionTick)
+        if (DistanceTo(target.Transform.Position) > _commander.MinMinionAttackRange)
+        {
+            Show(BotPlayMode.Idle);
+            return;
+        }
+
+        if (GameCore.Tick < _nextActionTick)
             return;
 
         if (_commander.IsFriend(target))

@@ -18,6 +18,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
     private const float TreeTime = 0.1f;
     private const float FarFromMother = 20;
     private const float BesideMother = 2;
+    private const float BesideBarrel = 1.5f;
     private const float ReachOfSpear = 2.5f;
     private const float RoamingRadius = 6;
     private const int TicksToNoticeEnemy = 20;
@@ -38,6 +39,9 @@ public sealed partial class KangarooChildBotController : MinionBotController
     public bool IsIdle => !Follows && !HasADroppableTarget && !IsGoingHome && Carried.Skill == null;
 
     private bool IsGoingHome => _homewardTick >= 0;
+
+    /// <summary>Its mother has gone too far for it to mind its job.</summary>
+    private bool IsAstray => DistanceTo(_mother.Transform.Position) >= _mother.Radius;
 
     /// <summary>Its spear does not count.</summary>
     private (InventorySlotType Slot, SkillProfile? Skill) Carried
@@ -99,6 +103,13 @@ public sealed partial class KangarooChildBotController : MinionBotController
         }
 
         base.FixedUpdateLoop();
+        if (Enabled && IsAstray)
+        {
+            Drop();
+            PutSpearAway();
+            DroppableTarget = null;
+        }
+
         if (Enabled && IsGoingHome && GameCore.Tick - _homewardTick >= (_isTired ? LongestTiredWayHome : LongestWayHome))
             DropAndLeave();
     }
@@ -125,7 +136,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
 
     private void Fight()
     {
-        if (Enemy!.IsDead() || !IsAValidTarget(Enemy.SceneObject) || DistanceTo(_mother.Transform.Position) > _mother.Radius)
+        if (Enemy!.IsDead() || !IsAValidTarget(Enemy.SceneObject))
             PutSpearAway();
         else if (DistanceTo(Enemy.Transform.Position) > ReachOfSpear)
             Approach(Enemy.Transform.Position);
@@ -166,10 +177,13 @@ public sealed partial class KangarooChildBotController : MinionBotController
     {
         PutSpearAway();
         DroppableTarget = null;
-        if (!IsGoingHome)
+        // Nobody can walk into a barrel.
+        var mother = _mother.Transform.Position + (_mother.IsHiding ? BesideBarrel * Vector3.UnitX : Vector3.Zero);
+
+        // A mother on the run is followed for as long as there is a way to her.
+        if (!IsGoingHome || (!_isTired && IsAstray && Path.CheckHasPath(mother)))
             _homewardTick = GameCore.Tick;
 
-        var mother = _mother.Transform.Position;
         if (DistanceTo(mother) >= BesideMother)
         {
             Path.SetTarget(mother);
@@ -184,7 +198,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
 
         _homewardTick = -1;
         if (_isTired || _mother.IsHiding)
-            Leave();
+            Leave(isHiding: !_isTired);
     }
 
     private void PutSpearAway()
@@ -206,7 +220,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
         DroppableSpawner.Drop(skill, Transform.Position, DropOrigin.Death);
     }
 
-    private void Leave()
+    private void Leave(bool isHiding = false)
     {
         if (!Enabled)
             return;
@@ -214,7 +228,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
         Enabled = false;
         GameCore.TeamManager?.RemovePlayer(Player.NetId);
         if (_mother.Exists())
-            _mother.Forget();
+            _mother.Forget(isHiding);
 
         ServerSpawnController.UnSpawn(SceneObject, delayInMilliseconds: 1);
     }

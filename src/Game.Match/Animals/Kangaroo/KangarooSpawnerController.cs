@@ -40,6 +40,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     private VisibilityController _visibility = null!;
     private int _nextTick = -1;
     private int _idleTicks;
+    private HealthController? _lastVictim;
 
     /// <summary>Raised on the server with each child.</summary>
     public event Action<SceneObject>? OnSpawnChildCallback;
@@ -66,13 +67,14 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || GameCore.MatchReferee is not { State: MatchState.Running })
+        if (!IsServer)
             return;
 
-        if (_nextTick < 0)
+        var isRunning = GameCore.MatchReferee is { State: MatchState.Running };
+        if (isRunning && _nextTick < 0)
             Rest(2);
 
-        if (_health.IsDead())
+        if (!isRunning || _health.IsDead())
         {
             if (Child.Exists())
                 Child.DropAndLeave();
@@ -91,8 +93,9 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     /// <summary>The child helps at once.</summary>
     public void ServerOnHit(SceneObject playerThatOwnsProjectile, SceneObject otherPlayer, int projectileId)
     {
-        if (Child.Exists() && otherPlayer.GetComponent<HealthController>() is { } victim && !victim.IsDead() && !IsFriend(victim))
-            Child.SetupTargetPlayer(victim);
+        _lastVictim = otherPlayer.GetComponent<HealthController>();
+        if (Child.Exists() && IsEnemy(_lastVictim))
+            Child.SetupTargetPlayer(_lastVictim!);
     }
 
     /// <summary>On the server, takes something that the child brings, or puts it down beside the mother if she has better.</summary>
@@ -107,12 +110,14 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             DroppableSpawner.Drop(left, Transform.Position, DropOrigin.Death);
     }
 
-    /// <summary>On the server, the child is gone; the next one takes a while.</summary>
-    public void Forget()
+    /// <summary>On the server, the child is gone; the next one takes a while, unless this one only went into hiding.</summary>
+    public void Forget(bool isHiding)
     {
         Child = null;
         ChildNetId = 0;
         Rest(1);
+        if (isHiding)
+            _nextTick = Tick;
     }
 
     /// <summary>On the server, lets everybody see that the child has had enough, and that nobody can hurt it any more.</summary>
@@ -176,7 +181,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         _idleTicks = 0;
         if (ScanDrops && FindDroppable() is var thing && thing.Exists())
             child.SetupTargetDroppable(thing);
-        else if (ScanPlayer && FindEnemy() is var enemy && enemy.Exists())
+        else if (ScanPlayer && (IsEnemy(_lastVictim) && IsNear(_lastVictim!) ? _lastVictim : FindEnemy()) is var enemy && enemy.Exists())
             child.SetupTargetPlayer(enemy);
     }
 
@@ -221,7 +226,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         HealthController? best = null;
         foreach (var collider in _found.AsSpan(0, Physics.OverlapSphere(Transform.Position, _radius, _found, GameplayHelper.PlayerMask)))
         {
-            if (collider.GetComponent<HealthController>() is { } enemy && !enemy.IsDead() && !IsFriend(enemy)
+            if (collider.GetComponent<HealthController>() is { } enemy && IsEnemy(enemy)
                 && enemy.GetComponent<VisibilityController>() is { } visibility && visibility.IsVisibleBy(_visibility) != VisibilityStatus.Invisible
                 && (!best.Exists() || enemy.CurrentHealth > best.CurrentHealth))
                 best = enemy;
@@ -231,7 +236,10 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         return best;
     }
 
-    private bool IsFriend(HealthController other) => other == _health || Core.RefereeHolder.IsSameTeam(other.NetId, NetId, strongOnly: false);
+    private bool IsEnemy(HealthController? other) =>
+        other.Exists() && other != _health && !other.IsDead() && !Core.RefereeHolder.IsSameTeam(other.NetId, NetId, strongOnly: false);
+
+    private bool IsNear(HealthController other) => Vector3.Distance(other.Transform.Position, Transform.Position) < _radius;
 
     private float DistanceTo(DroppableController thing) => Vector3.Distance(thing.Transform.Position, Transform.Position);
 }

@@ -28,7 +28,9 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
 
     protected abstract NpcEnum Kind { get; }
 
-    public void FixedUpdateLoop()
+    protected SyncList<uint> MinionsNetIdList => _command.MinionsNetIdList;
+
+    public virtual void FixedUpdateLoop()
     {
         if (!IsServer || GameCore.MatchReferee is not { State: MatchState.Running })
             return;
