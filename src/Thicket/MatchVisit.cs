@@ -146,7 +146,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         foreach (var guard in referee.PlayersCollection.GuardsInGame.ToArray())
             Kill(guard, own.SceneObject);
 
-        referee.Notices.NotifyPlayersMatchFinished(players[..count], players[count..], players[1].NetId, isDraw: false);
+        referee.Notices.NotifyPlayersMatchFinished(players[..count], players[count..], own.NetId, isDraw: false);
         return SecondsToSettle;
     }
 
