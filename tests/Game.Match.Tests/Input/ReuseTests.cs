@@ -18,8 +18,6 @@ public sealed class ReuseTests
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly MethodInfo Setup = typeof(GameInputSystem).GetMethod("Setup", Own)!;
-
     [Fact]
     public void A_used_system_is_like_a_new_one_once_it_has_its_input()
     {
@@ -67,8 +65,8 @@ public sealed class ReuseTests
 
         foreach (var system in (GameInputSystem[])[used, fresh])
         {
-            (system.PlayerObject, system.PlayerNetId, system.Side, system.ExecutionTick) = (player.SceneObject, 1, InputSide.Server, 5);
-            Setup.Invoke(system, [InputFor(system)]);
+            (system.PlayerObject, system.PlayerNetId, system.Side, system.IsReceived, system.ExecutionTick) = (player.SceneObject, 1, InputSide.Server, true, 5);
+            SetUp(system);
         }
 
         return fields
@@ -98,13 +96,12 @@ public sealed class ReuseTests
         return value;
     }
 
-    private static GameInput InputFor(GameInputSystem system)
+    /// <summary>With any of the inputs that it takes.</summary>
+    private static void SetUp(GameInputSystem system)
     {
-        var type = system.GetType();
-        while (!type.IsConstructedGenericType)
-            type = type.BaseType!;
-
-        return GameInputTests.Inputs.Select(static row => row.Data.Item1).First(type.GenericTypeArguments[0].IsInstanceOfType);
+        var kind = system.GetType().GetInterfaces().First(static one => one.IsConstructedGenericType && one.GetGenericTypeDefinition() == typeof(ICarriesOut<>));
+        var input = GameInputTests.Inputs.Select(static row => row.Data.Item1.Input).First(kind.GenericTypeArguments[0].IsInstanceOfType);
+        kind.GetMethod(nameof(ICarriesOut<>.Setup))!.Invoke(system, [input]);
     }
 
     private sealed class Listener : Component, IShootable
