@@ -35,7 +35,7 @@ public sealed class ReuseTests
                 .. Classes.With<ConsumesAttribute>().Select(static kind => (Func<GameInputSystem>)kind.Create),
                 .. Classes.With<CarriesOutAttribute>().Select(static kind => (Func<GameInputSystem>)kind.Create),
             ];
-            var faults = kinds.Where(static kind => !kind().OutlivesExecution).SelectMany(kind => FindTraces(kind(), kind(), fighter));
+            var faults = kinds.Where(static kind => !kind().OutlivesExecution).SelectMany(kind => InputsOf(kind().GetType()).SelectMany(input => FindTraces(kind(), kind(), input, fighter)));
             Assert.Empty(faults);
         });
     }
@@ -57,7 +57,7 @@ public sealed class ReuseTests
         Assert.Equal(2, numbers.Distinct().Count());
     }
 
-    private static IEnumerable<string> FindTraces(GameInputSystem used, GameInputSystem fresh, GameInventoryController player)
+    private static IEnumerable<string> FindTraces(GameInputSystem used, GameInputSystem fresh, Type input, GameInventoryController player)
     {
         var fields = FieldsOf(used.GetType()).ToArray();
         foreach (var field in fields)
@@ -66,7 +66,7 @@ public sealed class ReuseTests
         foreach (var system in (GameInputSystem[])[used, fresh])
         {
             (system.PlayerObject, system.PlayerNetId, system.Side, system.IsReceived, system.ExecutionTick) = (player.SceneObject, 1, InputSide.Server, true, 5);
-            SetUp(system);
+            SetUp(system, input);
         }
 
         return fields
@@ -82,6 +82,8 @@ public sealed class ReuseTests
     {
         if (!type.IsValueType)
             return null;
+        if (Nullable.GetUnderlyingType(type) is { } given)
+            return Used(given);
         if (type == typeof(bool))
             return true;
         if (type.IsPrimitive)
@@ -96,10 +98,12 @@ public sealed class ReuseTests
         return value;
     }
 
-    /// <summary>With any of the inputs that it takes.</summary>
-    private static void SetUp(GameInputSystem system)
+    /// <summary>Of each kind that a system takes, the interface through which it gets them.</summary>
+    private static IEnumerable<Type> InputsOf(Type system) =>
+        system.GetInterfaces().Where(static one => one.IsConstructedGenericType && one.GetGenericTypeDefinition() == typeof(ICarriesOut<>));
+
+    private static void SetUp(GameInputSystem system, Type kind)
     {
-        var kind = system.GetType().GetInterfaces().First(static one => one.IsConstructedGenericType && one.GetGenericTypeDefinition() == typeof(ICarriesOut<>));
         var input = GameInputTests.Inputs.Select(static row => row.Data.Item1.Input).First(kind.GenericTypeArguments[0].IsInstanceOfType);
         kind.GetMethod(nameof(ICarriesOut<>.Setup))!.Invoke(system, [input]);
     }

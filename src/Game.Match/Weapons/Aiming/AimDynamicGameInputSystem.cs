@@ -63,9 +63,15 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
             ShowHint(aimed => Narrow(aimed, controller));
     }
 
+    public override void Setup(AimGameInput input)
+    {
+        base.Setup(input);
+        _isDragging = false;
+    }
+
     public void Setup(AimDynamicGameInput input)
     {
-        Setup(input.Aim);
+        base.Setup(input.Aim);
         _isDragging = input.IsDragging;
     }
 
