@@ -30,6 +30,7 @@ internal static class ServerRole
 
         var room = new StandaloneRoom();
         var server = new ServerDelegate(LocalMetagame.CreateCluster(options.Mode), room, program.Matches);
+        server.Occupied += program.PrepareMatch;
         server.Loaded += () => SaveMemory(server).Forget();
         server.Start().Forget();
         var pacer = new FramePacer(runtime);
