@@ -96,10 +96,9 @@ internal sealed class Falls
 
         public void Follow(int now, IEnumerable<SceneObject> team)
         {
-            var health = player.Exists() ? player.GetComponent<HealthController>() : null;
-            if (health == null || !health.IsOnGround)
+            if (!player.Exists() || player.GetComponent<HealthController>() is not { IsOnGround: true })
             {
-                (IsOver, GotUp) = (true, health != null && !health.IsDead());
+                (IsOver, GotUp) = (true, player.Exists() && !player.GetComponent<HealthController>()!.IsDead());
                 _team.Add($"{(now - tick) / (float)GameConstants.TicksPerSecond:0.0} s {(GotUp ? "up" : "dead")}");
                 return;
             }

@@ -48,6 +48,7 @@ internal static class WholeMatches
         while (referee.State == MatchState.Running && ticks.Count < MostTicks)
         {
             ticks.Play(match);
+            trace.Watch();
             if (ticks.Count % GameConstants.TicksPerSecond != 0)
                 continue;
 

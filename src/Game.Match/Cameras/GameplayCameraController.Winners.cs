@@ -70,10 +70,6 @@ public sealed partial class GameplayCameraController
                 shown.HideRenderer();
         }
 
-        // What lies around would stand in the picture.
-        foreach (var droppable in SceneObjectContainer.GetSceneObjectsWithTag("Droppable").ToArray())
-            droppable.SetActive(false);
-
         var stage = _stage = FindStage(PlayerPosition);
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
@@ -112,12 +108,24 @@ public sealed partial class GameplayCameraController
 
     private void ShowWinners()
     {
+        ClearGround();
         Transform.Rotation = Rotation.Look(_stage with { Y = MiddleOfPicture * PictureHeight } - Transform.Position, Vector3.UnitY);
         foreach (var winner in _winners)
         {
             var way = (Transform.Position - winner.Transform.Position).ToVector2();
             if (way != Vector2.Zero)
                 winner.Transform.Parent!.Rotation = Rotation.Yaw(Rotation.YawOf(way.ToVector3()));
+        }
+    }
+
+    /// <summary>What lies around would stand in the picture, and who fell last has only just dropped his things.</summary>
+    private static void ClearGround()
+    {
+        var things = SceneObjectContainer.GetSceneObjectsWithTag("Droppable");
+        for (var i = things.Count - 1; i >= 0; i--)
+        {
+            if (things[i].ActiveSelf)
+                things[i].SetActive(false);
         }
     }
 
