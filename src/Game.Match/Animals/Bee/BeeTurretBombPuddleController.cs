@@ -62,7 +62,7 @@ public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour
     private void Splash()
     {
         var hits = GetComponent<HitController>()!;
-        hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        hits.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
         var count = hits.CheckHitColliders(
             _parameters.HoneyPuddleRadius, Shot.BeeNetId, Tick, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, Shot.Target);
         foreach (var hit in hits.HittingInfo.AsSpan(0, count))

@@ -38,6 +38,14 @@ public sealed partial class HitController : GameBehaviour
 
     public void SetCollisionMask(int mask) => _collisionMask = mask;
 
+    /// <summary>Whether something is on the attacker's side, or belongs to somebody who is.</summary>
+    public static bool IsAlly(Collider collider, uint attackerId)
+    {
+        var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
+        var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
+        return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
+    }
+
     /// <summary>Finds what a circle reaches, or one that went from a second position to the first.</summary>
     /// <param name="radius">The size of the attack.</param>
     /// <param name="attackerId">The network id of the attacker, whose team is spared.</param>
@@ -159,13 +167,6 @@ public sealed partial class HitController : GameBehaviour
 
             hits[place] = hit;
         }
-    }
-
-    private static bool IsAlly(Collider collider, uint attackerId)
-    {
-        var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
-        var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
-        return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
     }
 
     /// <summary>What a test looks through; no two run at the same time.</summary>
