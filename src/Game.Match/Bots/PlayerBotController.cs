@@ -124,8 +124,15 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public static bool IsGuard(SceneObject player) => player.GetComponent<PlayerController>() is { IsGuard: true };
 
-    public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions) =>
+    /// <summary>Tells how well the bot plays, also anew once the players of the match are known.</summary>
+    public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions)
+    {
         (BotProfile, Strategy, PossibleDroppablePositions) = (botProfile, strategy, droppableTargetPositions);
+
+        // Its decisions are made of the profile's numbers.
+        if (_behaviourTree != null)
+            _behaviourTree = CreateBehaviourTree();
+    }
 
     /// <summary>Does what a player could do.</summary>
     public void Send(GameInput input) => Input.AddInput(input, sendToServer: true, serverValidation: false);
