@@ -29,6 +29,9 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
+    case ["traffic", .. var mode]:
+        Traffic.Run(mode.FirstOrDefault() ?? "solo");
+        break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();
         break;

@@ -1,6 +1,7 @@
 namespace Engine.Rendering;
 
 /// <summary>A texture whose pixels the program writes; the first row is the lowest one.</summary>
+[Presentation]
 public sealed class Texture2D : Texture
 {
     private readonly byte[] _pixels;

@@ -31,7 +31,7 @@ internal sealed partial class MatchProgram : IDisposable
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
-        var setup = new RuntimeOptions { Headless = isHeadless, RealClock = clock ?? new SystemClock() };
+        var setup = new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless, RealClock = clock ?? new SystemClock() };
         CompileAhead(setup);
         GameContent.IncludeTypes();
         Runtime = new Runtime(setup);
