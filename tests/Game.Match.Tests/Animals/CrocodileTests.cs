@@ -28,7 +28,8 @@ public sealed class CrocodileTests
 
             farthest = MathF.Max(farthest, prey.Transform.Position.X);
         });
-        Assert.InRange(farthest, 3.2f, 4.5f);
+        var lunge = match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<float>(NetworkDataType.Range);
+        Assert.InRange(farthest, lunge - 0.8f, lunge + 0.5f);
         Assert.Equal(prey.MaxHealth, healthWhileDragged);
         Assert.Equal([true, false], match.AreHurt);
         Assert.True(match.World.Server.Run(() => prey.GetComponent<MovementController>()!.IsLockedStunOnTick(GameCore.Tick)));
