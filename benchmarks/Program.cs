@@ -24,7 +24,7 @@ switch (args)
         ArenaLoad.Run();
         break;
     case ["load", var mode, .. var times]:
-        ClientLoad.Run(mode, times is [var loads] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3);
+        ClientLoad.Run(mode, times is [var loads, ..] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3, isDrawn: times is [_, "window"]);
         break;
     case ["room"]:
         Room.Run();
@@ -40,6 +40,9 @@ switch (args)
         break;
     case ["hud"]:
         HudFrame.Run();
+        break;
+    case ["falls", var matches]:
+        Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());

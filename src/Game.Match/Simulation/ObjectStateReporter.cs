@@ -1,13 +1,22 @@
+using Game.Platform.Collections;
+
 namespace Game.Match.Simulation;
 
 /// <summary>Tells others when its object is switched on and off.</summary>
 [Reusable]
 public sealed partial class ObjectStateReporter : Component
 {
+    private readonly Listeners<Action<SceneObject>> _onDisable = new();
+
     public event Action<SceneObject>? OnObjectEnable;
-    public event Action<SceneObject>? OnObjectDisable;
+
+    public event Action<SceneObject>? OnObjectDisable { add => _onDisable.Add(value); remove => _onDisable.Remove(value); }
 
     protected override void OnEnable() => OnObjectEnable?.Invoke(SceneObject);
 
-    protected override void OnDisable() => OnObjectDisable?.Invoke(SceneObject);
+    protected override void OnDisable()
+    {
+        foreach (var listener in _onDisable)
+            listener(SceneObject);
+    }
 }

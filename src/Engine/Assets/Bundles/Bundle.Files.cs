@@ -1,11 +1,7 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 public sealed partial class Bundle
 {
-    private static readonly TimeSpan LongestWork = TimeSpan.FromMilliseconds(10);
-
     /// <summary>Reads every file and compares its checksum, as a downloaded bundle needs it before it is trusted; any thread may ask.</summary>
     public bool IsWhole()
     {
@@ -143,15 +139,10 @@ public sealed partial class Bundle
         if (Runtime.Current.Options.Headless)
             return;
 
-        var start = Stopwatch.GetTimestamp();
         foreach (var template in templates)
         {
             template.Bundle.Assets.Load(template);
-            if (Stopwatch.GetElapsedTime(start) < LongestWork)
-                continue;
-
-            await GameTask.NextFrame(cancellation);
-            start = Stopwatch.GetTimestamp();
+            await GameTask.Breathe(cancellation);
         }
     }
 
