@@ -2,8 +2,10 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 
@@ -21,7 +23,7 @@ public sealed class CrocodileTests
         var prey = match.Foes[0];
         var farthest = 0f;
         var healthWhileDragged = 0;
-        match.World.Ticks(12, () =>
+        match.World.Ticks(14, () =>
         {
             if (prey.Transform.Position.X > 2.5f && farthest < 2.5f)
                 healthWhileDragged = prey.CurrentHealth;
