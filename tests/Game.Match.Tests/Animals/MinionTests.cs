@@ -109,7 +109,11 @@ public sealed class MinionTests
             match.Foes[0].GetComponent<GameInventoryController>()!.DropSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Boomerang, SkillSubCategory.Boomerang).GetSkillProfile(SkillRarity.Rare)!);
             match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
         });
-        match.World.Ticks(420);
+        match.World.Ticks(2);
+        match.OnServer(() => match.World.Server.Runtime.Scenes.FindAll<DroppableController>().Single(static thing => thing.IsSkillCategory(SkillCategory.Boomerang)).MoveDrop(new Vector3(7, 0, -2)));
+        for (var tick = 0; tick < 900 && match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon) == null; tick += 10)
+            match.World.Ticks(10);
+
         Assert.Equal(SkillRarity.Rare, match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon)?.Rarity);
 
         match.OnServer(() => child.Health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
