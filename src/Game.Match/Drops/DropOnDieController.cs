@@ -9,6 +9,7 @@ using Game.Match.Status;
 namespace Game.Match.Drops;
 
 /// <summary>On the server, lets skills fall where its owner dies, and one more for a lucky killer.</summary>
+[Reusable]
 public sealed partial class DropOnDieController : GameBehaviour, IHealth
 {
     [Dependency] private partial ConsumablesConfig Consumables { get; }

@@ -8,6 +8,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Input;
 
 /// <summary>Takes a player's inputs, runs them at once where the player is, carries them to the server and from there to who sees the player.</summary>
+[Reusable]
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -2,6 +2,9 @@ namespace Game.Match.Skills;
 
 public partial class SkillObject
 {
+    /// <summary>The values of each rarity that was asked for: a match hands out the same few skills all the time.</summary>
+    private readonly Dictionary<SkillRarity, NetworkData> _made = [];
+
     /// <summary>A new copy of the skill for a player to hold; none when it does not exist in the rarity.</summary>
     /// <remarks>The order of the keys is the order on the wire.</remarks>
     public SkillProfile? GetSkillProfile(SkillRarity rarity)
@@ -10,6 +13,21 @@ public partial class SkillObject
         if (index < 0)
             return null;
 
+        if (!_made.TryGetValue(rarity, out var data))
+            _made[rarity] = data = MakeData(rarity, index);
+
+        return new SkillProfile(data.Copy());
+    }
+
+    protected override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((SkillObject)source, copy);
+        _made.Clear();
+    }
+
+    private NetworkData MakeData(SkillRarity rarity, int index)
+    {
         var data = new NetworkData();
         SetCommonValues(data, rarity);
         SetValues(data, FloatValues, index);
@@ -19,7 +37,7 @@ public partial class SkillObject
         SetValues(data, BoolValues, index);
         data.Set(AbilityGraphId, NetworkDataType.AbilityGraphId);
         data.Set(IsDynamic, NetworkDataType.IsDynamic);
-        return new SkillProfile(data);
+        return data;
     }
 
     /// <summary>One parameter for screens: truth is 1 or -1, and 0 stands for a parameter that the skill lacks.</summary>

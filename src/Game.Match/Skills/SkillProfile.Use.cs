@@ -90,7 +90,9 @@ public sealed partial class SkillProfile
 
     private void MarkUse(int currentTick)
     {
-        SkillData.Set(false, NetworkDataType.WasInsideBarrel);
+        if (SkillData.Get<bool>(NetworkDataType.WasInsideBarrel))
+            SkillData.Set(false, NetworkDataType.WasInsideBarrel);
+
         SkillData.Set(currentTick, NetworkDataType.LastUseTick);
     }
 }

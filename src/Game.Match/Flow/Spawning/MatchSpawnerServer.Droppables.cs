@@ -14,6 +14,8 @@ public partial class MatchSpawnerServer
 {
     private const float DroppableDistance = 3;
     private const float DroppableDistanceGrowth = 0.3f;
+    private const int DroppablesPerSpare = 5;
+    private const int SparesOfEach = 4;
 
     /// <summary>How far a new pick-up is from players and from others.</summary>
     private readonly (LayerMask Mask, float Radius)[] _droppablesSpawnLayerRadius =
@@ -48,6 +50,23 @@ public partial class MatchSpawnerServer
 
             if (skill != null)
                 spawned.Add(SpawnDroppable(new SkillProfile(skill.SkillData.Copy()), drop.Position));
+
+            await pauses.Next();
+            if (!referee.Exists())
+                return;
+        }
+
+        await PrepareSpawned(referee, rolled.Count / DroppablesPerSpare, pauses);
+    }
+
+    /// <summary>Makes some of what players will drop, and a few of all that their skills bring into the match, so that no tick has to.</summary>
+    private async Task PrepareSpawned(MatchReferee referee, int droppables, Pauses pauses)
+    {
+        foreach (var spawned in Classes.With<SpawnedAttribute>())
+        {
+            var template = _sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
+            if (template.Exists())
+                template.PrepareCopies(spawned.Class == typeof(DroppableController) ? droppables : SparesOfEach);
 
             await pauses.Next();
             if (!referee.Exists())

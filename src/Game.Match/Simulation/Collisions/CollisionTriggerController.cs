@@ -18,9 +18,6 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     private readonly Dictionary<Collider, Stay> _colliders = [];
     private readonly List<Collider> _scratch = [];
-    [Kept] private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
-    [Kept] private Action<SceneObject> _onRevive = null!;
-    [Kept] private Action<SceneObject> _onObjectDisable = null!;
     private int _ticksUntilClear;
 
     public event Action<SceneObject>? OnCollisionTriggerEnter;
@@ -88,9 +85,6 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     {
         // Controllers that are made together need not clean up together.
         _ticksUntilClear = GameCore.Enabled ? _random.Range(0, TicksBetweenClears) : 0;
-        _onGround ??= OnGround;
-        _onRevive ??= OnRevive;
-        _onObjectDisable ??= OnObjectDisable;
     }
 
     private static bool IsIn(Collider collider, int layerMask) => collider.Exists() && (layerMask >> collider.Layer & 1) != 0;
@@ -108,21 +102,14 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
             return;
 
         OnCollisionTriggerEnter?.Invoke(collider.SceneObject);
-        var reporter = collider.SceneObject.GetOrAddComponent<ObjectStateReporter>();
-        reporter.OnObjectDisable -= _onObjectDisable;
-        reporter.OnObjectDisable += _onObjectDisable;
-        ForgetHealth(collider);
-        if (collider.GetComponent<HealthController>() is not { } health)
-            return;
-
-        health.OnGround += _onGround;
-        health.OnRevive += _onRevive;
+        collider.SceneObject.GetOrAddComponent<ObjectStateReporter>().Add(this);
     }
 
     private void Remove(Collider collider, bool forced, bool removeCallbacks)
     {
-        if (removeCallbacks)
-            ForgetHealth(collider);
+        var reporter = collider.Exists() ? collider.GetComponent<ObjectStateReporter>() : null;
+        if (removeCallbacks && reporter.Exists())
+            reporter.ForgetHealth(this);
 
         if (!_colliders.TryGetValue(collider, out var stay))
             return;
@@ -136,35 +123,26 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
         if (collider.Exists())
         {
             OnCollisionTriggerExit?.Invoke(collider.SceneObject);
-            if (collider.GetComponent<ObjectStateReporter>() is { } reporter)
-                reporter.OnObjectDisable -= _onObjectDisable;
+            if (reporter.Exists())
+                reporter.ForgetDisable(this);
         }
 
         _colliders.Remove(collider);
     }
 
-    private void ForgetHealth(Collider collider)
-    {
-        if (!collider.Exists() || collider.GetComponent<HealthController>() is not { } health)
-            return;
-
-        health.OnGround -= _onGround;
-        health.OnRevive -= _onRevive;
-    }
-
-    private void OnGround(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    internal void OnGround(SceneObject player)
     {
         if (Matters(player) && player.GetComponent<Collider>() is { } collider)
             Remove(collider, forced: true, removeCallbacks: false);
     }
 
-    private void OnRevive(SceneObject player)
+    internal void OnRevive(SceneObject player)
     {
         if (Matters(player) && player.GetComponent<Collider>() is { } collider)
             ResetCollider(collider);
     }
 
-    private void OnObjectDisable(SceneObject tracked)
+    internal void OnObjectDisable(SceneObject tracked)
     {
         if (tracked.GetComponent<Collider>() is { } collider)
             Remove(collider, forced: true, removeCallbacks: true);

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Players;
+
+/// <summary>Creatures come and go all the time, so that dead ones live again as the next of their kind.</summary>
+public sealed class SecondLifeTests
+{
+    [Theory]
+    [InlineData("RatMinionController")]
+    [InlineData("KangarooChildController")]
+    [InlineData("OxpeckerController")]
+    [InlineData("BeeTurretController")]
+    [InlineData("GuardController")]
+    [InlineData("GuardUniqueController")]
+    public void A_creature_that_lives_again_is_like_a_new_one(string template)
+    {
+        using var match = new SpecialMatch("Fox");
+        var world = match.World;
+        world.Register(template);
+        foreach (var side in world.Sides)
+            side.Run(static () => GameCore.Config.Find<CharactersConfigObject>()!.Setup([]));
+
+        var first = match.Join(template, new Vector3(3, 0, 4));
+        world.Ticks(20);
+        Live(first);
+        world.Ticks(20);
+        world.Server.Run(first.GetComponent<HealthController>()!.DoOnDieLogic);
+        world.Ticks(80);
+        Assert.Empty(world.Errors);
+        var body = first.SceneObject;
+        world.Server.Run(() => ServerSpawnController.UnSpawn(body));
+        world.Ticks(70);
+        Assert.False(body.Exists());
+
+        var second = Spawn();
+        var fresh = Spawn();
+        Assert.True(second.SceneObject == body, $"{template} is made anew because of {string.Join(", ", StateReport.Unfit(second.SceneObject))}.");
+        var (expected, found) = world.Server.Run(() => (StateReport.Of(fresh.SceneObject), StateReport.Of(second.SceneObject)));
+        string[] differences = [.. found.Except(expected), .. expected.Except(found).Select(static line => $"not {line}")];
+        Assert.True(differences.Length == 0, string.Join('\n', differences));
+        Assert.Empty(world.Errors);
+
+        PlayerController Spawn() => world.Spawn<PlayerController>(template, position: new Vector3(9, 0, 9));
+
+        void Live(PlayerController player) => world.Server.Run(() =>
+        {
+            player.GetComponent<MovementController>()!.AddForce(new Vector3(20, 0, 3), GameCore.Tick, MovementForceType.KnockBack);
+            player.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, 500, int.MaxValue);
+            player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.Stun, 500, int.MaxValue);
+            var health = player.GetComponent<HealthController>()!;
+            health.SetInvincible(true);
+            health.SetShield(100, ChangeHealthOrigin.HealingPool, infinite: true, skipSound: false, overrideAmount: false);
+            health.TakeDamage(150, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
+        });
+    }
+}
