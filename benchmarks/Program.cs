@@ -24,10 +24,13 @@ switch (args)
         ArenaLoad.Run();
         break;
     case ["load", var mode, .. var times]:
-        ClientLoad.Run(mode, times is [var loads] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3);
+        ClientLoad.Run(mode, times is [var loads, ..] ? int.Parse(loads, CultureInfo.InvariantCulture) : 3, isDrawn: times is [_, "window"]);
         break;
     case ["room"]:
         Room.Run();
+        break;
+    case ["traffic", .. var mode]:
+        Traffic.Run(mode.FirstOrDefault() ?? "solo");
         break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();

@@ -9,31 +9,37 @@ using Thicket.Roles;
 
 namespace Benchmarks.Match;
 
-/// <summary>What a player waits for before an offline match, and its longest frames, without the graphics device.</summary>
+/// <summary>What a player waits for before an offline match, and its longest frames, with or without the graphics device.</summary>
 internal static class ClientLoad
 {
     private const int FramesAfterwards = 1200;
     private const float FrameSeconds = 1f / 60;
 
-    public static void Run(string mode, int times = 3)
+    public static void Run(string mode, int times = 3, bool isDrawn = false)
     {
         var clock = new ManualClock();
         var options = RoleOptions.Read([], hasHost: false)!;
         using var program = new MatchProgram(isHeadless: false, options, clock);
-        program.Runtime.Set<IRenderDevice>(new Presentation.CallCounter());
+        using var window = isDrawn ? new DesktopHost(program.Runtime, new WindowOptions { Offscreen = true }) : null;
+        Action<double> runFrame = window == null ? program.Runtime.Frame : window.RunFrame;
+        if (window == null)
+        {
+            program.Runtime.Set<IRenderDevice>(new Presentation.CallCounter());
+            DesktopCanvas.Install(program.Runtime);
+        }
+
         program.Runtime.Get<RenderSystem>().Settings.Quality = GraphicsQuality.Medium;
-        DesktopCanvas.Install(program.Runtime);
         for (var i = 0; i < times; i++)
         {
             var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
             var client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
             var start = HeadlessMatch.ThreadMilliseconds();
             var loading = Load(program, server, client, mode);
-            Report("loading", Measure(program, clock, frame => !loading.IsCompleted), start);
+            Report("loading", Measure(runFrame, clock, frame => !loading.IsCompleted), start);
             loading.GetAwaiter().GetResult();
 
             start = HeadlessMatch.ThreadMilliseconds();
-            Report("playing", Measure(program, clock, static frame => frame < FramesAfterwards), start);
+            Report("playing", Measure(runFrame, clock, static frame => frame < FramesAfterwards), start);
 
             var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
             client.Stop();
@@ -53,14 +59,14 @@ internal static class ClientLoad
         await matches.CreateLocalMatch(server, client, mode);
     }
 
-    private static List<(double Milliseconds, double Compiling)> Measure(MatchProgram program, ManualClock clock, Func<int, bool> goesOn)
+    private static List<(double Milliseconds, double Compiling)> Measure(Action<double> runFrame, ManualClock clock, Func<int, bool> goesOn)
     {
         var frames = new List<(double Milliseconds, double Compiling)>();
         while (goesOn(frames.Count))
         {
             clock.Advance(FrameSeconds);
             var (start, compiled) = (HeadlessMatch.ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true));
-            program.Runtime.Frame(FrameSeconds);
+            runFrame(FrameSeconds);
             var milliseconds = HeadlessMatch.ThreadMilliseconds() - start;
             frames.Add((milliseconds, (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds));
             FrameEvents.Log.Frame(frames.Count - 1, milliseconds);

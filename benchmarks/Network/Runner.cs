@@ -13,7 +13,7 @@ public partial class Runner : NetworkBehaviour
 
     public int Calls { get; private set; }
 
-    protected override float SendInterval => Interval;
+    protected internal override float SendInterval => Interval;
 
     [ClientCall] public partial void RpcHit(uint attacker, short damage, float x, float y);
     private void OnRpcHit(uint attacker, short damage, float x, float y) => Calls++;

@@ -51,6 +51,8 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     /// <summary>True where the processor draws because there is no graphics hardware.</summary>
     public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
 
+    private int ShadowSize => _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
+
     public void Draw(RenderFrame frame)
     {
         _system = frame.System;
@@ -70,11 +72,20 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _bones.Bind(GlProgram.BonesUnit);
 
         var showsScreen = false;
+        _firstDraws.BeginFrame();
         foreach (var view in frame.Views)
         {
             showsScreen |= !view.Camera.TargetTexture.Exists();
-            DrawView(view);
+            if (view.IsHidden)
+                Prepare(view);
+            else
+                DrawView(view);
         }
+
+        if (_system.IsCovered)
+            _system.IsPrepared &= _firstDraws.AreDone;
+        else
+            _firstDraws.Forget();
 
         if (showsScreen)
             _screen.CopyToWindow(Screen.Width, Screen.Height);
@@ -92,15 +103,19 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             _resources.ProgramOf(material, pass, globals);
     }
 
+    /// <summary>Fills the window with a colour.</summary>
+    internal void Fill(Color color)
+    {
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Clear(color, color: true, depth: false);
+    }
+
     private void DrawView(RenderView view)
     {
         var camera = view.Camera;
-        var isCoarse = IsDrawnCoarsely(camera);
-        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : isCoarse ? _world : _screen;
-        var shadowSize = _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
-        WriteView(ViewData.Of(view, _system, Runtime.Current.Time, shadowSize, isCoarse ? _world.Height : camera.PixelHeight));
+        var isCoarse = Select(view);
         if (view.HasShadows)
-            DrawShadows(view, shadowSize);
+            DrawShadows(view, ShadowSize);
 
         _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
         _target.BindForDrawing();
@@ -119,6 +134,16 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         Run(camera.CommandsAfterPicture, camera);
         if (isCoarse)
             _screen.TakePicture(_world);
+    }
+
+    /// <summary>Tells shaders of a view and takes its target; true for one that is enlarged afterwards.</summary>
+    private bool Select(RenderView view)
+    {
+        var camera = view.Camera;
+        var isCoarse = IsDrawnCoarsely(camera);
+        _target = camera.TargetTexture.Exists() ? _resources.TargetOf(camera.TargetTexture) : isCoarse ? _world : _screen;
+        WriteView(ViewData.Of(view, _system, Runtime.Current.Time, ShadowSize, isCoarse ? _world.Height : camera.PixelHeight));
+        return isCoarse;
     }
 
     /// <summary>Only a view that fills the whole screen with a world of its own can be enlarged afterwards.</summary>

@@ -33,34 +33,58 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             TextureFormat.Single8 => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
             _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
         };
-        var (first, end) = texture.ChangedRows;
+        var area = texture.ChangedArea;
+        var isWhole = area.EndY == 0 || (_version < 0 && !texture.IsAtlas);
+        if (isWhole)
+            area = (0, 0, texture.Width, texture.Height);
+
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        if (_version < 0)
+            Allocate(texture, storage, format, type);
+
         fixed (byte* pixels = texture.Pixels)
         {
-            if (_version < 0)
-            {
-                gl.TexImage2D(
-                    TextureTarget.Texture2D, 0, storage,
-                    (uint)texture.Width, (uint)texture.Height, 0, format, type, pixels);
-                if (texture.Format == TextureFormat.Single8)
-                    ReadAsCoverage();
-            }
-            else
-            {
-                if (end == 0)
-                    end = texture.Height;
-
-                gl.TexSubImage2D(
-                    TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), format, type,
-                    pixels + first * texture.Width * texture.BytesPerPixel);
-            }
+            gl.PixelStore(PixelStoreParameter.UnpackRowLength, texture.Width);
+            gl.TexSubImage2D(
+                TextureTarget.Texture2D, 0, area.X, area.Y, (uint)(area.EndX - area.X), (uint)(area.EndY - area.Y), format, type,
+                pixels + (area.Y * texture.Width + area.X) * texture.BytesPerPixel);
+            gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         }
 
         if (texture.Filter == TextureFilter.Trilinear)
-            gl.GenerateMipmap(TextureTarget.Texture2D);
+        {
+            if (texture is { IsAtlas: true, Format: TextureFormat.Rgba32 })
+                UploadSmallerCopies(texture, area);
+            else
+                gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
 
         _version = texture.Version;
-        texture.ForgetChangedRows();
+        texture.ForgetChangedArea();
+    }
+
+    private void Allocate(Texture2D texture, InternalFormat storage, PixelFormat format, PixelType type)
+    {
+        gl.TexImage2D(TextureTarget.Texture2D, 0, storage, (uint)texture.Width, (uint)texture.Height, 0, format, type, null);
+        if (texture.Format == TextureFormat.Single8)
+            ReadAsCoverage();
+        if (texture is not { IsAtlas: true, Format: TextureFormat.Rgba32, Filter: TextureFilter.Trilinear })
+            return;
+
+        for (var level = 1; level <= SmallerCopies.Count; level++)
+            gl.TexImage2D(TextureTarget.Texture2D, level, storage, (uint)(texture.Width >> level), (uint)(texture.Height >> level), 0, format, type, null);
+
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, SmallerCopies.Count);
+    }
+
+    /// <summary>The driver would make those of the whole atlas again for each new picture.</summary>
+    private void UploadSmallerCopies(Texture2D texture, (int X, int Y, int EndX, int EndY) area)
+    {
+        foreach (var copy in SmallerCopies.Of(texture, area))
+        {
+            fixed (Color32* pixels = copy.Pixels)
+                gl.TexSubImage2D(TextureTarget.Texture2D, copy.Level, copy.X, copy.Y, (uint)copy.Width, (uint)copy.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        }
     }
 
     private void ReadAsCoverage()

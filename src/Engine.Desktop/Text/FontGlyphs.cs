@@ -19,7 +19,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private readonly Dictionary<int, int> _faceOf = [];
     private readonly AtlasPacker _packer = new(AtlasSize, AtlasSize);
     private readonly List<WaitingGlyph> _waiting = [];
-    private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8);
+    private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8) { IsAtlas = true };
 
     /// <summary>Opens the game's fonts, the first one preferred; letters that none of them has come from the system.</summary>
     public FontGlyphs(params ReadOnlySpan<FontData> fonts)

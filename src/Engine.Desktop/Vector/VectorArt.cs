@@ -54,7 +54,7 @@ public sealed class VectorArt : IVectorArt
         if (_pages.Count > 0 && _pages[^1].Packer.TryPlace(width, height, out var x, out var y))
             return (_pages[^1].Texture, x, y);
 
-        var page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear }, new AtlasPacker(AtlasSize, AtlasSize));
+        var page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear, IsAtlas = true }, new AtlasPacker(AtlasSize, AtlasSize));
         _pages.Add(page);
         if (!page.Item2.TryPlace(width, height, out x, out y))
             throw new ArgumentException($"A picture of {width}x{height} pixels does not fit the atlas.");

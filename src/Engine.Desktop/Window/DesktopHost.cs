@@ -17,6 +17,8 @@ public sealed class DesktopHost : IDisposable
         {
             Window.RefreshScreen(runtime);
             Device = new GlRenderDevice(DesktopWindow.FindFunction);
+            Device.Fill(options.Background);
+            Window.Present();
             runtime.Set<IRenderDevice>(Device);
             runtime.Get<RenderSystem>().Settings.Quality = Device.IsSoftware ? GraphicsQuality.Medium : GraphicsQuality.High;
             DesktopCanvas.Install(runtime);
@@ -37,7 +39,7 @@ public sealed class DesktopHost : IDisposable
     {
         using var scope = _runtime.Enter();
         var pacer = new FramePacer(_runtime);
-        var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>().Settings) : null;
+        var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         while (!_runtime.IsQuitting)
         {
             var seconds = pacer.WaitForNext();

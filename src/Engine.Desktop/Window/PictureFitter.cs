@@ -19,21 +19,23 @@ internal sealed class PictureFitter
     private const double LongFrame = 1 / 32.0;
     private const double ShortFrame = 1 / 55.0;
 
+    private readonly RenderSystem _rendering;
     private readonly RenderSettings _settings;
     private readonly GraphicsQuality _best;
     private int _frames = -FirstFrames;
     private double _seconds;
 
-    public PictureFitter(RenderSettings settings)
+    public PictureFitter(RenderSystem rendering)
     {
-        (_settings, _best) = (settings, settings.Quality);
-        settings.RenderScale = First;
+        (_rendering, _settings, _best) = (rendering, rendering.Settings, rendering.Settings.Quality);
+        _settings.RenderScale = First;
     }
 
     /// <summary>Takes in how long a frame took, without waiting for the display.</summary>
     public void Add(long since)
     {
-        if (++_frames <= 0)
+        // Behind a loading screen nothing is drawn that could be fitted.
+        if (_rendering.IsCovered || ++_frames <= 0)
             return;
 
         _seconds += Stopwatch.GetElapsedTime(since).TotalSeconds;

@@ -10,6 +10,7 @@ internal static class ContentFacts
 {
     public const string Field = "Engine.FieldAttribute";
     public const string Handler = "Engine.HandlerAttribute";
+    public const string Presentation = "Engine.PresentationAttribute";
     public const string EngineObject = "Engine.EngineObject";
     public const string Record = "Engine.IContentRecord";
 

@@ -175,6 +175,7 @@ internal static class ContentTypeWriter
             + (record == null ? "" : $", Record: static () => {record.Code()}.{ContentFacts.Facts}.Type")
             + (field.LiveProperty() == null ? "" : ", IsLive: true")
             + (field.FindAttribute(UiFacts.Part) == null ? "" : ", IsPart: true")
+            + (field.FindAttribute(ContentFacts.Presentation) == null ? "" : ", IsPresentation: true")
             + (field.FindAttribute(UiFacts.Part) != null && type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
             + "),\n";
     }

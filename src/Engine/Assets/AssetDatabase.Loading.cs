@@ -4,6 +4,7 @@ public sealed partial class AssetDatabase
 {
     private readonly List<(AssetEntry Entry, ContentReader Reader)> _finished = [];
     private readonly List<Action> _late = [];
+    private readonly Dictionary<Type, bool> _presentation = [];
     private int _depth;
 
     /// <summary>Gives the asset, loading it and what it refers to if need be; none when something is wrong with it.</summary>
@@ -49,6 +50,9 @@ public sealed partial class AssetDatabase
     /// <summary>Finds what "@Name" stands for, now or, when the two refer to each other, once both are there.</summary>
     internal void Resolve(ContentReader reader, string name, Type type, int line, Action<object?> assign)
     {
+        if (_runtime.Options.SkipsPresentation && IsPresentation(type))
+            return;
+
         var entries = Candidates(reader.Bundle, name);
         foreach (var entry in entries)
         {
@@ -77,6 +81,14 @@ public sealed partial class AssetDatabase
             reader.Report(line, $"The asset \"{name}\" is broken.");
         else
             reader.Report(line, $"The asset \"{name}\" is no {type.Name}.");
+    }
+
+    private bool IsPresentation(Type type)
+    {
+        if (!_presentation.TryGetValue(type, out var isPresentation))
+            _presentation.Add(type, isPresentation = type.IsDefined(typeof(PresentationAttribute), inherit: false));
+
+        return isPresentation;
     }
 
     /// <summary>The whole template or asset that another one builds on.</summary>

@@ -27,6 +27,9 @@ public sealed partial class Camera : Component
     [Field] private float _farClip = 1000;
     [Field] public bool DrawsShadows { get; set; } = true;
 
+    /// <summary>True while the picture fills the screen and lets nothing through: what comes below it is only made ready.</summary>
+    [Field] public bool CoversScreen { get; set; }
+
     /// <summary>The first active camera whose object has the main camera's tag.</summary>
     public static Camera? Main => Rendering.MainCamera;
 

@@ -12,6 +12,9 @@ public sealed class CommandList
 
     public IReadOnlyList<Command> Commands => _commands;
 
+    /// <summary>True if the commands make use of what the camera has drawn.</summary>
+    internal bool ReadsPicture => _commands.Exists(static command => command is BlitCommand blit && !blit.Source.Exists());
+
     /// <summary>Draws into a texture from here on; none goes back to the camera's own target.</summary>
     public void SetTarget(RenderTexture? target) => _commands.Add(new SetTargetCommand(target));
 

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Rendering;
 
 /// <summary>How a surface is drawn: a shader with its values, keywords and place in the order of drawing.</summary>
+[Presentation]
 public sealed class Material : PropertySet
 {
     private readonly HashSet<string> _keywords = [];

@@ -45,13 +45,13 @@ public sealed class RenderFrame
         _bones.Clear();
     }
 
-    internal void AddView(Camera camera)
+    internal void AddView(Camera camera, bool isHidden = false)
     {
         if (ViewCount == _pool.Count)
             _pool.Add(new RenderView(this));
 
         camera.RaiseBeforeRender();
-        _pool[ViewCount++].Build(System, camera, this);
+        _pool[ViewCount++].Build(System, camera, this, isHidden);
         camera.RaiseAfterRender();
     }
 

@@ -32,6 +32,12 @@ public sealed class RenderSystem : IRuntimeService
     internal List<Camera> Cameras { get; } = [];
     internal List<DirectionalLight> Lights { get; } = [];
 
+    /// <summary>True while something like a loading screen covers all else.</summary>
+    public bool IsCovered { get; private set; }
+
+    /// <summary>False while covered views hold what the device has never drawn, and would take long for.</summary>
+    public bool IsPrepared { get; set; } = true;
+
     public Camera? MainCamera => Cameras.Find(static camera => camera.Tag == Camera.MainTag);
 
     public Vector3 DirectionToLight => Lights.Count > 0 ? -Lights[0].Transform.Forward : Settings.DefaultLight;
@@ -67,13 +73,21 @@ public sealed class RenderSystem : IRuntimeService
         _ordered.Sort(ByDepth);
         _frame.Begin();
         Index.Settle(_frame.Number);
-        foreach (var camera in _ordered)
-            _frame.AddView(camera);
+        var cover = _ordered.FindLastIndex(static camera => camera.CoversScreen && !camera.TargetTexture.Exists());
+        (IsCovered, IsPrepared) = (cover >= 0, true);
+        for (var i = 0; i < _ordered.Count; i++)
+            _frame.AddView(_ordered[i], isHidden: i < cover && OnlyShows(_ordered[i]));
 
         device.Draw(_frame);
         NotifyVisibility();
         _frame.End();
     }
+
+    /// <summary>True if nobody misses a camera's picture that cannot be seen.</summary>
+    private static bool OnlyShows(Camera camera) =>
+        !camera.TargetTexture.Exists()
+        && !camera.CommandsBeforeTransparent.Exists(static commands => commands.ReadsPicture)
+        && !camera.CommandsAfterPicture.Exists(static commands => commands.ReadsPicture);
 
     private void NotifyVisibility()
     {

@@ -28,9 +28,12 @@ public sealed class RenderView
 
     public bool HasShadows { get; private set; }
 
-    internal void Build(RenderSystem system, Camera camera, RenderFrame frame)
+    /// <summary>True while another picture covers this one, which is not drawn then.</summary>
+    public bool IsHidden { get; private set; }
+
+    internal void Build(RenderSystem system, Camera camera, RenderFrame frame, bool isHidden)
     {
-        Camera = camera;
+        (Camera, IsHidden) = (camera, isHidden);
         ViewProjection = camera.ViewProjection;
         Position = camera.Transform.Position;
         var frustum = new Frustum(camera.CullingMatrix);

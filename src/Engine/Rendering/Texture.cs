@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine.Rendering;
 
 /// <summary>An image that materials read; (0, 0) is its lower left corner.</summary>
+[Presentation]
 public abstract class Texture : GraphicsResource
 {
     public int Width { get; protected set; }

@@ -1,6 +1,7 @@
 namespace Engine.Rendering;
 
 /// <summary>A texture whose pixels the program writes; the first row is the lowest one.</summary>
+[Presentation]
 public sealed class Texture2D : Texture
 {
     private readonly byte[] _pixels;
@@ -27,8 +28,11 @@ public sealed class Texture2D : Texture
     /// <summary>All pixels; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
     public Span<byte> Pixels => _pixels;
 
-    /// <summary>The rows that changed since the device last copied them.</summary>
-    public (int First, int End) ChangedRows { get; private set; }
+    /// <summary>True for a collection of pictures that come one by one; what none of them covers is never shown.</summary>
+    public bool IsAtlas { get; init; }
+
+    /// <summary>The rectangle that changed since the device last copied it, without its right and upper ends; empty stands for everything.</summary>
+    public (int X, int Y, int EndX, int EndY) ChangedArea { get; private set; }
 
     public static Texture2D FromColor(Color32 color)
     {
@@ -67,12 +71,13 @@ public sealed class Texture2D : Texture
             pixels.Slice(source * rowBytes, rowBytes).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * BytesPerPixel));
         }
 
-        ChangedRows = ChangedRows.End == 0
-            ? (y, y + height)
-            : (Math.Min(ChangedRows.First, y), Math.Max(ChangedRows.End, y + height));
+        var before = ChangedArea;
+        ChangedArea = before.EndY == 0
+            ? (x, y, x + width, y + height)
+            : (Math.Min(before.X, x), Math.Min(before.Y, y), Math.Max(before.EndX, x + width), Math.Max(before.EndY, y + height));
         Changed();
     }
 
     /// <summary>The device calls this once it holds the current pixels.</summary>
-    public void ForgetChangedRows() => ChangedRows = default;
+    public void ForgetChangedArea() => ChangedArea = default;
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// <summary>Ends the awaits of a runtime when their frame or time has come.</summary>
@@ -5,11 +7,20 @@ internal sealed class AwaitQueue : IRuntimeService
 {
     private const double Rounding = 1e-6;
 
+    private static readonly TimeSpan ShortestWork = TimeSpan.FromMilliseconds(16);
+    private static readonly TimeSpan LongestWork = TimeSpan.FromMilliseconds(32);
+
     private List<PendingAwait> _waiting = [];
     private List<PendingAwait> _taken = [];
     private List<PendingAwait> _endOfFrame = [];
     private List<PendingAwait> _ending = [];
     private Time _time = null!;
+    private long _start;
+    private long _end;
+    private TimeSpan _work = ShortestWork;
+
+    /// <summary>True once those who awaited this frame have worked in it for long enough.</summary>
+    public bool IsFrameFull => Stopwatch.GetElapsedTime(_start) >= _work;
 
     public void Attach(Runtime runtime)
     {
@@ -34,6 +45,10 @@ internal sealed class AwaitQueue : IRuntimeService
         if (_waiting.Count == 0)
             return;
 
+        // Where pictures take long, work gets more time between them.
+        _start = Stopwatch.GetTimestamp();
+        var rest = Stopwatch.GetElapsedTime(_end, _start);
+        _work = rest < ShortestWork ? ShortestWork : rest > LongestWork ? LongestWork : rest;
         (_waiting, _taken) = (_taken, _waiting);
         foreach (var pending in _taken)
         {
@@ -43,6 +58,7 @@ internal sealed class AwaitQueue : IRuntimeService
         }
 
         _taken.Clear();
+        _end = Stopwatch.GetTimestamp();
     }
 
     private void RunEndOfFrame()

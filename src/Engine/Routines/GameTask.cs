@@ -10,6 +10,11 @@ public static partial class GameTask
     public static Task EndOfFrame(CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Cancellation = cancellation }, endOfFrame: true);
 
+    /// <summary>Lets pictures go on between the pieces of long work: until the next frame, if this one has worked long enough.</summary>
+    /// <remarks>Nobody watches a server, which goes on at once.</remarks>
+    public static ValueTask Breathe(CancellationToken cancellation = default) =>
+        Runtime.Current.Options.Headless || !Queue.IsFrameFull ? ValueTask.CompletedTask : new ValueTask(NextFrame(cancellation));
+
     /// <summary>Until so many seconds have passed; at least until the next frame.</summary>
     public static Task Delay(double seconds, Clock clock = Clock.Scaled, CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Clock = clock, Seconds = seconds, Cancellation = cancellation }, endOfFrame: false);

@@ -15,6 +15,9 @@ public sealed record RuntimeOptions
     /// <summary>No window, no drawing, no sound: match servers and tests.</summary>
     public bool Headless { get; init; } = true;
 
+    /// <summary>Leaves unloaded what content refers to only for eyes and ears; match servers do, tests may look at it without a window.</summary>
+    public bool SkipsPresentation { get; init; }
+
     /// <summary>Real time; simulations put one in that they move by hand.</summary>
     public IRealClock RealClock { get; init; } = new SystemClock();
 

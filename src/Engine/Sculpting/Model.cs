@@ -6,6 +6,7 @@ using Engine.Ui;
 namespace Engine.Sculpting;
 
 /// <summary>A model: its mesh and, if it can move, its bones and the places where things hang.</summary>
+[Presentation]
 public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetCollection
 {
     private readonly Dictionary<string, Sprite> _pictures = [];

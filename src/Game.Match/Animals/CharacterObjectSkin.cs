@@ -28,7 +28,7 @@ public sealed partial class CharacterObjectSkin
     /// <summary>The name of the template that shows the character.</summary>
     [Field] public string RendererAsset { get; set; } = "";
 
-    [Field] public SceneObject? Renderer { get; set; }
+    [Field, Presentation] public SceneObject? Renderer { get; set; }
 
     /// <summary>What the character looks like; it also gives the pictures that content does not name.</summary>
     [Field] public Model? Model { get; set; }
@@ -45,10 +45,10 @@ public sealed partial class CharacterObjectSkin
     [Field] public bool UseCenteredLeagueForCelebration { get; set; }
     [Field] public bool UseCenteredLeagueForTrophyRoad { get; set; }
 
-    [Field] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
+    [Field, Presentation] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
 
     /// <summary>What sounds instead while a primal instinct is at work.</summary>
-    [Field] public OrderedDictionary<SoundType, SoundEvent> PrimalSubstituteSounds { get; set; } = [];
+    [Field, Presentation] public OrderedDictionary<SoundType, SoundEvent> PrimalSubstituteSounds { get; set; } = [];
 
     private Sprite? Picture(Sprite? own, ModelView view) =>
         own.Exists() ? own : Model.Exists() ? (Sprite?)Model.FindPart(view.ToString()) : null;

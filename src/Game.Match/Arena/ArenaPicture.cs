@@ -4,13 +4,16 @@ using Engine.Rendering;
 namespace Game.Match.Arena;
 
 /// <summary>Takes an arena's picture from straight above, for maps.</summary>
-internal static class ArenaPicture
+internal static partial class ArenaPicture
 {
+    [Dependency] private static partial RenderSystem Rendering { get; }
+
     private const int Resolution = 1024;
     private const float Height = 60;
+    private const int DetailWithoutOutlines = 100;
 
     /// <summary>The picture is taken in so many columns and rows, for a whole arena in one view would take long.</summary>
-    private const int Parts = 4;
+    private const int Parts = 8;
 
     /// <summary>The picture covers the square of the biome map, Z upwards.</summary>
     /// <param name="beyond">What is to be seen where the arena's ground ends.</param>
@@ -24,14 +27,14 @@ internal static class ArenaPicture
     }
 
     /// <inheritdoc cref="Take(Color)"/>
-    /// <param name="pauses">Frames go on between the parts.</param>
-    public static async Task<RenderTexture> Take(Color beyond, Pauses pauses)
+    /// <remarks>Frames go on between the parts.</remarks>
+    public static async Task<RenderTexture> TakeInParts(Color beyond)
     {
         var picture = Begin();
         for (var part = 0; part < Parts * Parts; part++)
         {
             Take(picture, beyond, part);
-            await pauses.Next();
+            await GameTask.Breathe();
         }
 
         return picture;
@@ -55,7 +58,12 @@ internal static class ArenaPicture
         camera.BackgroundColor = beyond;
         camera.CullingMask = LayerMask.All & ~LayerMask.Of("Player", "PlayerUnderWater", "Dodge", "Flying", "Droppable", "Projectile", "UI");
         camera.TargetTexture = picture;
+
+        // Outlines are much thinner than a pixel, and cost as much as all else.
+        var (settings, detail) = (Rendering.Settings, Rendering.Settings.MaximumShaderDetail);
+        settings.MaximumShaderDetail = Math.Min(detail, DetailWithoutOutlines);
         camera.Render();
+        settings.MaximumShaderDetail = detail;
         photographer.DestroyNow();
     }
 }

@@ -144,11 +144,10 @@ public sealed partial class ArenaRoot : Behaviour
             return;
 
         var features = FindFeatures(shapes);
-        var pauses = new Pauses();
         foreach (var scatter in FindAll<Scatter>())
         {
             scatter.Grow(this);
-            await pauses.Next();
+            await GameTask.Breathe();
             if (!this.Exists())
                 return;
         }
@@ -165,7 +164,7 @@ public sealed partial class ArenaRoot : Behaviour
         if (Runtime.Current.Options.Headless)
             RemoveLooks();
         else
-            await Show(size, pauses);
+            await Show(size);
 
         var mesh = await navigation;
         if (!this.Exists())
@@ -261,9 +260,9 @@ public sealed partial class ArenaRoot : Behaviour
         }
     }
 
-    private async Task Show(Vector2 size, Pauses pauses)
+    private async Task Show(Vector2 size)
     {
-        await ArenaFloor.Create(SceneObject, Ground, size, pauses);
+        await ArenaFloor.Create(SceneObject, Ground, size);
         if (!this.Exists())
             return;
 
@@ -275,7 +274,7 @@ public sealed partial class ArenaRoot : Behaviour
 
         foreach (var foliage in FindAll<Foliage>())
         {
-            await pauses.Next();
+            await GameTask.Breathe();
             if (foliage.Exists())
                 foliage.Grow(this);
         }
@@ -283,11 +282,11 @@ public sealed partial class ArenaRoot : Behaviour
         ShadowAo.Create(SceneObject, Transform.Position.ToVector2(), MathF.Max(size.X, size.Y), FindAll<MeshRenderer>());
 
         // Whoever plays here opens a map at once, and takes long enough for other things then.
-        await pauses.Next();
+        await GameTask.Breathe();
         if (!this.Exists() || _picture.Exists())
             return;
 
-        var picture = await ArenaPicture.Take(GetSurroundings().Paint.Color, pauses);
+        var picture = await ArenaPicture.TakeInParts(GetSurroundings().Paint.Color);
         if (!_picture.Exists())
             _picture = picture;
     }

@@ -138,7 +138,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, PastOf(target, Profile.AttackBotPastInMillisec) - Position) : Vector2.Zero;
         if (direction != Vector2.Zero && _ticksDoingDynamicAim >= 0)
         {
-            bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick) { IsDragging = true });
+            bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick, isDragging: true));
             return;
         }
 

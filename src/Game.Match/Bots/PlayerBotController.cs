@@ -136,7 +136,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         (BotProfile, Strategy, PossibleDroppablePositions) = (botProfile, strategy, droppableTargetPositions);
 
     /// <summary>Does what a player could do.</summary>
-    public void Send(GameInput input) => Input.AddInput(input, sendToServer: true, serverValidation: false);
+    public void Send<T>(T input) where T : struct, IGameInput<T> => Input.AddInput(input, sendToServer: true, serverValidation: false);
 
     /// <summary>Whether someone is an opponent.</summary>
     public virtual bool IsAValidTarget(SceneObject player) =>

@@ -14,11 +14,22 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     /// <summary>Reads the configuration anew; it has no seasons.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
+        string[] characters = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static character => $"{character.Key}-account")];
+        string[] names = ["mock-config", "weapon-upgrades", "items-account", .. characters];
+        return ConfigFile.Get(names.Select(ReadText), () => Compose(characters));
+    }
+
+    public void GetMetagameConfig(string hash, Action<ConfigGameInfo>? success, Action<string>? failure) => success?.Invoke(GetLocalGameConfig());
+
+    public string GetHash() => "";
+
+    private static ConfigGameInfo Compose(string[] characters)
+    {
         var config = Read<ConfigGameInfo>("mock-config");
         config.ConfigSeason = null;
         config.MergeFrom(Read<ConfigGameInfo>("items-account"));
-        foreach (var character in Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData)
-            config.MergeFrom(Read<ConfigGameInfo>($"{character.Key}-account"));
+        foreach (var character in characters)
+            config.MergeFrom(Read<ConfigGameInfo>(character));
 
         // Whoever holds a weapon upgrades it in the same way.
         var weapons = Read<ConfigCharUpgradeWeapons>("weapon-upgrades").ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
@@ -31,10 +42,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return config;
     }
 
-    public void GetMetagameConfig(string hash, Action<ConfigGameInfo>? success, Action<string>? failure) => success?.Invoke(GetLocalGameConfig());
+    private static T Read<T>(string name) where T : IMessage<T>, new() => JsonParserUtils.NewParser().Parse<T>(ReadText(name));
 
-    public string GetHash() => "";
-
-    private static T Read<T>(string name) where T : IMessage<T>, new() =>
-        JsonParserUtils.NewParser().Parse<T>(Assets.LoadText(name) ?? throw new InvalidOperationException($"The content has no {name}."));
+    private static string ReadText(string name) => Assets.LoadText(name) ?? throw new InvalidOperationException($"The content has no {name}.");
 }

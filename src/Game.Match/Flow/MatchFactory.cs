@@ -100,11 +100,10 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
         _ = new MatchSpawnerClient(sceneObjectFactory);
         await LoadArenaToPlay(ruleset.ArenaSceneName);
-        var pauses = new Pauses();
         var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
-        await pauses.Next();
+        await GameTask.Breathe();
         referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
-        await pauses.Next();
+        await GameTask.Breathe();
         client.Start();
         return holders;
     }
@@ -137,16 +136,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     private async Task LoadArenaToPlay(string sceneName)
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
-        var pauses = new Pauses();
         var view = sceneObjectFactory.Prepare(MatchView);
         await LoadArena(sceneName);
-        await pauses.Next();
+        await GameTask.Breathe();
         ParticleSystemFactory.Setup();
-        await pauses.Next();
+        await GameTask.Breathe();
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
-        await pauses.Next();
+        await GameTask.Breathe();
         await view;
-        await DrawPictures(pauses);
+        await DrawPictures();
         sceneObjectFactory.Instantiate(MatchView);
 
         // Its first layout takes long enough by itself.
@@ -155,15 +153,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     }
 
     /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>
-    private async Task DrawPictures(Pauses pauses)
+    private async Task DrawPictures()
     {
         foreach (var image in sceneObjectFactory.GetTemplateFromBundle(MatchView)!.GetComponentsInChildren<Image>())
         {
-            await pauses.Next();
+            await GameTask.Breathe();
             _ = image.Sprite.Exists() ? image.Sprite.Texture : null;
         }
 
-        await pauses.Next();
+        await GameTask.Breathe();
     }
 
     private static MatchType TypeOf(RulesetData ruleset, bool isLocal) => ruleset switch

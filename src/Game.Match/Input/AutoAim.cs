@@ -63,7 +63,7 @@ internal sealed partial class AutoAim(GameInputController player)
         if (inventory.IsDynamicAimSkill(slot))
         {
             direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), direction, GameCore.GameRandom);
-            player.AddInput(new AimDynamicGameInput(new AimedSlot(slot, direction), GameCore.Tick) { IsDragging = true }, sendToServer: true, serverValidation: false);
+            player.AddInput(new AimDynamicGameInput(new AimedSlot(slot, direction), GameCore.Tick, isDragging: true), sendToServer: true, serverValidation: false);
             player.AddInput(new AimHideDynamicGameInput(slot, Cancelled: false, GameCore.Tick + delay + TicksAimed), sendToServer: true, serverValidation: false);
         }
         else if (slot.IsWeapon())

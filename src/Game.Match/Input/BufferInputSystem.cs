@@ -60,21 +60,15 @@ public sealed class BufferInputSystem : GameInputSystem<BufferInput>
             return;
 
         var style = Inventory.GetWeaponStyle(skill.Category);
-        if (IsClient && CreateHideInput(style) is { } hide)
-            Inputs.AddInput(hide, sendToServer: true, serverValidation: false);
+        if (IsClient && style == SkillCategory.Spear)
+            Inputs.AddInput(new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0), sendToServer: true, serverValidation: false);
+        else if (IsClient && style != SkillCategory.MachineGun)
+            Inputs.AddInput(new AimHideGameInput(0), sendToServer: true, serverValidation: false);
 
         // The server fires its own copy.
-        Inputs.AddInput(CreateShootInput(style), sendToServer: IsServer, serverValidation: false);
+        if (style == SkillCategory.MachineGun)
+            Inputs.AddInput(new AimShootCancelGameInput(Input.SlotType, Input.ShootDir, buffered: true), sendToServer: IsServer, serverValidation: false);
+        else
+            Inputs.AddInput(new ShootGameInput(Input.SlotType, Input.Tick + Input.WaitTime, (short)Input.ShootDelay, Input.Stick, Buffered: true), sendToServer: IsServer, serverValidation: false);
     }
-
-    private GameInput? CreateHideInput(SkillCategory style) => style switch
-    {
-        SkillCategory.MachineGun => null,
-        SkillCategory.Spear => new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0),
-        _ => new AimHideGameInput(0),
-    };
-
-    private GameInput CreateShootInput(SkillCategory style) => style == SkillCategory.MachineGun
-        ? new AimShootCancelGameInput(Input.SlotType, Input.ShootDir, buffered: true)
-        : new ShootGameInput(Input.SlotType, Input.Tick + Input.WaitTime, (short)Input.ShootDelay, Input.Stick, Buffered: true);
 }

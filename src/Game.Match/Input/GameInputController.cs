@@ -14,14 +14,17 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     [Dependency] private static partial GameCore Core { get; }
 
     /// <summary>Stands for inputs that do not wait for the server's consent.</summary>
-    private const short NoId = -1;
+    internal const short NoId = -1;
 
     private readonly AutoAim _autoAim;
     private readonly InputStream _stream;
     private readonly InputRelay _relay;
 
-    /// <summary>In the order in which they were sent, which is that of the answers. Refusals come without a number.</summary>
-    private readonly Queue<(short Id, GameInput Input)> _inputForValidation = new();
+    private readonly NetworkWriter _packed = new();
+    private readonly NetworkReader _received = new() { FiniteOnly = true };
+
+    /// <summary>What to do once the server agrees, in the order in which it was asked, which is that of the answers. Refusals come without a number.</summary>
+    private readonly Queue<(short Id, Action<int> CarryOutAt)> _inputForValidation = new();
 
     private GameInputSystemFactory _systemFactory = null!;
     private short _inputsCount;
@@ -63,7 +66,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <param name="sendToServer">Others must hear of it.</param>
     /// <param name="serverValidation">Its effects wait for the server's consent; only what announces them shows at once.</param>
     /// <returns>False when the player cannot do that now, and nothing was sent.</returns>
-    public bool AddInput(GameInput input, bool sendToServer, bool serverValidation)
+    public bool AddInput<T>(T input, bool sendToServer, bool serverValidation) where T : struct, IGameInput<T>
     {
         if (!ProcessInput(input, serverValidation ? InputSide.OwnerWaiting : InputSide.Owner, sendToServer))
             return false;
@@ -75,7 +78,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     }
 
     /// <summary>Runs an input here and sends it together with the tick's other ones.</summary>
-    public bool AddInputInBuffer(GameInput input, bool sendToServer)
+    public bool AddInputInBuffer<T>(T input, bool sendToServer) where T : struct, IGameInput<T>
     {
         if (!ProcessInput(input, InputSide.Owner, sendToServer))
             return false;
@@ -108,31 +111,31 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     public void UpdateLoop() => _stream.EndFrame();
 
-    [TargetCall(Channel = 3)] internal partial void TargetBroadcast(NetworkConnection connection, GameInput input);
+    [TargetCall(Channel = 3)] internal partial void TargetBroadcast(NetworkConnection connection, PackedInput input);
 
-    [TargetCall(Channel = 2)] internal partial void TargetBroadcastSchedule(NetworkConnection connection, GameInput input, int executionTick);
+    [TargetCall(Channel = 2)] internal partial void TargetBroadcastSchedule(NetworkConnection connection, PackedInput input, int executionTick);
 
-    [TargetCall(Channel = 3)] private partial void TargetError(NetworkConnection connection, GameInput input, short error);
+    [TargetCall(Channel = 3)] private partial void TargetError(NetworkConnection connection, PackedInput input, short error);
 
     [ClientCall] private partial void RpcInputValidated(short inputId, int executionTick);
 
     /// <summary>Asks a server elsewhere not to wait for others; it only listens where nobody else can come.</summary>
     [ServerCall] public partial void CmdStartMatchNow();
 
-    [ServerCall] private partial void CmdInputReliable(GameInput input);
+    [ServerCall] private partial void CmdInputReliable(PackedInput input);
 
-    [ServerCall(Channel = 1)] private partial void CmdInputUnreliable(GameInput input);
+    [ServerCall(Channel = 1)] private partial void CmdInputUnreliable(PackedInput input);
 
-    [ServerCall] private partial void CmdInputForValidationReliable(GameInput input, short inputId);
+    [ServerCall] private partial void CmdInputForValidationReliable(PackedInput input, short inputId);
 
-    [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(GameInput input, short inputId);
+    [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(PackedInput input, short inputId);
 
-    internal void Receive(GameInput input, short inputId = NoId)
-    {
-        input = input.Believe(Tick);
-        input.IsReceived = true;
-        ProcessServerInput(input, inputId);
-    }
+    /// <summary>On the server, lets the player do what its client asks for.</summary>
+    internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T> =>
+        ProcessServerInput(T.Believe(input, Tick), isReceived: true, inputId);
+
+    /// <summary>On a client, lets somebody else's player do what the server tells of.</summary>
+    internal void Follow<T>(T input, int executionTick) where T : struct, IGameInput<T> => AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
 
@@ -150,10 +153,10 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         Core.GameInputProcessor.AddSystem(system);
     }
 
-    private bool ProcessInput(GameInput input, InputSide side, bool sendToServer)
+    private bool ProcessInput<T>(T input, InputSide side, bool sendToServer) where T : struct, IGameInput<T>
     {
         if (!GameCore.IsClient)
-            return GameCore.IsServer && ProcessServerInput(input);
+            return GameCore.IsServer && ProcessServerInput(input, isReceived: false);
 
         // A host is its own server and has nobody to wait for.
         var system = _systemFactory.CreateSystem(input, GameCore.IsServer ? InputSide.Owner : side);
@@ -167,20 +170,20 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         return true;
     }
 
-    private bool ProcessServerInput(GameInput input, short inputId = NoId)
+    private bool ProcessServerInput<T>(T input, bool isReceived, short inputId = NoId) where T : struct, IGameInput<T>
     {
         // A host runs its own player's inputs when they are made.
         if (GameCore.IsClient)
             return false;
 
-        var system = _systemFactory.CreateSystem(input, InputSide.Server);
+        var system = _systemFactory.CreateSystem(input, InputSide.Server, isReceived);
         if (system.ExecutionTick > Tick + GameCoreConstants.MaxTicksAhead)
             return false;
 
         if (!system.PreValidate(out var error))
         {
             if (Connection is { IsReady: true } owner)
-                TargetError(owner, input, (short)error);
+                TargetError(owner, Pack(input), (short)error);
 
             return false;
         }
@@ -198,40 +201,59 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         return true;
     }
 
-    private void Send(GameInput input, bool serverValidation)
+    private void Send<T>(T input, bool serverValidation) where T : struct, IGameInput<T>
     {
-        var isReliable = input.GetSendChannelType() == 0;
-        if (!serverValidation)
-        {
-            if (isReliable)
-                CmdInputReliable(input);
-            else
-                CmdInputUnreliable(input);
+        var packed = Pack(input);
+        var isReliable = GameInput.KindOf<T>().IsReliable;
+        if (serverValidation)
+            SendForValidation(packed, isReliable, AwaitConsent(input));
+        else if (isReliable)
+            CmdInputReliable(packed);
+        else
+            CmdInputUnreliable(packed);
+    }
 
-            return;
-        }
-
-        var id = _inputsCount;
-        _inputsCount = (short)((id + 1) & short.MaxValue);
-        _inputForValidation.Enqueue((id, input));
+    private void SendForValidation(PackedInput input, bool isReliable, short id)
+    {
         if (isReliable)
             CmdInputForValidationReliable(input, id);
         else
             CmdInputForValidationUnreliable(input, id);
     }
 
-    private void OnCmdInputReliable(GameInput input) => Receive(input);
+    private short AwaitConsent<T>(T input) where T : struct, IGameInput<T>
+    {
+        var id = _inputsCount;
+        _inputsCount = (short)((id + 1) & short.MaxValue);
+        _inputForValidation.Enqueue((id, executionTick => AddSystem(_systemFactory.CreateSystem(input, InputSide.OwnerConfirmed), executionTick)));
+        return id;
+    }
 
-    private void OnCmdInputUnreliable(GameInput input) => Receive(input);
+    /// <summary>Valid until the next one.</summary>
+    private PackedInput Pack<T>(T input) where T : struct, IGameInput<T>
+    {
+        _packed.Clear();
+        input.Serialize(_packed);
+        return new PackedInput(_packed.WrittenSegment);
+    }
 
-    private void OnCmdInputForValidationReliable(GameInput input, short inputId) => Receive(input, inputId);
+    private InputAttribute Open(PackedInput input)
+    {
+        _received.Reset(input.Bytes);
+        return GameInput.KindOf((InputType)_received.ReadByte());
+    }
 
-    private void OnCmdInputForValidationUnreliable(GameInput input, short inputId) => Receive(input, inputId);
+    private void OnCmdInputReliable(PackedInput input) => OnCmdInputForValidationReliable(input, NoId);
 
-    private void OnTargetBroadcast(GameInput input) => OnTargetBroadcastSchedule(input, 0);
+    private void OnCmdInputUnreliable(PackedInput input) => OnCmdInputForValidationReliable(input, NoId);
 
-    private void OnTargetBroadcastSchedule(GameInput input, int executionTick) =>
-        AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
+    private void OnCmdInputForValidationReliable(PackedInput input, short inputId) => Open(input).Receive(this, _received, inputId);
+
+    private void OnCmdInputForValidationUnreliable(PackedInput input, short inputId) => OnCmdInputForValidationReliable(input, inputId);
+
+    private void OnTargetBroadcast(PackedInput input) => OnTargetBroadcastSchedule(input, 0);
+
+    private void OnTargetBroadcastSchedule(PackedInput input, int executionTick) => Open(input).Follow(this, _received, executionTick);
 
     private void OnRpcInputValidated(short inputId, int executionTick)
     {
@@ -243,14 +265,14 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             if (sent.Id != inputId)
                 continue;
 
-            AddSystem(_systemFactory.CreateSystem(sent.Input, InputSide.OwnerConfirmed), executionTick);
+            sent.CarryOutAt(executionTick);
             return;
         }
     }
 
-    private void OnTargetError(GameInput input, short error)
+    private void OnTargetError(PackedInput input, short error)
     {
-        if (input is InventorySlotGameInput ofSlot)
-            RaiseSlotError(ofSlot.SlotType, (NetworkErrorType)error);
+        if (Open(input).ReadSlot(_received) is var slot and not InventorySlotType.None)
+            RaiseSlotError(slot, (NetworkErrorType)error);
     }
 }

@@ -13,21 +13,21 @@ public sealed partial class GameInputHolder
     public void AimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
     {
         if (MayAim(isCancelling))
-            Aim(new AimGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick));
+            Aim(new AimGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick), isCancelling);
     }
 
     /// <summary>Aims a special or a consumable.</summary>
     public void GenericAimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
     {
         if (MayAim(isCancelling))
-            Aim(new AimGenericGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick));
+            Aim(new AimGenericGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick), isCancelling);
     }
 
     /// <summary>Aims what changes while it is aimed.</summary>
     public void AddDynamicAimInput(Vector2 direction, InventorySlotType slot, bool canceled, bool isDragging)
     {
         if (MayAim(canceled))
-            Aim(new AimDynamicGameInput(new AimedSlot(slot, direction, canceled), Tick) { IsDragging = isDragging });
+            Aim(new AimDynamicGameInput(new AimedSlot(slot, direction, canceled), Tick, isDragging), canceled);
     }
 
     /// <summary>Aims a weapon that fires bursts.</summary>
@@ -52,9 +52,9 @@ public sealed partial class GameInputHolder
     /// <summary>An aim that has just ended does not begin again in the same tick.</summary>
     private bool MayAim(bool isCancelling) => ValidateInput() && (isCancelling || _lastTickCancelAim < Tick);
 
-    private void Aim(AimGameInput input)
+    private void Aim<T>(T input, bool isCancelling) where T : struct, IGameInput<T>
     {
-        if (input.IsCancelling)
+        if (isCancelling)
             _lastTickCancelAim = Tick;
 
         var isDue = Tick - _lastTickAim >= GameConstants.TicksPerAimUpdate;
@@ -62,7 +62,7 @@ public sealed partial class GameInputHolder
             _lastTickAim = Tick;
     }
 
-    private void StopAiming(GameInput input)
+    private void StopAiming<T>(T input) where T : struct, IGameInput<T>
     {
         if (!ValidateInput())
             return;

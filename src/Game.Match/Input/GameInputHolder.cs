@@ -185,7 +185,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
 
     private void OnSlotErrorHandler(InventorySlotType slot, NetworkErrorType error) => OnSlotError?.Invoke(slot, error);
 
-    private void Send(InventorySlotGameInput input, NetworkErrorType errorOnRefusal, bool serverValidation = false)
+    private void Send<T>(T input, NetworkErrorType errorOnRefusal, bool serverValidation = false) where T : struct, IInventorySlotGameInput<T>
     {
         if (!Behaviour!.AddInput(input, sendToServer: true, serverValidation))
             OnSlotError?.Invoke(input.SlotType, errorOnRefusal);

@@ -10,7 +10,7 @@ namespace Game.Match.Input;
 /// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
 /// <remarks>
 /// An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>. Its object
-/// carries out one after the other, so <see cref="Setup"/> gives every field its first value.
+/// carries out one after the other, so <see cref="ICarriesOut{TInput}.Setup"/> gives every field its first value.
 /// </remarks>
 public abstract partial class GameInputSystem
 {
@@ -27,6 +27,9 @@ public abstract partial class GameInputSystem
     /// <summary>Decides which steps run here.</summary>
     public InputSide Side { get; set; }
 
+    /// <summary>On the server, it came from a client, which may claim what it likes.</summary>
+    public bool IsReceived { get; set; }
+
     /// <summary>The first tick in which the action may run.</summary>
     public int ExecutionTick { get; set; }
 
@@ -35,6 +38,12 @@ public abstract partial class GameInputSystem
 
     /// <summary>Others need not hear of each one that follows soon after another.</summary>
     public virtual bool IsRelayThrottled => true;
+
+    /// <summary>The players who see this one hear of it, although its kind is not relayed.</summary>
+    public virtual bool IsSeenByOthers => false;
+
+    /// <summary>Opponents do not see it.</summary>
+    public virtual bool IsOnlyForTeam => false;
 
     /// <summary>Something still refers to it after it has run, so that it cannot carry out other inputs.</summary>
     public virtual bool OutlivesExecution => false;
@@ -101,11 +110,6 @@ public abstract partial class GameInputSystem
             ExecutePosNotify();
     }
 
-    /// <summary>Gives it the input; runs before anything else.</summary>
-    protected internal virtual void Setup(GameInput input)
-    {
-    }
-
     private sealed class InputIds
     {
         public int Next { get; set; }
@@ -113,9 +117,16 @@ public abstract partial class GameInputSystem
 }
 
 /// <summary>An action that comes from inputs of one kind.</summary>
-public abstract class GameInputSystem<TInput> : GameInputSystem where TInput : GameInput
+public abstract class GameInputSystem<TInput> : GameInputSystem, ICarriesOut<TInput> where TInput : struct, IGameInput<TInput>
 {
-    protected TInput Input { get; private set; } = null!;
+    protected TInput Input { get; private set; }
 
-    protected internal override void Setup(GameInput input) => Input = (TInput)input;
+    public virtual void Setup(TInput input) => Input = input;
+}
+
+/// <summary>A system that inputs of a kind are given to; some take several kinds.</summary>
+public interface ICarriesOut<in TInput> where TInput : struct, IGameInput<TInput>
+{
+    /// <summary>Gives it the input; runs before anything else.</summary>
+    void Setup(TInput input);
 }

@@ -12,6 +12,7 @@ internal sealed partial class InputRelay
 
     private readonly GameInputController _player;
     private readonly int[] _lastTick = new int[(int)InputType.TriggeredAbility + 1];
+    private readonly NetworkWriter _packed = new();
 
     public InputRelay(GameInputController player)
     {
@@ -21,31 +22,34 @@ internal sealed partial class InputRelay
 
     [Dependency] private partial GameCore Core { get; }
 
-    public void Show(GameInput input, GameInputSystem system)
+    public void Show<T>(T input, GameInputSystem system) where T : struct, IGameInput<T>
     {
-        if (!input.IsBroadcastable())
+        var kind = GameInput.KindOf<T>();
+        if (!kind.IsRelayed && !system.IsSeenByOthers)
             return;
 
-        ref var last = ref _lastTick[(int)input.GetInputType()];
+        ref var last = ref _lastTick[(int)kind.Key];
         if (system.IsRelayThrottled && GameCore.Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
             return;
 
         last = GameCore.Tick;
+        _packed.Clear();
+        input.Serialize(_packed);
+        var packed = new PackedInput(_packed.WrittenSegment);
         foreach (var observer in _player.Identity.Observers)
         {
             // A host's own program has seen it all, also of those whom it does not play.
-            if (!observer.IsReady || observer.IsLocal || observer == _player.Connection || IsHiddenFrom(observer, input))
+            if (!observer.IsReady || observer.IsLocal || observer == _player.Connection || IsHiddenFrom(observer, system))
                 continue;
 
             if (system.ExecutionTick == 0)
-                _player.TargetBroadcast(observer, input);
+                _player.TargetBroadcast(observer, packed);
             else
-                _player.TargetBroadcastSchedule(observer, input, system.ExecutionTick);
+                _player.TargetBroadcastSchedule(observer, packed, system.ExecutionTick);
         }
     }
 
-    /// <summary>Opponents do not see the stickers that are meant for the team.</summary>
-    private bool IsHiddenFrom(NetworkConnection observer, GameInput input) =>
-        input is StickerGameInput sticker && sticker.OnlyForTeam() && observer.Player.Exists()
+    private bool IsHiddenFrom(NetworkConnection observer, GameInputSystem system) =>
+        system.IsOnlyForTeam && observer.Player.Exists()
         && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, _player.NetId, strongOnly: false);
 }

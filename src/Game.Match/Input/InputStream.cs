@@ -29,7 +29,7 @@ internal sealed partial class InputStream(GameInputController player)
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
-    public void Add(GameInput input) => input.Serialize(_inputs);
+    public void Add<T>(T input) where T : struct, IGameInput<T> => input.Serialize(_inputs);
 
     /// <summary>Takes a step here and sends it; false when the player cannot.</summary>
     public bool Add(MoveGameInput move)
@@ -73,7 +73,7 @@ internal sealed partial class InputStream(GameInputController player)
             if (type == InputType.Move)
                 TryQueue(MoveGameInput.Read(_received));
             else
-                player.Receive(GameInput.Deserialize(type, _received));
+                GameInput.KindOf(type).Receive(player, _received, GameInputController.NoId);
         }
     }
 

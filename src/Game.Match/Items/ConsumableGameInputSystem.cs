@@ -37,7 +37,7 @@ public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGame
     /// <summary>On the server, lets the item do its work; false when there was nothing to do and the player keeps it.</summary>
     protected abstract bool Use(SkillProfile skill);
 
-    protected internal override void Setup(GameInput input)
+    public override void Setup(ConsumableGameInput input)
     {
         base.Setup(input);
         Skill = Inventory.GetSkillInSlot(Input.SlotType);

@@ -19,13 +19,13 @@ public partial class SkillObject : DataAsset
     [Field] public Sprite[] FeedSprite { get; set; } = [];
     [Field] public Sprite[] InfraredSprite { get; set; } = [];
     [Field] public Texture[] MaterialTexture { get; set; } = [];
-    [Field] public SceneObject? Template { get; set; }
-    [Field] public SceneObject? UniqueTemplate { get; set; }
+    [Field, Presentation] public SceneObject? Template { get; set; }
+    [Field, Presentation] public SceneObject? UniqueTemplate { get; set; }
 
     /// <summary>The damage above which each muzzle effect shows, largest first.</summary>
     [Field] public int[] Tiers { get; set; } = [];
 
-    [Field] public SceneObject[] MuzzleParticleSystem { get; set; } = [];
+    [Field, Presentation] public SceneObject[] MuzzleParticleSystem { get; set; } = [];
 
     [Field] public SkillCategory Category { get; set; }
     [Field] public SkillSubCategory SubCategory { get; set; }
@@ -78,7 +78,7 @@ public partial class SkillObject : DataAsset
     [Field] public OrderedDictionary<NetworkDataType, List<bool>> BoolValues { get; set; } = [];
 
     [Field] public AbilityGraphItem? AbilityGraph { get; set; }
-    [Field] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
+    [Field, Presentation] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
 
     /// <summary>The parameters that screens show.</summary>
     [Field] public List<NetworkDataType> DisplayableActiveAttributes { get; set; } = [];

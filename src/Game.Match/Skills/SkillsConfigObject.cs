@@ -9,7 +9,7 @@ public sealed partial class SkillsConfigObject : DataAsset
     [Field] public OrderedDictionary<SkillRarity, Color> RarityColors { get; set; } = [];
     [Field] public OrderedDictionary<SkillRarity, Color> RarityGlowColors { get; set; } = [];
     [Field] public OrderedDictionary<SkillRarity, Color> RarityUiColors { get; set; } = [];
-    [Field] public OrderedDictionary<SkillRarity, SceneObject> RarityEffectTemplates { get; set; } = [];
+    [Field, Presentation] public OrderedDictionary<SkillRarity, SceneObject> RarityEffectTemplates { get; set; } = [];
 
     /// <summary>In percent.</summary>
     [Field] public OrderedDictionary<SkillRarity, short> RarityOpacity { get; set; } = [];

@@ -77,7 +77,7 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
     /// <summary>The whole ticks that fit into a number of the skill that counts milliseconds.</summary>
     protected int WholeTicksOf(NetworkDataType milliseconds) => Data.Get<short>(milliseconds) * GameConstants.TicksPerSecond / 1000;
 
-    protected internal override void Setup(GameInput input)
+    public override void Setup(SpecialGameInput input)
     {
         base.Setup(input);
         Skill = Inventory.GetSkillInSlot(InventorySlotType.Special)!;

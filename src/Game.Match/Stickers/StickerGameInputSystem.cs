@@ -10,6 +10,8 @@ public sealed class StickerGameInputSystem : GameInputSystem<StickerGameInput>
 {
     private const int TicksVisible = 40;
 
+    public override bool IsOnlyForTeam => Input.OnlyForTeam();
+
     private bool IsOnGround => PlayerObject.GetComponent<PlayerStatusController>() is { Status: not PlayerStatus.Flying };
 
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && IsOnGround;

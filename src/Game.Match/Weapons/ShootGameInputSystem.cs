@@ -27,7 +27,7 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
     protected Vector2 ShootDir { get; set; }
 
     /// <summary>The use was spent when the shot was ordered; a client's word for that does not count.</summary>
-    private bool IsSpent => Input is { Buffered: true, IsReceived: false };
+    private bool IsSpent => Input.Buffered && !IsReceived;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
@@ -74,7 +74,7 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
 
     public override int MaxInputPerTick() => MostShotsPerSecond;
 
-    protected internal override void Setup(GameInput input)
+    public override void Setup(ShootGameInput input)
     {
         base.Setup(input);
         (ShootDir, ProjectileId, _calledOnPlayerShoot) = (Input.ShootDir, GetNextInputId(), false);

@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
@@ -36,6 +37,7 @@ public sealed partial class LoadingView : CanvasView
     public void DismissWithAnimation(Action? completion)
     {
         _animation.Kill();
+        GetComponent<Camera>()!.CoversScreen = false;
         _mainCanvas.Alpha = 1;
         _animation = _mainCanvas.TweenFade(0, DismissSeconds).Ease(Ease.OutSine).OnComplete(() => completion?.Invoke());
     }

@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Game.Match.Players;
 using Game.Platform.Loading;
 using Game.Screens.Navigation;
@@ -8,12 +9,16 @@ namespace Game.Screens.Startup;
 public sealed partial class MatchCurtain : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
 
     private const string Requester = "gameplay";
     private const string PlayerProgress = "player";
 
-    /// <summary>The first pictures of an arena take long: the camera has yet to find the player, and all others land.</summary>
+    /// <summary>The camera has yet to find the player, and all others land.</summary>
     private const int HiddenFrames = 10;
+
+    /// <summary>Something new may come up in every frame; nobody waits for the last of it.</summary>
+    private const int MostHiddenFrames = 90;
 
     private SceneWireframe _screens = null!;
     private LoadProgressMap _progress = null!;
@@ -39,7 +44,7 @@ public sealed partial class MatchCurtain : Behaviour
             return;
 
         _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
-        if (++_framesWithPlayer < HiddenFrames)
+        if (++_framesWithPlayer < HiddenFrames || (!Rendering.IsPrepared && _framesWithPlayer < MostHiddenFrames))
             return;
 
         _screens.DismissLoading(Requester);

@@ -19,7 +19,7 @@ internal sealed class HostRole(MatchProgram program, MetagamePlayerCache player,
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
-        using var window = new DesktopHost(program.Runtime, new WindowOptions());
+        using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, player, options.Mode);
         var play = role.Play();
         window.Run();

@@ -46,7 +46,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
-        using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}" });
+        using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
         host.Run();

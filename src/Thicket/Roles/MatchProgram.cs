@@ -24,6 +24,9 @@ internal sealed partial class MatchProgram : IDisposable
     [Dependency] private partial QualityManager Quality { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
+    /// <summary>The sky of the loading screen, which is the first picture.</summary>
+    public static readonly Color Sky = Color.Parse("#43b9f0");
+
     private readonly Runtime.Scope _scope;
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
@@ -31,7 +34,7 @@ internal sealed partial class MatchProgram : IDisposable
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
-        var setup = new RuntimeOptions { Headless = isHeadless, RealClock = clock ?? new SystemClock() };
+        var setup = new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless, RealClock = clock ?? new SystemClock() };
         CompileAhead(setup);
         GameContent.IncludeTypes();
         Runtime = new Runtime(setup);

@@ -14,7 +14,7 @@ internal static class ServerRole
     private const int IdleFramesPerSecond = 5;
 
     /// <summary>So long a server that waits still compiles what it does while it waits.</summary>
-    private const int SecondsToSettle = 20;
+    private const int SecondsToSettle = 35;
 
     public static int Run(RoleOptions options)
     {

@@ -369,6 +369,66 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void WhatSomethingCoversIsOnlyMadeReady()
+    {
+        var rendering = _runtime.Get<RenderSystem>();
+        var open = Draw();
+        var cover = new SceneObject("Cover").AddComponent<Camera>();
+        (cover.Depth, cover.Clear, cover.CullingMask, cover.CoversScreen) = (10, CameraClear.Nothing, 0, true);
+        Runtime.Current.Get<AssetDatabase>().Load<Model>("Lion")!.Create();
+
+        // Each thing that is new may take a frame of its own.
+        var frames = 0;
+        var covered = Draw();
+        for (; !rendering.IsPrepared && frames < 30; frames++)
+            covered = Draw();
+
+        Assert.InRange(frames, 0, 29);
+        Assert.InRange(Enumerable.Range(0, Width * Height).Count(i => At(open, i % Width, i / Width) != At(covered, i % Width, i / Width)), 0, 1);
+
+        cover.CoversScreen = false;
+        var shown = Draw();
+        Assert.NotEqual(open, shown);
+
+        // Who reads a picture needs it, whoever else sees it.
+        cover.CoversScreen = true;
+        rendering.MainCamera!.BackgroundColor = Color.Black;
+        Assert.Equal(shown, Draw());
+        var copy = new CommandList();
+        copy.Blit(null, new RenderTexture(Width, Height, depthBits: 0), new Material("Copy"));
+        rendering.MainCamera.CommandsAfterPicture.Add(copy);
+        Assert.Equal(new Color32(0, 0, 0), At(Draw(), 5, 5));
+    }
+
+    [Fact]
+    public void PicturesOfAnAtlasKeepTheirColoursHoweverSmallTheyAre()
+    {
+        var atlas = new Texture2D(256, 256) { Filter = TextureFilter.Trilinear, IsAtlas = true };
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 0.7f, 0);
+        wall.Transform.LocalScale = new Vector3(0.4f);
+        wall.SharedMaterials = [new Material("Unlit") { MainTexture = atlas }];
+        _runtime.Get<RenderSystem>().MainCamera!.BackgroundColor = Color.White;
+
+        // The second picture comes when the device holds the first one already.
+        Add(0, new Color32(255, 0, 0));
+        Draw();
+        Add(128, new Color32(0, 255, 0));
+        var picture = Draw();
+        var (left, right) = (At(picture, Width / 2 - 6, Height / 2), At(picture, Width / 2 + 6, Height / 2));
+        Assert.True(left is { R: 255, B: < 160 } && left.G == left.B, $"It is {left}.");
+        Assert.True(right is { G: 255, B: < 160 } && right.R == right.B, $"It is {right}.");
+
+        // Every other pixel can be seen through.
+        void Add(int x, Color32 color)
+        {
+            var pixels = Enumerable.Range(0, 128 * 256).SelectMany(i => (i + i / 128) % 2 == 0 ? new byte[] { color.R, color.G, color.B, 255 } : new byte[4]).ToArray();
+            atlas.SetPixels(x, 0, 128, 256, pixels);
+        }
+    }
+
+    [Fact]
     public void TextAndSpritesStandInTheWorld()
     {
         DesktopCanvas.Install(_runtime);

@@ -42,7 +42,7 @@ internal sealed class AbilityWorld : IDisposable
     /// <summary>The copy that the fox's player has.</summary>
     public AbilitySystem Own => Match.Clients[0].Find(Abilities);
 
-    public void Run(int graph = 0, NetworkData? data = null, InventorySlotGameInput? input = null) =>
+    public void Run(int graph = 0, NetworkData? data = null, AbilityInput? input = null) =>
         Match.Server.Run(() => Abilities.RunAbility(graph, input, data));
 
     public void OnServer(Action action) => Match.Server.Run(action);

@@ -38,6 +38,20 @@ public sealed class GameConfigContentTests : RuntimeTest
     }
 
     [Fact]
+    public void What_is_kept_on_disk_gives_the_same_and_is_made_anew_when_damaged()
+    {
+        var file = Path.Combine(Runtime.Options.CacheFolder, "game-config");
+        var kept = File.ReadAllBytes(file);
+        Assert.Equal(_config, LocalMetagameConfigClient.GetLocalGameConfig());
+
+        byte[] damaged = [.. kept];
+        damaged[^20] ^= 1;
+        File.WriteAllBytes(file, damaged);
+        Assert.Equal(_config, LocalMetagameConfigClient.GetLocalGameConfig());
+        Assert.Equal(kept, File.ReadAllBytes(file));
+    }
+
+    [Fact]
     public void Each_weapon_upgrade_changes_the_weapon()
     {
         var bonuses = _content.Find<ItemWeaponPropertyData>()!;

@@ -49,6 +49,7 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
             {
                 Assert.Equal(ParticlesOf(original), ParticlesOf(mine));
                 Assert.Equal(MaterialsOf(original), MaterialsOf(mine));
+                Assert.Equal(original.Name, mine.Name);
                 particles += mine.ParticleCount;
             }
 

@@ -22,16 +22,24 @@ public sealed class AlteredClientTests
     {
         using var world = OpenFighters();
         var cooldown = world.OnServer(static fighter => fighter.GetCooldownTicks(Bomb));
-        Send(world.Match.Clients[0], _ => [new ShootGameInput(Bomb, GameCore.Tick, 0, Vector2.UnitX)]);
+        Send(world.Match.Clients[0], (tick, to) => new ShootGameInput(Bomb, tick, 0, Vector2.UnitX).Serialize(to));
         world.Match.Ticks(4);
-        Send(world.Match.Clients[0], _ => Enumerable.Range(0, 20).Select(_ => new BufferInput(Bomb, cooldown + 4, GameCore.Tick, 0, Vector2.UnitX)));
+        Send(world.Match.Clients[0], (tick, to) =>
+        {
+            for (var i = 0; i < 20; i++)
+                new BufferInput(Bomb, cooldown + 4, tick, 0, Vector2.UnitX).Serialize(to);
+        });
         world.Match.Ticks(cooldown + 10);
         Assert.Equal(2, Shots());
 
         for (var i = 0; i < 3 * cooldown; i++)
         {
             var wait = world.OnServer(static fighter => fighter.RemainingTimeToUseSkill(Bomb));
-            Send(world.Match.Clients[0], tick => [new ShootGameInput(Bomb, tick, 0, Vector2.UnitX), new BufferInput(Bomb, wait + 4, tick, 0, Vector2.UnitX)]);
+            Send(world.Match.Clients[0], (tick, to) =>
+            {
+                new ShootGameInput(Bomb, tick, 0, Vector2.UnitX).Serialize(to);
+                new BufferInput(Bomb, wait + 4, tick, 0, Vector2.UnitX).Serialize(to);
+            });
             world.Match.Ticks(1);
         }
 
@@ -52,7 +60,7 @@ public sealed class AlteredClientTests
         world.Ticks(40);
         var uses = world.Server.Run(() => fox.SceneObject.AddComponent<UseWitness>());
 
-        Send(world.Clients[0], tick => [new SpecialGameInput(Special, tick - 30, 0, 300 * Vector2.UnitX)]);
+        Send(world.Clients[0], (tick, to) => new SpecialGameInput(Special, tick - 30, 0, 300 * Vector2.UnitX).Serialize(to));
         world.Ticks(60);
         Assert.InRange(fox.Transform.Position.X, 4, 6);
         Assert.InRange(Assert.Single(uses.TicksLate), 0, 8);
@@ -62,7 +70,11 @@ public sealed class AlteredClientTests
     public void Ordering_ahead_does_not_keep_the_server_busy()
     {
         using var world = OpenFighters();
-        Send(world.Match.Clients[0], _ => Enumerable.Range(0, 2000).Select(static i => new AimHideGameInput((short)(i % 2 == 0 ? 150 : short.MaxValue))));
+        Send(world.Match.Clients[0], (_, to) =>
+        {
+            for (var i = 0; i < 2000; i++)
+                new AimHideGameInput((short)(i % 2 == 0 ? 150 : short.MaxValue)).Serialize(to);
+        });
         world.Match.Ticks(400);
         Assert.InRange(world.OnServer(static fighter => fighter.GetComponent<Witness>()!.Heard.Count(static heard => heard == "rests")), 1, 100);
     }
@@ -87,7 +99,7 @@ public sealed class AlteredClientTests
 
         void Heal()
         {
-            Send(world.Match.Clients[0], static tick => [new HealGameInput(InventorySlotType.FirstMedKit, tick + 100)]);
+            Send(world.Match.Clients[0], static (tick, to) => new HealGameInput(InventorySlotType.FirstMedKit, tick + 100).Serialize(to));
             world.Match.Ticks(5);
         }
     }
@@ -122,12 +134,10 @@ public sealed class AlteredClientTests
     }
 
     /// <summary>Sends inputs without asking the client's own game.</summary>
-    private static void Send(MatchSide client, Func<int, IEnumerable<GameInput>> inputs) => client.Run(() =>
+    private static void Send(MatchSide client, Action<int, NetworkWriter> write) => client.Run(() =>
     {
         var message = new NetworkWriter();
-        foreach (var input in inputs(client.Tick))
-            input.Serialize(message);
-
+        write(client.Tick, message);
         client.NetworkClient.Send(new GameInputsMsg(message.WrittenSegment));
     });
 

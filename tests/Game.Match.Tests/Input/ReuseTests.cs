@@ -18,8 +18,6 @@ public sealed class ReuseTests
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly MethodInfo Setup = typeof(GameInputSystem).GetMethod("Setup", Own)!;
-
     [Fact]
     public void A_used_system_is_like_a_new_one_once_it_has_its_input()
     {
@@ -37,7 +35,7 @@ public sealed class ReuseTests
                 .. Classes.With<ConsumesAttribute>().Select(static kind => (Func<GameInputSystem>)kind.Create),
                 .. Classes.With<CarriesOutAttribute>().Select(static kind => (Func<GameInputSystem>)kind.Create),
             ];
-            var faults = kinds.Where(static kind => !kind().OutlivesExecution).SelectMany(kind => FindTraces(kind(), kind(), fighter));
+            var faults = kinds.Where(static kind => !kind().OutlivesExecution).SelectMany(kind => InputsOf(kind().GetType()).SelectMany(input => FindTraces(kind(), kind(), input, fighter)));
             Assert.Empty(faults);
         });
     }
@@ -59,7 +57,7 @@ public sealed class ReuseTests
         Assert.Equal(2, numbers.Distinct().Count());
     }
 
-    private static IEnumerable<string> FindTraces(GameInputSystem used, GameInputSystem fresh, GameInventoryController player)
+    private static IEnumerable<string> FindTraces(GameInputSystem used, GameInputSystem fresh, Type input, GameInventoryController player)
     {
         var fields = FieldsOf(used.GetType()).ToArray();
         foreach (var field in fields)
@@ -67,8 +65,8 @@ public sealed class ReuseTests
 
         foreach (var system in (GameInputSystem[])[used, fresh])
         {
-            (system.PlayerObject, system.PlayerNetId, system.Side, system.ExecutionTick) = (player.SceneObject, 1, InputSide.Server, 5);
-            Setup.Invoke(system, [InputFor(system)]);
+            (system.PlayerObject, system.PlayerNetId, system.Side, system.IsReceived, system.ExecutionTick) = (player.SceneObject, 1, InputSide.Server, true, 5);
+            SetUp(system, input);
         }
 
         return fields
@@ -84,6 +82,8 @@ public sealed class ReuseTests
     {
         if (!type.IsValueType)
             return null;
+        if (Nullable.GetUnderlyingType(type) is { } given)
+            return Used(given);
         if (type == typeof(bool))
             return true;
         if (type.IsPrimitive)
@@ -98,13 +98,14 @@ public sealed class ReuseTests
         return value;
     }
 
-    private static GameInput InputFor(GameInputSystem system)
-    {
-        var type = system.GetType();
-        while (!type.IsConstructedGenericType)
-            type = type.BaseType!;
+    /// <summary>Of each kind that a system takes, the interface through which it gets them.</summary>
+    private static IEnumerable<Type> InputsOf(Type system) =>
+        system.GetInterfaces().Where(static one => one.IsConstructedGenericType && one.GetGenericTypeDefinition() == typeof(ICarriesOut<>));
 
-        return GameInputTests.Inputs.Select(static row => row.Data.Item1).First(type.GenericTypeArguments[0].IsInstanceOfType);
+    private static void SetUp(GameInputSystem system, Type kind)
+    {
+        var input = GameInputTests.Inputs.Select(static row => row.Data.Item1.Input).First(kind.GenericTypeArguments[0].IsInstanceOfType);
+        kind.GetMethod(nameof(ICarriesOut<>.Setup))!.Invoke(system, [input]);
     }
 
     private sealed class Listener : Component, IShootable

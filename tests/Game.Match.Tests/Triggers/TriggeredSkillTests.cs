@@ -57,7 +57,7 @@ public sealed class TriggeredSkillTests
         world.OnServer(() =>
         {
             var factory = new GameInputSystemFactory(world.Abilities.GetComponent<GameInputController>()!);
-            var input = new TriggeredAbilityGameInput(InventorySlotType.Special, 0, 0, default);
+            var input = new TriggeredAbilityGameInput(new SpecialGameInput(InventorySlotType.Special, 0, 0, default));
             Assert.IsType<GameNullInputSystem>(factory.CreateSystem(input, InputSide.Owner));
         });
     }

@@ -4,6 +4,7 @@ namespace Engine.Animation;
 public sealed record ClipTracks(BoneTrack[] Bones, ShapeTrack[] Shapes);
 
 /// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
+[Presentation]
 public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
 {
     private Lazy<ClipTracks> _tracks = tracks;

@@ -1,6 +1,7 @@
 namespace Engine.Animation;
 
 /// <summary>The plan that animators follow: parameters, and layers of states.</summary>
+[Presentation]
 public partial class AnimatorController : DataAsset
 {
     private Dictionary<int, int> _indices = [];

@@ -5,6 +5,7 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
 {
     private WeakReference<EngineObject>? _held;
     private EngineObject? _kept;
+    private HashSet<AssetEntry>? _users;
 
     public Bundle Bundle => bundle;
 
@@ -26,7 +27,7 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     public bool IsLoading { get; set; }
 
     /// <summary>The assets that refer to it or hold a copy.</summary>
-    public HashSet<AssetEntry> Users { get; } = [];
+    public HashSet<AssetEntry> Users => _users ??= [];
 
     /// <summary>The loaded object, as long as anyone holds it; while it loads, the unfinished one.</summary>
     public EngineObject? Asset

@@ -1,11 +1,7 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 public sealed partial class Bundle
 {
-    private static readonly TimeSpan LongestWork = TimeSpan.FromMilliseconds(10);
-
     /// <summary>Reads every file and compares its checksum, as a downloaded bundle needs it before it is trusted; any thread may ask.</summary>
     public bool IsWhole()
     {
@@ -108,8 +104,9 @@ public sealed partial class Bundle
     }
 
     /// <summary>Parses assets and all that they refer to, as far as they are not loaded.</summary>
+    /// <param name="parsed">Takes up what was parsed.</param>
     /// <returns>The templates that others build on, those first which need none themselves.</returns>
-    private static List<AssetEntry> Prepare(AssetEntry[] entries, IProgress<float>? progress, CancellationToken cancellation)
+    private static List<AssetEntry> Prepare(AssetEntry[] entries, List<AssetEntry> parsed, IProgress<float>? progress, CancellationToken cancellation)
     {
         var templates = new List<AssetEntry>();
         var waiting = new Queue<AssetEntry>(entries);
@@ -120,9 +117,10 @@ public sealed partial class Bundle
             if (entry.Prepared != null || entry.Asset.Exists() || entry.Problems.Count > 0)
                 continue;
 
-            var parsed = entry.Bundle.Parse(entry.Path);
-            entry.Prepared = parsed;
-            var element = entry.IsOneOfSeveral ? parsed.Root?.Children.FirstOrDefault(child => child.Peek("name") == entry.Name) : parsed.Root;
+            var file = entry.Bundle.Parse(entry.Path);
+            entry.Prepared = file;
+            parsed.Add(entry);
+            var element = entry.IsOneOfSeveral ? file.Root?.Children.FirstOrDefault(child => child.Peek("name") == entry.Name) : file.Root;
             if (element == null)
                 continue;
 
@@ -141,15 +139,10 @@ public sealed partial class Bundle
         if (Runtime.Current.Options.Headless)
             return;
 
-        var start = Stopwatch.GetTimestamp();
         foreach (var template in templates)
         {
             template.Bundle.Assets.Load(template);
-            if (Stopwatch.GetElapsedTime(start) < LongestWork)
-                continue;
-
-            await GameTask.NextFrame(cancellation);
-            start = Stopwatch.GetTimestamp();
+            await GameTask.Breathe(cancellation);
         }
     }
 

@@ -60,14 +60,21 @@ public sealed partial class Bundle : IDisposable
     public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default, IProgress<float>? progress = null) where T : class
     {
         var waiting = Find(name);
+        var parsed = new List<AssetEntry>();
         if (waiting.Any(static entry => !entry.Asset.Exists() && entry.Problems.Count == 0))
         {
-            var templates = await Task.Run(() => Prepare(waiting, progress, cancellation), cancellation);
+            var templates = await Task.Run(() => Prepare(waiting, parsed, progress, cancellation), cancellation);
             await LoadInPieces(templates, cancellation);
         }
 
         cancellation.ThrowIfCancellationRequested();
-        return Load<T>(name);
+        var loaded = Load<T>(name);
+
+        // What nothing asked for after all would stay in memory for good.
+        foreach (var entry in parsed)
+            entry.Prepared = null;
+
+        return loaded;
     }
 
     /// <summary>Keeps nothing alive any more and forgets what could not be loaded.</summary>

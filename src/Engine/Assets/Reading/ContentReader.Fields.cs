@@ -43,7 +43,7 @@ public sealed partial class ContentReader
                 continue;
 
             child.IsTaken = true;
-            if (FindField(type, child.Name, child.Line) is not { } field)
+            if (FindField(type, child.Name, child.Line) is not { } field || IsLeftOut(field))
             {
                 Skip(child);
                 continue;
@@ -57,7 +57,7 @@ public sealed partial class ContentReader
     private void ReadAttribute(object target, ContentType type, string name, ContentAttribute attribute, Action? changed)
     {
         var dot = name.IndexOf('.');
-        if (FindField(type, dot < 0 ? name : name[..dot], attribute.Line) is not { } field)
+        if (FindField(type, dot < 0 ? name : name[..dot], attribute.Line) is not { } field || IsLeftOut(field))
             return;
 
         if (dot < 0)
@@ -91,6 +91,8 @@ public sealed partial class ContentReader
         Action? writeBack = field.Type.IsValueType ? () => Set(field, target, nested, attribute.Line, changed) : changed;
         ReadAttribute(nested, ContentTypes.Of(nested.GetType()) ?? record(), name[(dot + 1)..], attribute, writeBack);
     }
+
+    private static bool IsLeftOut(ContentField field) => field.IsPresentation && Runtime.Current.Options.SkipsPresentation;
 
     private void Set(ContentField field, object target, object? value, int line, Action? changed)
     {

@@ -8,7 +8,8 @@ namespace Engine;
 /// <param name="IsLive">A property stands before the field, so that it can change while its object is at work.</param>
 /// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
 /// <param name="IsOptional">There need not be such an element.</param>
-public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false)
+/// <param name="IsPresentation">It only matters to who sees or hears its object.</param>
+public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false)
 {
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }

@@ -20,6 +20,7 @@
 #property _SrcBlend 5
 #property _DstBlend 10
 #keyword PUFF
+#keyword SPLAT
 #keyword STAR
 #keyword RING
 #keyword PLUS
@@ -99,6 +100,12 @@ float Form(vec2 p, float left) {
         d = Join(d, Blob(p, vec2(cos(a), sin(a)) * 0.42, 0.36 + 0.1 * sin(a * 3.0 + turn)), 0.08);
     }
     return d;
+#elif defined(SPLAT)
+    // Tongues of different lengths around a ragged middle.
+    float turn = vRandom * 6.2832, a = atan(p.y, p.x);
+    float tongue = abs(sin(a * 4.5 + turn));
+    float reach = 0.5 + 0.5 * sin(a * 2.0 + turn * 3.0);
+    return length(p) - 0.5 - 0.05 * sin(a * 13.0 + turn) - tongue * tongue * tongue * mix(0.1, 0.34, reach);
 #elif defined(STAR)
     float a = atan(p.y, p.x) + 1.5708, sector = 1.2566;
     a = abs(mod(a + sector * 0.5, sector) - sector * 0.5);

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Sounds, and the events that play them, which load and unload together.</summary>
+[Presentation]
 public sealed partial class AudioBank : DataAsset
 {
     [Field] public List<SoundSource> Sounds { get; set; } = [];

@@ -4,6 +4,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>A picture, or a part of a texture, that images show.</summary>
+[Presentation]
 public sealed class Sprite : DataAsset
 {
     private readonly Texture? _texture;

@@ -53,8 +53,8 @@ public sealed partial class InputMagnitudeNode : DataNode<float>
     /// <summary>Input without a direction leaves it as it was.</summary>
     public override void Initialize(IAbilityInstance abilityInstance)
     {
-        if (abilityInstance.GameInput.TryGetDirection(out var direction))
-            _magnitude = direction.Length();
+        if (abilityInstance.GameInput is { } input)
+            _magnitude = input.Direction.Length();
     }
 }
 

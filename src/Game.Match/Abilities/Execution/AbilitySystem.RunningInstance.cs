@@ -25,7 +25,7 @@ public sealed partial class AbilitySystem
         /// <summary>The steps that the run's own are copies of.</summary>
         internal List<AbilityNodeBase> Origin { get; } = original.Abilities;
 
-        public InventorySlotGameInput? GameInput { get; internal set; }
+        public AbilityInput? GameInput { get; internal set; }
 
         /// <summary>The data of the skill, which the run may change.</summary>
         public NetworkData? Data { get; internal set; }
@@ -82,7 +82,7 @@ public sealed partial class AbilitySystem
         /// <remarks>Sides start a run in different ticks, but know the same input.</remarks>
         public int GetStepId(AbilityNodeBase step)
         {
-            var tick = GameInput is ShootGameInput shot ? shot.Tick : StartTick;
+            var tick = GameInput is { IsShot: true } shot ? shot.Tick : StartTick;
             return tick << 10 | ((int?)GameInput?.SlotType ?? 0) << 6 | (AbilityGraph.Abilities.IndexOf(step) & 63);
         }
 
@@ -114,7 +114,7 @@ public sealed partial class AbilitySystem
         }
 
         /// <summary>Lets the player steer what runs.</summary>
-        internal void Steer(InventorySlotGameInput? input, NetworkData? data, IReadOnlyDictionary<string, float>? attributes)
+        internal void Steer(AbilityInput? input, NetworkData? data, IReadOnlyDictionary<string, float>? attributes)
         {
             GameInput = input;
             Data = data;

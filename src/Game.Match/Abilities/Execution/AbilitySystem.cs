@@ -55,12 +55,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             : 1;
 
     /// <summary>What a player pressed counts from the press on.</summary>
-    public static int GetStartTick(InventorySlotGameInput? activeInput) => activeInput switch
-    {
-        SpecialGameInput special => special.InputTick,
-        ConsumableGameInput consumable => consumable.Tick,
-        _ => Tick,
-    };
+    public static int GetStartTick(AbilityInput? activeInput) => activeInput is { IsShot: false } pressed ? pressed.Tick : Tick;
 
     public bool IsActive(int id) => _runs.Find(id) != null;
 
@@ -73,7 +68,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     /// <summary>Runs the graph of a number; without such a graph, nothing.</summary>
     public void RunAbility(
         int abilityGraphId,
-        InventorySlotGameInput? activeInput,
+        AbilityInput? activeInput,
         NetworkData? data = null,
         IReadOnlyDictionary<string, float>? attributes = null,
         IReadOnlyDictionary<string, object>? triggerData = null)
@@ -86,7 +81,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     /// <remarks>A graph that can be cancelled or steered runs once at a time.</remarks>
     public void RunAbility(
         AbilityGraphItem abilityGraph,
-        InventorySlotGameInput? activeInput,
+        AbilityInput? activeInput,
         NetworkData? data = null,
         IReadOnlyDictionary<string, float>? attributes = null,
         IReadOnlyDictionary<string, object>? triggerData = null)

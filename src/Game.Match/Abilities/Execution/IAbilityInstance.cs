@@ -1,4 +1,3 @@
-using Game.Match.Input;
 using Game.Match.Skills;
 using Game.Platform.Sound;
 
@@ -10,7 +9,7 @@ public interface IAbilityInstance
     AbilitySystem AbilitySystemObject { get; }
 
     /// <summary>What started the run, or steered it last; none when no player did.</summary>
-    InventorySlotGameInput? GameInput { get; }
+    AbilityInput? GameInput { get; }
 
     int Tick { get; }
 

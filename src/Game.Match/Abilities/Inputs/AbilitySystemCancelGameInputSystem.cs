@@ -31,7 +31,7 @@ public sealed class AbilitySystemCancelGameInputSystem : GameInputSystem<CancelS
             Cancel();
     }
 
-    protected internal override void Setup(GameInput input)
+    public override void Setup(CancelSkillGameInput input)
     {
         base.Setup(input);
         _graphId = Inventory.GetSkillInSlot(Input.SlotType)!.AbilityGraphId;

@@ -12,6 +12,8 @@ namespace Game.Match.Abilities;
 public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInputSystem
 {
     /// <summary>The graph runs wherever it is seen.</summary>
+    public override bool IsSeenByOthers => true;
+
     public override bool IsRelayThrottled => false;
 
     public override void ExecutePosNotify()
@@ -19,13 +21,6 @@ public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInput
         base.ExecutePosNotify();
         if (!IsServer && Skill is { } skill)
             Run(skill);
-    }
-
-    /// <summary>The other players' programs run the graph too.</summary>
-    protected internal override void Setup(GameInput input)
-    {
-        base.Setup(input);
-        Input.SetIsBroadCastable(true);
     }
 
     protected override bool Use(SkillProfile skill)

@@ -8,13 +8,13 @@ namespace Game.Match.Animals;
 
 /// <summary>Lets the macaw begin with a song, or change to another one, which costs nothing.</summary>
 [Starts(SkillSubCategory.MusicAura)]
-public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem
+public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, ICarriesOut<MusicAuraSpecialGameInput>
 {
+    private MusicAuraType _song;
+
     private MusicAuraController? Aura => PlayerObject.Exists() ? PlayerObject.GetComponent<MusicAuraController>() : null;
 
     private bool IsPlaying => Aura is { IsActive: true };
-
-    private MusicAuraType Song => Special is MusicAuraSpecialGameInput music ? music.Type : SongTowards(Special.MoveDir);
 
     /// <summary>Each song has a third of the circle: speed to the right, healing to the front, damage to the left.</summary>
     public static MusicAuraType SongTowards(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) switch
@@ -42,18 +42,30 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem
 
         if (PlayerObject.GetComponent<ShowStopperPrimalInstinct>() is { IsActive: true } show)
         {
-            show.SelectMusicAura(Song);
+            show.SelectMusicAura(_song);
             return;
         }
 
         if (aura.IsActive)
         {
-            aura.SetMusicAura(Song);
+            aura.SetMusicAura(_song);
             return;
         }
 
         base.ExecuteLogic();
-        aura.Play(Skill, Song);
+        aura.Play(Skill, _song);
+    }
+
+    public override void Setup(SpecialGameInput input)
+    {
+        base.Setup(input);
+        _song = SongTowards(input.MoveDir);
+    }
+
+    public void Setup(MusicAuraSpecialGameInput input)
+    {
+        base.Setup(input.Special);
+        _song = input.Type;
     }
 
     private bool Continues(out NetworkErrorType error)

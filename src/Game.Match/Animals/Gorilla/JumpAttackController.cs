@@ -26,7 +26,7 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
 
     private readonly List<RaycastHit> _obstacles = [];
     private JumpAttackProperties _attack;
-    private SpecialGameInput _input = null!;
+    private SpecialGameInput _input;
     private SkillProfile _skill = null!;
     private PlayerController _player = null!;
     private PlayerLatencyController? _latency;

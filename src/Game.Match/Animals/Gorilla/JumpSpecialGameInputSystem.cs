@@ -27,7 +27,7 @@ public sealed class JumpSpecialGameInputSystem : SpecialGameInputSystem
         PlayerObject.AddComponent<JumpAttackRendererController>();
     }
 
-    protected internal override void Setup(GameInput input)
+    public override void Setup(SpecialGameInput input)
     {
         base.Setup(input);
         _attack = new JumpAttackProperties(

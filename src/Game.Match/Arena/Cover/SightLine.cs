@@ -1,9 +1,11 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>The way from the camera to the player's own animal, which nothing large may block.</summary>
+/// <summary>The ways from the camera to the player's own animal and to all others that he sees, which nothing large may block.</summary>
 internal sealed partial class SightLine
 {
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
@@ -13,21 +15,28 @@ internal sealed partial class SightLine
 
     private const float AnimalRadius = 0.3f;
 
+    /// <summary>Whoever is farther away from the player's own animal is out of the picture.</summary>
+    private const float Reach = 15;
+
+    /// <summary>Nothing that can be seen through is so large that it hides somebody from farther away.</summary>
+    private const float LongestWay = 12;
+
+    private readonly List<(Vector3 Animal, Vector3 ToCamera)> _ways = [];
     private int _frame = -1;
-    private bool _isKnown;
-    private Vector3 _animal;
-    private Vector3 _toCamera;
 
     /// <summary>The opacity that something round should have.</summary>
     public float OpacityOf(Vector3 center, float radius)
     {
         Refresh();
-        if (!_isKnown)
-            return 1;
+        foreach (ref readonly var way in CollectionsMarshal.AsSpan(_ways))
+        {
+            var away = center - way.Animal;
+            var along = Vector3.Dot(away, way.ToCamera);
+            if (along is > 0 and < LongestWay && (away - way.ToCamera * along).Length() < radius + AnimalRadius)
+                return Opacity;
+        }
 
-        var away = center - _animal;
-        var along = Vector3.Dot(away, _toCamera);
-        return along > 0 && (away - _toCamera * along).Length() < radius + AnimalRadius ? Opacity : 1;
+        return 1;
     }
 
     private void Refresh()
@@ -37,13 +46,21 @@ internal sealed partial class SightLine
             return;
 
         _frame = frame;
+        _ways.Clear();
         var own = FoliageWalkers.All.Find(static walker => walker.IsOwn);
         var camera = Camera.Main;
-        _isKnown = own.Exists() && camera.Exists();
-        if (!_isKnown)
+        if (!own.Exists() || !camera.Exists())
             return;
 
-        _animal = own!.Transform.Position + new Vector3(0, 0.7f, 0);
-        _toCamera = Vector3.Normalize(camera!.Transform.Position - _animal);
+        var (place, eye) = (own.Transform.Position, camera.Transform.Position);
+        foreach (var walker in FoliageWalkers.All)
+        {
+            var animal = walker.Transform.Position;
+            if (Vector2.Distance(animal.ToVector2(), place.ToVector2()) > Reach)
+                continue;
+
+            animal.Y += 0.7f;
+            _ways.Add((animal, Vector3.Normalize(eye - animal)));
+        }
     }
 }

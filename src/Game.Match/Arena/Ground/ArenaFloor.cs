@@ -15,7 +15,7 @@ internal static class ArenaFloor
 
     private static readonly GroundLayer[] Layers = Enum.GetValues<GroundLayer>();
 
-    public static async Task Create(SceneObject arena, GroundPlan ground, Vector2 size, Pauses pauses)
+    public static async Task Create(SceneObject arena, GroundPlan ground, Vector2 size)
     {
         await Task.Run(ground.Paint);
         if (!arena.Exists())
@@ -28,7 +28,7 @@ internal static class ArenaFloor
         {
             var at = (new Vector2(i % (int)pieces.X, i / (int)pieces.X) + new Vector2(0.5f) - pieces / 2) * PieceCells * CellSize;
             AddPiece(arena, ground, middle + new Vector3(at.X, 0, at.Y), materials);
-            await pauses.Next();
+            await GameTask.Breathe();
             if (!arena.Exists())
                 return;
         }

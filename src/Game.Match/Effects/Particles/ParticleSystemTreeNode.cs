@@ -7,9 +7,12 @@ namespace Game.Match.Effects;
 /// <summary>One system of an effect template with everything below it, remembered to be built again from plain systems.</summary>
 public class ParticleSystemTreeNode
 {
+    private readonly string _name;
+
     public ParticleSystemTreeNode(ParticleSystem system)
     {
         Model = new ParticleSystemModel(system);
+        _name = system.SceneObject.Name;
         var transform = system.Transform;
         var (time, loop) = system.ComputePlaybackTime();
         var subEmitter = Model.SubEmitterModuleEnabled;
@@ -43,6 +46,8 @@ public class ParticleSystemTreeNode
         var system = allocator();
         Model.PopulateParticleSystem(system, playbackSpeedFactor, mpbAction);
         output.Add(system);
+        // Some parts are looked up, to be left out where they do not belong.
+        system.SceneObject.Name = _name;
         system.Transform.SetLocalPose(Data.Position, Data.Rotation);
         system.Transform.LocalScale = Data.Scale;
         if (Children == null)

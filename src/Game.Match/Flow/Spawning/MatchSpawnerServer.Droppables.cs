@@ -41,7 +41,6 @@ public partial class MatchSpawnerServer
         _droppableTargetPositions = drops.GetAllDroppablePositions();
         var rolled = drops.Roll();
         placed.Destroy();
-        var pauses = new Pauses();
         var skills = new Dictionary<(SkillCategory, SkillRarity), SkillProfile?>();
         foreach (var drop in rolled)
         {
@@ -51,7 +50,7 @@ public partial class MatchSpawnerServer
             if (skill != null)
                 spawned.Add(SpawnDroppable(new SkillProfile(skill.SkillData.Copy()), drop.Position));
 
-            await pauses.Next();
+            await GameTask.Breathe();
             if (!referee.Exists())
                 return;
         }

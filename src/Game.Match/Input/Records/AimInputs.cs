@@ -6,8 +6,10 @@ namespace Game.Match.Input;
 
 /// <summary>The player aims a weapon.</summary>
 [Input(InputType.Aim, IsReliable = false), Wire(WireForm.Fixed)]
-public partial record AimGameInput(AimedSlot Slot, int Tick) : InventorySlotGameInput(Slot.Flags.SlotType)
+public readonly partial record struct AimGameInput(AimedSlot Slot, int Tick) : IInventorySlotGameInput<AimGameInput>
 {
+    public InventorySlotType SlotType => Slot.Flags.SlotType;
+
     public Vector2 AimDir => Slot.Direction;
 
     public bool CanUse => Slot.Flags.Sixth;
@@ -17,49 +19,64 @@ public partial record AimGameInput(AimedSlot Slot, int Tick) : InventorySlotGame
 }
 
 /// <summary>The player aims a skill that changes while it is aimed.</summary>
-[Input(InputType.AimDynamic, IsReliable = false), Wire(WireForm.Fixed)]
-public sealed partial record AimDynamicGameInput(AimedSlot Slot, int Tick) : AimGameInput(Slot, Tick)
+/// <param name="Aim">Where to.</param>
+/// <param name="IsDragging">The finger has moved; only the player's own program knows.</param>
+[Input(InputType.AimDynamic, IsReliable = false), Wire]
+public readonly partial record struct AimDynamicGameInput(AimGameInput Aim, [property: Wire(WireForm.None)] bool IsDragging = false) : IInventorySlotGameInput<AimDynamicGameInput>
 {
-    /// <summary>The finger has moved; only the player's own program knows.</summary>
-    public bool IsDragging { get; init; }
+    public AimDynamicGameInput(AimedSlot slot, int tick, bool isDragging = false) : this(new AimGameInput(slot, tick), isDragging)
+    {
+    }
+
+    public InventorySlotType SlotType => Aim.SlotType;
 }
 
 /// <summary>The player aims a special or a consumable.</summary>
-[Input(InputType.AimGeneric, IsReliable = false), Wire(WireForm.Fixed)]
-public sealed partial record AimGenericGameInput(AimedSlot Slot, int Tick) : AimGameInput(Slot, Tick);
+[Input(InputType.AimGeneric, IsReliable = false), Wire]
+public readonly partial record struct AimGenericGameInput(AimGameInput Aim) : IInventorySlotGameInput<AimGenericGameInput>
+{
+    public AimGenericGameInput(AimedSlot slot, int tick) : this(new AimGameInput(slot, tick))
+    {
+    }
+
+    public InventorySlotType SlotType => Aim.SlotType;
+}
 
 /// <summary>The player begins to aim a weapon that fires bursts.</summary>
-[Input(InputType.AimShoot), Wire(WireForm.Fixed)]
-public sealed partial record AimShootGameInput(AimedSlot Slot, int Tick) : AimGameInput(Slot, Tick);
+[Input(InputType.AimShoot), Wire]
+public readonly partial record struct AimShootGameInput(AimGameInput Aim) : IInventorySlotGameInput<AimShootGameInput>
+{
+    public AimShootGameInput(AimedSlot slot, int tick) : this(new AimGameInput(slot, tick))
+    {
+    }
+
+    public InventorySlotType SlotType => Aim.SlotType;
+}
 
 /// <summary>The player no longer aims a weapon, which shows after some ticks.</summary>
 [Input(InputType.AimHide, IsReliable = false), Wire(WireForm.Fixed)]
-public sealed partial record AimHideGameInput(short DelayToHide) : GameInput
+public readonly partial record struct AimHideGameInput(short DelayToHide) : IGameInput<AimHideGameInput>
 {
-    public override int GetExecutionTick(int now) => now + DelayToHide;
+    public static int GetExecutionTick(AimHideGameInput input, int now) => now + input.DelayToHide;
 }
 
 /// <summary>The player no longer aims a special or a consumable.</summary>
 [Input(InputType.AimHideGeneric), Wire(WireForm.Fixed)]
-public sealed partial record AimHideGenericGameInput(InventorySlotType SlotType, short DelayToHide, bool Cancelled) : GameInput
+public readonly partial record struct AimHideGenericGameInput(InventorySlotType SlotType, short DelayToHide, bool Cancelled) : IInventorySlotGameInput<AimHideGenericGameInput>
 {
-    public InventorySlotType SlotType { get; } = InventorySlotGameInput.Check(SlotType);
-
-    public override int GetExecutionTick(int now) => now + DelayToHide;
+    public static int GetExecutionTick(AimHideGenericGameInput input, int now) => now + input.DelayToHide;
 }
 
 /// <summary>The player no longer aims a skill that changes while it is aimed.</summary>
 [Input(InputType.AimHideDynamic), Wire(WireForm.Fixed)]
-public sealed partial record AimHideDynamicGameInput(InventorySlotType SlotType, bool Cancelled, int TickToHide) : GameInput
+public readonly partial record struct AimHideDynamicGameInput(InventorySlotType SlotType, bool Cancelled, int TickToHide) : IInventorySlotGameInput<AimHideDynamicGameInput>
 {
-    public InventorySlotType SlotType { get; } = InventorySlotGameInput.Check(SlotType);
-
-    public override int GetExecutionTick(int now) => TickToHide;
+    public static int GetExecutionTick(AimHideDynamicGameInput input, int now) => input.TickToHide;
 }
 
 /// <summary>The player lets go of a weapon that fires bursts, which fires unless it is cancelled.</summary>
 [Input(InputType.AimShootCancel), Wire]
-public sealed partial record AimShootCancelGameInput(SlotFlags Slot, byte Delay, byte Angle) : GameInput
+public readonly partial record struct AimShootCancelGameInput(SlotFlags Slot, byte Delay, byte Angle) : IGameInput<AimShootCancelGameInput>
 {
     /// <param name="slotType">The weapon's slot.</param>
     /// <param name="direction">Where it fires.</param>
@@ -81,5 +98,5 @@ public sealed partial record AimShootCancelGameInput(SlotFlags Slot, byte Delay,
 
     public Vector2 Direction => PackedDirection.Unpack(Angle);
 
-    public override int GetExecutionTick(int now) => now + Delay;
+    public static int GetExecutionTick(AimShootCancelGameInput input, int now) => now + input.Delay;
 }

@@ -13,25 +13,23 @@ namespace Game.Match.Input;
 /// <param name="Stick">Where to, and how far.</param>
 /// <param name="Buffered">The use was spent before.</param>
 [Input(InputType.Shoot), Wire(WireForm.Fixed)]
-public sealed partial record ShootGameInput(InventorySlotType SlotType, int Tick, short ShootDelay, StickRelease Stick, bool Buffered = false) : InventorySlotGameInput(SlotType)
+public readonly partial record struct ShootGameInput(InventorySlotType SlotType, int Tick, short ShootDelay, StickRelease Stick, bool Buffered = false)
+    : IInventorySlotGameInput<ShootGameInput>
 {
     public Vector2 ShootDir => Stick.Direction;
 
-    public override int GetExecutionTick(int now) => now + ShootDelay;
+    public static int GetExecutionTick(ShootGameInput input, int now) => now + input.ShootDelay;
 
-    public override GameInput Believe(int now)
-    {
-        var tick = Believe(Tick, now);
-        return tick == Tick ? this : this with { Tick = tick };
-    }
+    public static ShootGameInput Believe(ShootGameInput input, int now) => input with { Tick = GameInput.Believe(input.Tick, now) };
 
     /// <summary>How a weapon fires is a matter of its ability graph, or else of its style.</summary>
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => inventory.GetSkillInSlot(SlotType) switch
-    {
-        null => null,
-        { HasAbilityGraph: true } => reserve.Take<AbilitySystemWeaponGameInputSystem>(),
-        { } skill => reserve.Take(Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))),
-    };
+    public static GameInputSystem? TakeSystem(ShootGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        inventory.GetSkillInSlot(input.SlotType) switch
+        {
+            null => null,
+            { HasAbilityGraph: true } => reserve.Take<AbilitySystemWeaponGameInputSystem>(),
+            { } skill => reserve.Take(Classes.With<FiresAttribute>().Find(inventory.GetWeaponStyle(skill.Category))),
+        };
 }
 
 /// <summary>The player fires a weapon that is not ready yet; it fires by itself once it is.</summary>
@@ -41,7 +39,7 @@ public sealed partial record ShootGameInput(InventorySlotType SlotType, int Tick
 /// <param name="ShootDelay">How many ticks more the shot waits for the one before.</param>
 /// <param name="Stick">Where to, and how far.</param>
 [Input(InputType.Buffer, IsRelayed = false), Wire(WireForm.Fixed)]
-public sealed partial record BufferInput(InventorySlotType SlotType, int WaitTime, int Tick, int ShootDelay, StickRelease Stick) : InventorySlotGameInput(SlotType)
+public readonly partial record struct BufferInput(InventorySlotType SlotType, int WaitTime, int Tick, int ShootDelay, StickRelease Stick) : IInventorySlotGameInput<BufferInput>
 {
     public Vector2 ShootDir => Stick.Direction;
 }

@@ -13,74 +13,79 @@ namespace Game.Match.Input;
 /// <param name="InputDelay">How many ticks it waits for the use before.</param>
 /// <param name="Stick">Where to, and how far.</param>
 [Input(InputType.Special), Wire(WireForm.Fixed)]
-public partial record SpecialGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick) : InventorySlotGameInput(SlotType)
+public readonly partial record struct SpecialGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick) : IInventorySlotGameInput<SpecialGameInput>
 {
     public Vector2 MoveDir => Stick.Direction;
 
-    public override int GetExecutionTick(int now) => InputTick + InputDelay;
+    public static int GetExecutionTick(SpecialGameInput input, int now) => input.InputTick + input.InputDelay;
 
-    public override GameInput Believe(int now) => this with { InputTick = Believe(InputTick, now), InputDelay = Math.Max(InputDelay, (short)0) };
+    public static SpecialGameInput Believe(SpecialGameInput input, int now) =>
+        input with { InputTick = GameInput.Believe(input.InputTick, now), InputDelay = Math.Max(input.InputDelay, (short)0) };
 
     /// <summary>What a special does is a matter of its sub-category.</summary>
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, subCategory: null);
+    public static GameInputSystem? TakeSystem(SpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        StartSpecial(reserve, inventory, subCategory: null);
 
     /// <param name="reserve">Where systems are taken from.</param>
     /// <param name="inventory">The player's.</param>
     /// <param name="subCategory">The only one that takes this input; none for all.</param>
-    private protected static GameInputSystem? StartSpecial(GameInputSystemReserve reserve, GameInventoryController inventory, SkillSubCategory? subCategory) =>
+    internal static GameInputSystem? StartSpecial(GameInputSystemReserve reserve, GameInventoryController inventory, SkillSubCategory? subCategory) =>
         inventory.GetSkillInSlot(InventorySlotType.Special) is { } skill && (subCategory == null || subCategory == skill.SubCategory)
             ? reserve.Take(Classes.With<StartsAttribute>().Find(skill.SubCategory))
             : null;
 }
 
 /// <summary>The player lets go of a special that was charged.</summary>
-/// <param name="SlotType">The special's slot.</param>
-/// <param name="InputTick">The tick in which the side that reads it heard of it.</param>
-/// <param name="InputDelay">0.</param>
-/// <param name="Stick">Where to, and how far.</param>
+/// <param name="Special">Where to; its tick is that in which the side that reads it heard of it.</param>
 /// <param name="DeltaTick">For how many ticks it was held.</param>
 [Input(InputType.SpecialUp), Wire(WireForm.Fixed)]
-public sealed partial record SpecialUpGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick, short DeltaTick)
-    : SpecialGameInput(SlotType, InputTick, InputDelay, Stick)
+public readonly partial record struct SpecialUpGameInput(SpecialGameInput Special, short DeltaTick) : IInventorySlotGameInput<SpecialUpGameInput>
 {
-    public SpecialUpGameInput(Vector2 direction, int inputTick, short deltaTick) : this(InventorySlotType.Special, inputTick, 0, direction, deltaTick)
+    public SpecialUpGameInput(Vector2 direction, int inputTick, short deltaTick) : this(new SpecialGameInput(InventorySlotType.Special, inputTick, 0, direction), deltaTick)
     {
     }
 
-    public override int GetExecutionTick(int now) => 0;
+    public InventorySlotType SlotType => Special.SlotType;
 
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, SkillSubCategory.ChargedDash);
+    public static SpecialUpGameInput Believe(SpecialUpGameInput input, int now) => input with { Special = SpecialGameInput.Believe(input.Special, now) };
+
+    public static GameInputSystem? TakeSystem(SpecialUpGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.ChargedDash);
 
     /// <summary>The charge ends when the other side hears of it.</summary>
-    protected override GameInput OnRead() => this with { InputTick = GameCore.Tick };
+    public static SpecialUpGameInput OnRead(SpecialUpGameInput input) => input with { Special = input.Special with { InputTick = GameCore.Tick } };
 }
 
 /// <summary>The player chooses what to play.</summary>
 [Input(InputType.MusicAura, IsReliable = false), Wire(WireForm.Fixed)]
-public sealed partial record MusicAuraSpecialGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick, [Wire(WireForm.Int16)] MusicAuraType Type)
-    : SpecialGameInput(SlotType, InputTick, InputDelay, Stick)
+public readonly partial record struct MusicAuraSpecialGameInput(SpecialGameInput Special, [property: Wire(WireForm.Int16)] MusicAuraType Type)
+    : IInventorySlotGameInput<MusicAuraSpecialGameInput>
 {
-    public MusicAuraSpecialGameInput(Vector2 direction, int inputTick, MusicAuraType type) : this(InventorySlotType.Special, inputTick, 0, direction, type)
+    public MusicAuraSpecialGameInput(Vector2 direction, int inputTick, MusicAuraType type) : this(new SpecialGameInput(InventorySlotType.Special, inputTick, 0, direction), type)
     {
     }
 
-    public override int GetExecutionTick(int now) => 0;
+    public InventorySlotType SlotType => Special.SlotType;
 
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);
+    public static MusicAuraSpecialGameInput Believe(MusicAuraSpecialGameInput input, int now) => input with { Special = SpecialGameInput.Believe(input.Special, now) };
+
+    public static GameInputSystem? TakeSystem(MusicAuraSpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);
 }
 
 /// <summary>Something set off an ability of the player. Only what happens in the match does so; a client cannot ask for one.</summary>
 [Input(InputType.TriggeredAbility), Wire(WireForm.Fixed)]
-public sealed partial record TriggeredAbilityGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick)
-    : SpecialGameInput(SlotType, InputTick, InputDelay, Stick)
+public readonly partial record struct TriggeredAbilityGameInput(SpecialGameInput Special) : IInventorySlotGameInput<TriggeredAbilityGameInput>
 {
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) => null;
+    public InventorySlotType SlotType => Special.SlotType;
+
+    public static GameInputSystem? TakeSystem(TriggeredAbilityGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) => null;
 }
 
 /// <summary>The player ends a skill that is still going on.</summary>
 [Input(InputType.CancelSkill), Wire]
-public sealed partial record CancelSkillGameInput(InventorySlotType SlotType) : InventorySlotGameInput(SlotType)
+public readonly partial record struct CancelSkillGameInput(InventorySlotType SlotType) : IInventorySlotGameInput<CancelSkillGameInput>
 {
-    public override GameInputSystem? TakeSystem(GameInputSystemReserve reserve, GameInventoryController inventory) =>
-        inventory.GetSkillInSlot(SlotType) is { } skill ? reserve.Take(Classes.With<CancelsAttribute>().Find(skill.SubCategory)) : null;
+    public static GameInputSystem? TakeSystem(CancelSkillGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
+        inventory.GetSkillInSlot(input.SlotType) is { } skill ? reserve.Take(Classes.With<CancelsAttribute>().Find(skill.SubCategory)) : null;
 }

@@ -32,7 +32,7 @@ public readonly record struct SlotFlags(InventorySlotType SlotType, bool Sixth, 
     public static SlotFlags Read(NetworkReader reader)
     {
         var packed = reader.ReadByte();
-        return new SlotFlags(InventorySlotGameInput.Check((InventorySlotType)(packed & SlotMask)), (packed & 1 << 6) != 0, (packed & 1 << 7) != 0);
+        return new SlotFlags(GameInput.Check((InventorySlotType)(packed & SlotMask)), (packed & 1 << 6) != 0, (packed & 1 << 7) != 0);
     }
 
     public void Write(NetworkWriter writer) =>

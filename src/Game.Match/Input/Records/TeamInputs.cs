@@ -7,13 +7,13 @@ namespace Game.Match.Input;
 /// <param name="Position">The place on the ground.</param>
 /// <param name="NotifyType">What is there.</param>
 [Input(InputType.NotifyTeam, IsRelayed = false), Wire]
-public sealed partial record NotifyTeamInput(Vector2 Position, [Wire(WireForm.Byte)] NotifyTeamType NotifyType) : GameInput;
+public readonly partial record struct NotifyTeamInput(Vector2 Position, [property: Wire(WireForm.Byte)] NotifyTeamType NotifyType) : IGameInput<NotifyTeamInput>;
 
 /// <summary>The player shows a sticker.</summary>
 /// <param name="Type">The sticker's key.</param>
 /// <param name="Duration">For how many milliseconds.</param>
 [Input(InputType.Sticker, IsReliable = false), Wire]
-public sealed partial record StickerGameInput(string? Type, short Duration) : GameInput
+public readonly partial record struct StickerGameInput(string? Type, short Duration) : IGameInput<StickerGameInput>
 {
     /// <summary>Opponents do not see it.</summary>
     public bool OnlyForTeam() => IsForTeam(Type);
@@ -24,7 +24,7 @@ public sealed partial record StickerGameInput(string? Type, short Duration) : Ga
 /// <summary>The player shows a sticker while all choose where to land.</summary>
 /// <param name="Type">The sticker's key.</param>
 [Input(InputType.LandingSticker, IsRelayed = false, IsReliable = false), Wire]
-public sealed partial record LandingStickerGameInput(string? Type) : GameInput
+public readonly partial record struct LandingStickerGameInput(string? Type) : IGameInput<LandingStickerGameInput>
 {
     /// <inheritdoc cref="StickerGameInput.OnlyForTeam"/>
     public bool OnlyForTeam() => StickerGameInput.IsForTeam(Type);
@@ -33,7 +33,7 @@ public sealed partial record LandingStickerGameInput(string? Type) : GameInput
 /// <summary>The player chooses where to land.</summary>
 /// <param name="Place">The place on the ground.</param>
 [Input(InputType.LandingPosition, IsRelayed = false), Wire]
-public sealed partial record LandingPositionInput(Vector2 Place) : GameInput
+public readonly partial record struct LandingPositionInput(Vector2 Place) : IGameInput<LandingPositionInput>
 {
     public Vector3 Position => new(Place.X, 0, Place.Y);
 }

@@ -6,11 +6,17 @@ namespace Game.Match.Items;
 /// <summary>Asks the server to sell something; the answer comes from there.</summary>
 [CarriesOut(InputType.MedKitPurchase)]
 [CarriesOut(InputType.ConsumablePurchase)]
-public sealed class ConsumablesPurchaseInputSystem : GameInputSystem<InventorySlotGameInput>
+public sealed class ConsumablesPurchaseInputSystem : GameInputSystem, ICarriesOut<MedKitPurchaseInput>, ICarriesOut<ConsumablePurchaseInput>
 {
+    private SkillCategory _wanted;
+
     public override void ExecuteLogic()
     {
         if (IsServer && PlayerObject.GetComponent<ConsumablesPurchaseController>() is { } shop)
-            shop.AddPurchase(Inventory, Input is MedKitPurchaseInput ? SkillCategory.MedKit : SkillCategory.Consumable);
+            shop.AddPurchase(Inventory, _wanted);
     }
+
+    public void Setup(MedKitPurchaseInput input) => _wanted = SkillCategory.MedKit;
+
+    public void Setup(ConsumablePurchaseInput input) => _wanted = SkillCategory.Consumable;
 }

@@ -10,16 +10,17 @@ namespace Game.Match.Specials;
 /// <summary>Dashes the farther the longer the player has held the special.</summary>
 /// <remarks>The press roots him, and the release costs the use. It frees him even if he cannot dash by then.</remarks>
 [Starts(SkillSubCategory.ChargedDash)]
-public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem
+public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem, ICarriesOut<SpecialUpGameInput>
 {
     private const string Charging = "Rotating";
 
-    private SpecialUpGameInput? Released => Special as SpecialUpGameInput;
+    /// <summary>For how many ticks the special was held; none for the press.</summary>
+    private short? _ticksHeld;
 
     public override bool PreValidate(out NetworkErrorType error)
     {
         var mayDash = base.PreValidate(out error);
-        if (Released == null)
+        if (_ticksHeld == null)
             return mayDash;
 
         if (!IsServer)
@@ -33,17 +34,17 @@ public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem
 
     public override void PreExecute()
     {
-        if (Released != null)
+        if (_ticksHeld != null)
             base.PreExecute();
     }
 
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
-        if (Released is { } released)
+        if (_ticksHeld is { } ticksHeld)
         {
             if (Movement.Exists())
-                Movement.AddForce(StrengthOf(released) * Direction, Special.InputTick, MovementForceType.Dash);
+                Movement.AddForce(StrengthOf(ticksHeld) * Direction, Special.InputTick, MovementForceType.Dash);
         }
         else if (IsServer && !PlayerObject.GetComponent<DashCharge>().Exists())
             PlayerObject.AddComponent<DashCharge>();
@@ -51,7 +52,7 @@ public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem
 
     public override void ExecutePosNotify()
     {
-        if (Released == null)
+        if (_ticksHeld == null)
         {
             ShowSpecial(new SpecialProperties(Charging, Duration: MathF.Round(Data.Get<short>(NetworkDataType.ChargedDashTicks) / (float)GameConstants.TicksPerSecond)));
             return;
@@ -61,10 +62,22 @@ public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem
             observer.StopSpecial(new SpecialProperties(Charging));
     }
 
-    private float StrengthOf(SpecialUpGameInput released)
+    public override void Setup(SpecialGameInput input)
+    {
+        base.Setup(input);
+        _ticksHeld = null;
+    }
+
+    public void Setup(SpecialUpGameInput input)
+    {
+        base.Setup(input.Special);
+        _ticksHeld = input.DeltaTick;
+    }
+
+    private float StrengthOf(short ticksHeld)
     {
         var full = Data.Get<short>(NetworkDataType.ChargedDashTicks);
-        var charge = full > 0 ? Math.Clamp(released.DeltaTick / (float)full, 0, 1) : 1;
+        var charge = full > 0 ? Math.Clamp(ticksHeld / (float)full, 0, 1) : 1;
         return float.Lerp(Data.Get<float>(NetworkDataType.DashMin), Data.Get<float>(NetworkDataType.Dash), charge);
     }
 }

@@ -81,7 +81,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         if (_movementController.IsLockedStunOnTick(Tick) || IsUnfitPlace)
             HideAimAndDestroyController();
         else if (!_infiniteAim && TickDiff > _maxTimeToAim && _inputController.IsLocalPlayer)
-            Fire(_input);
+            Fire(_input.Value);
     }
 
     public void DestroyController()
@@ -95,8 +95,8 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
 
     public void HideAimAndDestroyController()
     {
-        if (_input != null && _inputController.IsLocalPlayer)
-            Hide(_input.SlotType, cancelled: true);
+        if (_input is { } input && _inputController.IsLocalPlayer)
+            Hide(input.SlotType, cancelled: true);
 
         DestroyController();
     }

@@ -9,9 +9,11 @@ namespace Game.Match.Weapons;
 
 /// <summary>Aims a skill whose angle, range or radius changes the longer it is aimed.</summary>
 [CarriesOut(InputType.AimDynamic)]
-public sealed class AimDynamicGameInputSystem : AimGameInputSystem
+public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<AimDynamicGameInput>
 {
     private const int UntilUnlocked = -1;
+
+    private bool _isDragging;
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Inventory.CanAimSkill(Input.SlotType);
 
@@ -57,8 +59,20 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem
             return;
 
         BroadcastRotation(changeWeapon: true);
-        if (Input is AimDynamicGameInput { IsDragging: true })
+        if (_isDragging)
             ShowHint(aimed => Narrow(aimed, controller));
+    }
+
+    public override void Setup(AimGameInput input)
+    {
+        base.Setup(input);
+        _isDragging = false;
+    }
+
+    public void Setup(AimDynamicGameInput input)
+    {
+        base.Setup(input.Aim);
+        _isDragging = input.IsDragging;
     }
 
     /// <summary>The skill with the value that its aim has reached.</summary>

@@ -9,7 +9,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Turns a character to where its player aims a special or a consumable, if such an aim turns it.</summary>
 [CarriesOut(InputType.AimGeneric)]
-public sealed class AimGenericGameInputSystem : AimGameInputSystem
+public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<AimGenericGameInput>
 {
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
@@ -28,6 +28,8 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem
         if (Inventory.IsLocalPlayer && Skill is { LockWeaponsOnAim: true } skill)
             Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
     }
+
+    public void Setup(AimGenericGameInput input) => Setup(input.Aim);
 
     protected override SkillHintProperties DescribeAim(SkillProfile skill, bool canUse)
     {

@@ -5,7 +5,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Weapons;
 
 /// <summary>Lets a character look ahead again after its player aimed.</summary>
-public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : GameInput
+public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : struct, IGameInput<TInput>
 {
     public override bool RunOnClientExecutor => true;
 

@@ -63,7 +63,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
     /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
     private bool MayFire(ref NetworkErrorType error)
     {
-        if (Input is { Buffered: true, IsReceived: false } || Inventory.CanUseSkill(Input.SlotType))
+        if ((Input.Buffered && !IsReceived) || Inventory.CanUseSkill(Input.SlotType))
             return true;
 
         error = NetworkErrorType.CantUse;

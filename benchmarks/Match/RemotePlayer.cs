@@ -1,0 +1,80 @@
+using System.Numerics;
+using Backend.Metagame;
+using Engine.Network;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Platform.Loading;
+using Game.Screens.Hud;
+using Thicket.Roles;
+
+namespace Benchmarks.Match;
+
+/// <summary>A program without a window that joins a server and runs about.</summary>
+internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
+{
+    private readonly Runtime _runtime;
+    private readonly Random _random;
+    private readonly MatchFactory _matches;
+    private readonly GameNetworkClientRemote _client;
+    private readonly HolderCollection _holders;
+
+    /// <param name="number">Tells one player from another.</param>
+    /// <param name="transport">What leads to the server.</param>
+    /// <param name="port">Where the server listens on this machine.</param>
+    /// <param name="clock">The clock of the server, unless both go by the machine's.</param>
+    public RemotePlayer(int number, ITransport transport, ushort port, IRealClock? clock = null)
+    {
+        _random = new Random(number);
+        ContentTypes.Include(typeof(MatchView).Assembly);
+        _runtime = new Runtime(clock == null ? new RuntimeOptions() : new RuntimeOptions { RealClock = clock });
+        using var scope = _runtime.Enter();
+        _runtime.Log.Received += static entry =>
+        {
+            if (entry.Type != LogType.Info)
+                Console.Error.WriteLine(entry);
+        };
+        transport.OnClientDataReceived += (_, data) => Traffic.Add(data);
+        _runtime.Set(transport);
+        _matches = MatchProgram.CreateFactory(new LoadProgressMap());
+        var pass = GuestPass.Create("lion", $"Player {number}");
+        var cache = new MetagamePlayerCache(new Player(pass.AccessToken, pass.PlayerId));
+        _client = new GameNetworkClientRemote("127.0.0.1", [new(ConnectionProtocol.UDP, port)], "", cache);
+        _holders = _matches.CreateMultiplayerMatch(_client, "solo");
+        _client.Connect();
+        _client.AddObserver(this);
+    }
+
+    public bool IsPlaying => _holders.MainPlayerHolder.Behaviour.Exists();
+
+    /// <summary>What came from the server, without the headers of the network.</summary>
+    public TrafficLog Traffic { get; } = new();
+
+    public void Frame(double seconds)
+    {
+        using var scope = _runtime.Enter();
+        if (IsPlaying && _random.Next(20) == 0)
+        {
+            var (sin, cos) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
+            _holders.MainPlayerHolder.InputHolder.MoveInput(new Vector2(cos, sin));
+        }
+
+        _runtime.Frame(seconds);
+    }
+
+    public void OnSceneChanged(string sceneName) => Enter(sceneName).Forget();
+
+    public void Dispose()
+    {
+        using (_runtime.Enter())
+            _client.Stop();
+
+        _runtime.Dispose();
+    }
+
+    private async Task Enter(string sceneName)
+    {
+        await _matches.LoadClientScene(sceneName, _holders);
+        _client.SendSceneLoaded();
+    }
+}

@@ -1,0 +1,70 @@
+using Engine.Network;
+
+namespace Benchmarks.Match;
+
+/// <summary>What one client received in each second, and what the fullest of them was made of.</summary>
+internal sealed class TrafficLog
+{
+    private const int Shown = 8;
+
+    private readonly NetworkReader _reader = new();
+    private readonly List<int> _seconds = [];
+    private Dictionary<string, (int Bytes, int Count)> _second = [];
+    private Dictionary<string, (int Bytes, int Count)> _fullest = [];
+    private int _bytes;
+
+    public IReadOnlyList<int> Seconds => _seconds;
+
+    /// <summary>Counts a message that is about to be handled.</summary>
+    public void Add(ArraySegment<byte> data)
+    {
+        _bytes += data.Count;
+        _reader.Reset(data);
+        var kind = (MessageKind)_reader.ReadByte();
+        if (kind == MessageKind.State)
+        {
+            while (_reader.Remaining > 0)
+            {
+                var start = _reader.Position;
+                var target = ReadTarget();
+                _reader.ReadSegmentWithSize();
+                Add($"state of {target}", _reader.Position - start);
+            }
+
+            return;
+        }
+
+        Add(kind == MessageKind.Call ? $"call of {ReadTarget()}" : kind.ToString(), data.Count);
+    }
+
+    /// <summary>Forgets what came so far, such as all that a client learns while it joins.</summary>
+    public void Begin()
+    {
+        _seconds.Clear();
+        (_second, _bytes) = ([], 0);
+    }
+
+    /// <summary>Closes a second.</summary>
+    public void EndSecond()
+    {
+        if (_bytes >= _seconds.DefaultIfEmpty().Max())
+            _fullest = _second;
+
+        _seconds.Add(_bytes);
+        (_second, _bytes) = ([], 0);
+    }
+
+    public string Fullest() => string.Join(", ", _fullest.OrderByDescending(static part => part.Value.Bytes).Take(Shown).Select(static part => $"{part.Value.Bytes} of {part.Value.Count} × {part.Key}"));
+
+    private string ReadTarget()
+    {
+        var (netId, slot) = (_reader.ReadPackedUInt32(), _reader.ReadPackedUInt32());
+        return Runtime.Current.Get<NetworkSession>().Find(netId)?.InSlot(slot)?.GetType().Name ?? "unknown";
+    }
+
+    private void Add(string part, int bytes)
+    {
+        var (before, count) = _second.GetValueOrDefault(part);
+        _second[part] = (before + bytes, count + 1);
+    }
+}

@@ -1,0 +1,37 @@
+using Engine.Rendering;
+
+namespace Engine.Desktop;
+
+public sealed unsafe partial class GlRenderDevice
+{
+    private readonly FirstDraws _firstDraws = new();
+
+    /// <summary>Draws one of each thing that is new into a single pixel: programs, meshes and textures are with the driver before the view shows.</summary>
+    private void Prepare(RenderView view)
+    {
+        Select(view);
+        if (view.HasShadows)
+        {
+            _shadowMap.BindForDrawing(ShadowSize);
+            Prepare(view.ShadowCasters.Batches, isShadowMap: true);
+        }
+
+        _shadowMap.BindTexture(GlProgram.ShadowMapUnit);
+        _target.BindForDrawing();
+        Prepare(view.Draws.Batches, isShadowMap: false);
+    }
+
+    private void Prepare(ReadOnlySpan<DrawBatch> batches, bool isShadowMap)
+    {
+        _state.Forget();
+        _gl.Viewport(0, 0, 1, 1);
+        foreach (ref readonly var batch in batches)
+        {
+            for (var pass = 0; pass < batch.Material.Shader.Passes.Count; pass++)
+            {
+                if (batch.Material.Shader.Passes[pass].IsShadowCaster == isShadowMap && _firstDraws.Take(batch, pass))
+                    DrawPass(batch with { InstanceCount = 1 }, pass, isShadowMap);
+            }
+        }
+    }
+}
