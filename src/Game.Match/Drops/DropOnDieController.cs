@@ -50,7 +50,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
 
     public void DropSkillObject(SkillObject skillObject, SkillRarity rarity, DropOrigin origin)
     {
-        if (skillObject.GetSkillProfile(rarity) is { } skill)
+        if (skillObject.GetSharedProfile(rarity) is { } skill)
             DroppableSpawner.Drop(skill, Transform.Position, origin, beforeSpawn: OnBeforeSpawnDroppable);
         else
             Log.Error($"{Name} drops {skillObject.Name}, which does not exist as {rarity}.");

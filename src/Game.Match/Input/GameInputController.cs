@@ -21,7 +21,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     private readonly InputRelay _relay;
 
     private readonly NetworkWriter _packed = new();
-    private readonly NetworkReader _received = new() { FiniteOnly = true };
+    [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
 
     /// <summary>What to do once the server agrees, in the order in which it was asked, which is that of the answers. Refusals come without a number.</summary>
     private readonly Queue<(short Id, Action<int> CarryOutAt)> _inputForValidation = new();

@@ -413,7 +413,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     {
         foreach (var initial in _initialInventorySkills)
         {
-            if (initial.SkillObject.GetSkillProfile(initial.Rarity) is { } skill)
+            if (initial.SkillObject.GetSharedProfile(initial.Rarity) is { } skill)
                 AddSkill(skill, out _);
             else
                 Log.Error($"{Name} starts with {initial.SkillObject.Name}, which does not exist as {initial.Rarity}.");

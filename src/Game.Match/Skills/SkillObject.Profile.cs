@@ -2,8 +2,7 @@ namespace Game.Match.Skills;
 
 public partial class SkillObject
 {
-    /// <summary>The values of each rarity that was asked for: a match hands out the same few skills all the time.</summary>
-    private readonly Dictionary<SkillRarity, NetworkData> _made = [];
+    private readonly Dictionary<SkillRarity, NetworkData?> _shared = [];
 
     /// <summary>A new copy of the skill for a player to hold; none when it does not exist in the rarity.</summary>
     /// <remarks>The order of the keys is the order on the wire.</remarks>
@@ -13,21 +12,6 @@ public partial class SkillObject
         if (index < 0)
             return null;
 
-        if (!_made.TryGetValue(rarity, out var data))
-            _made[rarity] = data = MakeData(rarity, index);
-
-        return new SkillProfile(data.Copy());
-    }
-
-    protected override void CopyFields(EngineObject source, CopyContext copy)
-    {
-        base.CopyFields(source, copy);
-        CopyMarkedFields((SkillObject)source, copy);
-        _made.Clear();
-    }
-
-    private NetworkData MakeData(SkillRarity rarity, int index)
-    {
         var data = new NetworkData();
         SetCommonValues(data, rarity);
         SetValues(data, FloatValues, index);
@@ -37,7 +21,23 @@ public partial class SkillObject
         SetValues(data, BoolValues, index);
         data.Set(AbilityGraphId, NetworkDataType.AbilityGraphId);
         data.Set(IsDynamic, NetworkDataType.IsDynamic);
-        return data;
+        return new SkillProfile(data);
+    }
+
+    /// <summary>The same for skills that a match hands out all the time, which then share what they do not change.</summary>
+    public SkillProfile? GetSharedProfile(SkillRarity rarity)
+    {
+        if (!_shared.TryGetValue(rarity, out var data))
+            _shared[rarity] = data = GetSkillProfile(rarity)?.SkillData;
+
+        return data == null ? null : new SkillProfile(data.Copy());
+    }
+
+    protected override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((SkillObject)source, copy);
+        _shared.Clear();
     }
 
     /// <summary>One parameter for screens: truth is 1 or -1, and 0 stands for a parameter that the skill lacks.</summary>

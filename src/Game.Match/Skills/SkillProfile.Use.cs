@@ -76,7 +76,9 @@ public sealed partial class SkillProfile
     /// <summary>Makes the skill ready, with all its charges.</summary>
     public void ResetUse()
     {
-        SetTick(0);
+        if (SkillData.Get<int>(NetworkDataType.NextAvailableTick) != 0)
+            SetTick(0);
+
         SkillData.Set(SkillData.Get<byte>(NetworkDataType.MaxCharges), NetworkDataType.CurrentCharges);
     }
 

@@ -78,7 +78,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
         _isFighting = true;
         var skills = GameCore.Config.SkillsConfig;
         var (subCategory, ability) = skills.GetSubcategories(SkillCategory.Spear)[0];
-        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSharedProfile(SkillRarity.Uncommon)!, out _);
     }
 
     public void SetupTargetDroppable(DroppableController target)

@@ -40,7 +40,7 @@ public partial class GuardBotController : PlayerBotController
     {
         var skills = GameCore.Config.SkillsConfig;
         var (subCategory, abilityId) = skills.GetSubcategories(category)[0];
-        inventory.AddSkill(skills.GetSkillObject(category, subCategory, abilityId).GetSkillProfile(rarity)!, out _);
+        inventory.AddSkill(skills.GetSkillObject(category, subCategory, abilityId).GetSharedProfile(rarity)!, out _);
     }
 
     protected override bool CheckUseSpecial() => Special.IsReady && (Special.IsOnTheWay || Hazards.CheckIfInDamageableRange());

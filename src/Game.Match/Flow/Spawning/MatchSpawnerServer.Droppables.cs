@@ -55,11 +55,11 @@ public partial class MatchSpawnerServer
                 return;
         }
 
-        await PrepareSpawned(referee, rolled.Count / DroppablesPerSpare, pauses);
+        await PrepareSpawned(referee, rolled.Count / DroppablesPerSpare);
     }
 
     /// <summary>Makes some of what players will drop, and a few of all that their skills bring into the match, so that no tick has to.</summary>
-    private async Task PrepareSpawned(MatchReferee referee, int droppables, Pauses pauses)
+    private async Task PrepareSpawned(MatchReferee referee, int droppables)
     {
         foreach (var spawned in Classes.With<SpawnedAttribute>())
         {
@@ -67,7 +67,7 @@ public partial class MatchSpawnerServer
             if (template.Exists())
                 template.PrepareCopies(spawned.Class == typeof(DroppableController) ? droppables : SparesOfEach);
 
-            await pauses.Next();
+            await GameTask.Breathe();
             if (!referee.Exists())
                 return;
         }
