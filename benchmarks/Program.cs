@@ -41,6 +41,9 @@ switch (args)
     case ["hud"]:
         HudFrame.Run();
         break;
+    case ["falls", var matches]:
+        Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:

@@ -14,7 +14,10 @@ internal sealed class BotTrace
     private readonly Dictionary<string, int> _doings = [];
     private readonly Dictionary<SceneObject, Vector3> _places = [];
     private readonly List<string> _course = [];
+    private readonly Dictionary<string, int> _turns = [];
+    private readonly Dictionary<SceneObject, Gait> _gaits = [];
     private int _seconds;
+    private int _ticks;
 
     public BotTrace(MatchReferee referee)
     {
@@ -44,8 +47,37 @@ internal sealed class BotTrace
         }
     }
 
+    /// <summary>Notes who turns round on the spot, which looks as if he did not know what he wants; called every tick.</summary>
+    public void Watch()
+    {
+        _ticks++;
+        foreach (var player in _referee.PlayersCollection.AllInGamePlayers)
+        {
+            if (player.GetComponent<PlayerBotController>() is not { } bot || bot.Health.IsDead())
+                continue;
+
+            var gait = _gaits.TryGetValue(player, out var known) ? known : _gaits[player] = new Gait { Place = player.Transform.Position };
+            var step = player.Transform.Position - gait.Place;
+            gait.Place = player.Transform.Position;
+            if (step.Length() is < 0.05f or > 1)
+                continue;
+
+            var direction = Vector3.Normalize(step);
+            if (Vector3.Dot(direction, gait.Direction) < -0.3f)
+            {
+                if (_ticks - gait.LastTurn < 15)
+                    Count(_turns, bot.Memory.WantsItem && bot.Path.DistanceToTarget() < 1 ? "picks up" : Doing(bot));
+
+                gait.LastTurn = _ticks;
+            }
+
+            gait.Direction = direction;
+        }
+    }
+
     public void Print()
     {
+        Console.WriteLine($"  turns round twice within a moment: {Text(_turns, 1, "")}");
         Console.WriteLine($"  alive every 30 s: {string.Join(' ', _course)}");
         Console.WriteLine($"  deaths: {Text(_deaths, 1, "")}");
         Console.WriteLine($"  time: {Text(_doings, _doings.Values.Sum() / 100f, " %")}");
@@ -58,4 +90,12 @@ internal sealed class BotTrace
 
     private static string Text(Dictionary<string, int> counts, float unit, string sign) =>
         string.Join(", ", counts.OrderByDescending(static entry => entry.Value).Select(entry => $"{entry.Key} {entry.Value / unit:0.#}{sign}"));
+
+    /// <summary>How somebody last walked.</summary>
+    private sealed class Gait
+    {
+        public Vector3 Place { get; set; }
+        public Vector3 Direction { get; set; }
+        public int LastTurn { get; set; } = -100;
+    }
 }

@@ -31,7 +31,6 @@ internal static class FiringTick
             Arm(players[i], center + new Vector3(i % 5 * Spacing, 0, i / 5 * Spacing));
 
         Console.WriteLine($"{players.Length} players, {string.Join(", ", players.Select(static player => player.Profile!.CharacterKey).Distinct())}");
-        var orders = new List<(GameInputController Player, ShootGameInput Shot)>();
         for (var round = 0; round < 3; round++)
         {
             var ticks = new double[Seconds * GameConstants.TicksPerSecond];
@@ -39,17 +38,16 @@ internal static class FiringTick
             var garbage = new List<long>();
             for (var tick = 0; tick < ticks.Length; tick++)
             {
-                orders.Clear();
                 foreach (var player in players)
-                    Order(player, tick, orders);
+                    player.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
 
-                shots += orders.Count;
+                var shotsBefore = shots;
                 var before = GC.GetAllocatedBytesForCurrentThread();
-                foreach (var (player, shot) in orders)
-                    player.AddInput(shot, sendToServer: false, serverValidation: false);
+                foreach (var player in players)
+                    shots += Fire(player, tick);
 
                 ticks[tick] = match.MeasuredFrame();
-                if (orders.Count > 0)
+                if (shots > shotsBefore)
                     garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             }
 
@@ -70,15 +68,22 @@ internal static class FiringTick
             inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
     }
 
-    private static void Order(PlayerController player, int tick, List<(GameInputController Player, ShootGameInput Shot)> orders)
+    /// <summary>Fires whatever is ready, and tells how much that is.</summary>
+    private static int Fire(PlayerController player, int tick)
     {
-        player.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
         var inventory = player.GetComponent<GameInventoryController>()!;
         var (sin, cos) = MathF.SinCos(tick * 0.1f + player.NetId);
+        var shots = 0;
         foreach (var slot in Slots)
         {
-            if (inventory.CanUseSkill(slot))
-                orders.Add((player.GetComponent<GameInputController>()!, new ShootGameInput(slot, GameCore.Tick, 0, new Vector2(cos, sin) * 0.7f)));
+            if (!inventory.CanUseSkill(slot))
+                continue;
+
+            player.GetComponent<GameInputController>()!.AddInput(
+                new ShootGameInput(slot, GameCore.Tick, 0, new Vector2(cos, sin) * 0.7f), sendToServer: false, serverValidation: false);
+            shots++;
         }
+
+        return shots;
     }
 }

@@ -4,6 +4,7 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Thicket.Roles;
 
@@ -27,6 +28,9 @@ internal sealed partial class HeadlessMatch : IDisposable
     }
 
     public MatchReferee Referee { get; private set; } = null!;
+
+    /// <summary>All that can be played.</summary>
+    public string[] Modes => [.. _program.Runtime.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.Select(static ruleset => ruleset.RulesetName)];
 
     /// <summary>Makes the next match and lets the lobby fill with bots.</summary>
     public void Begin(string mode)

@@ -21,7 +21,7 @@ internal static class WholeMatches
         var tally = new AnimalTally();
         var specials = new SpecialTally();
         Console.WriteLine($"{"mode",-12}{"length",8}{"tick",8}{"99.9 %",8}{"worst",8}{"median",8}{"garbage",8}{"heap",8}  winner");
-        string[] modes = ["solo", "trio", "deathmatch"];
+        var modes = match.Modes;
         for (var i = 0; i < count; i++)
             ended += Play(match, mode ?? modes[i % modes.Length], tally, specials) ? 1 : 0;
 
@@ -48,6 +48,7 @@ internal static class WholeMatches
         while (referee.State == MatchState.Running && ticks.Count < MostTicks)
         {
             ticks.Play(match);
+            trace.Watch();
             if (ticks.Count % GameConstants.TicksPerSecond != 0)
                 continue;
 

@@ -1,11 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>Answers to former questions, one list a type.</summary>
-    private List<Array>? _found;
-
-    private int _foundVersion;
+    /// <summary>Answers to former questions, one a type, each with the version for which it is known to hold.</summary>
+    private List<(Array Components, int Version)>? _found;
 
     /// <summary>All components, in the order in which they were attached.</summary>
     public IReadOnlyList<Component> Components => _components;
@@ -56,26 +56,26 @@ public sealed partial class SceneObject
     }
 
     /// <summary>A snapshot of all components of a type or interface, in the order in which they were attached.</summary>
-    /// <remarks>Whoever asks next gets the same list until components come or go: only read it.</remarks>
+    /// <remarks>Whoever asks next gets the same list until one of them comes or goes: only read it.</remarks>
     public T[] GetComponents<T>() where T : class
     {
         if (_isLeaving)
             return FindComponents<T>();
 
-        if (_foundVersion != ComponentVersion)
+        _found ??= [];
+        foreach (ref var known in CollectionsMarshal.AsSpan(_found))
         {
-            _found?.Clear();
-            _foundVersion = ComponentVersion;
-        }
+            if (known.Components.GetType() != typeof(T[]))
+                continue;
 
-        foreach (var known in _found ??= [])
-        {
-            if (known.GetType() == typeof(T[]))
-                return (T[])known;
+            if (known.Version != ComponentVersion)
+                known = (AreAll((T[])known.Components) ? known.Components : FindComponents<T>(), ComponentVersion);
+
+            return (T[])known.Components;
         }
 
         var found = FindComponents<T>();
-        _found.Add(found);
+        _found.Add((found, ComponentVersion));
         return found;
     }
 
@@ -134,6 +134,19 @@ public sealed partial class SceneObject
         }
 
         return null;
+    }
+
+    /// <summary>These are still the components of their type.</summary>
+    private bool AreAll<T>(T[] known) where T : class
+    {
+        var count = 0;
+        foreach (var component in _components)
+        {
+            if (component is T && !component.IsDestroyed && (count == known.Length || !ReferenceEquals(known[count++], component)))
+                return false;
+        }
+
+        return count == known.Length;
     }
 
     private T[] FindComponents<T>() where T : class

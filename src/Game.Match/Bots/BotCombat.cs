@@ -87,10 +87,14 @@ public sealed partial class BotCombat(PlayerBotController bot)
             AddAimAction((target.Transform.Position - Position).ToVector2());
     }
 
+    /// <summary>Aims for a moment: whoever has not shot by then has other things to do than to look there.</summary>
     public void AddAimAction(Vector2 direction)
     {
-        if (Tick >= _notAimUntilTick && _possibleWeapons.Contains(Memory.EquippedWeapon))
-            bot.Send(new AimGameInput(new AimedSlot(Memory.EquippedWeapon, direction), Tick));
+        if (Tick < _notAimUntilTick || !_possibleWeapons.Contains(Memory.EquippedWeapon))
+            return;
+
+        bot.Send(new AimGameInput(new AimedSlot(Memory.EquippedWeapon, direction), Tick));
+        bot.Send(new AimHideGameInput(TicksAimShows));
     }
 
     public void HideAimAction(int forceTicks)

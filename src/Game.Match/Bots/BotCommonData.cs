@@ -11,9 +11,9 @@ public sealed class BotCommonData
 
     /// <summary>Players whom no guard has an eye on; the answer is good for a second, whoever asks. Do not change the list.</summary>
     /// <param name="range">How near a guard must be.</param>
-    /// <param name="isRedzoneSafe">Players who burn already do not count.</param>
+    /// <param name="safety">Players who burn already do not count.</param>
     /// <param name="tick">Now.</param>
-    public List<SceneObject> GetPlayersNotInGuardRange(float range, Func<Vector3, bool> isRedzoneSafe, int tick)
+    public List<SceneObject> GetPlayersNotInGuardRange(float range, BotSafety safety, int tick)
     {
         if (tick - _tick < GameConstants.TicksPerSecond)
             return _playersNotInGuardRange;
@@ -24,7 +24,7 @@ public sealed class BotCommonData
         for (var i = 0; i < players.AllInGamePlayers.Count; i++)
         {
             var player = players.AllInGamePlayers[i];
-            if (isRedzoneSafe(player.Transform.Position) && !IsGuarded(player, players.GuardsInGame, range))
+            if (safety.IsRedZoneSafe(player.Transform.Position) && !IsGuarded(player, players.GuardsInGame, range))
                 _playersNotInGuardRange.Add(player);
         }
 

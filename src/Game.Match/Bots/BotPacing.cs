@@ -15,7 +15,9 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private const float Reach = 0.9f;
 
     private const float Arrival = 0.25f;
-    private const int TicksToDodge = 8;
+    private const int ShortestDodge = 7;
+    private const int LongestDodge = 14;
+    private const float AngleOfDodge = 100;
     private const int ShortestStay = 5;
     private const int LongestStay = 12;
 
@@ -38,11 +40,11 @@ public sealed partial class BotPacing(PlayerBotController bot)
         var random = GameCore.GameRandom;
         if (bot.Memory.Target is var target && target.Exists())
         {
-            // To and fro across the line of fire.
+            // To and fro across the line of fire, but not so evenly that somebody can take aim.
             var side = Vector2.Normalize((target.Transform.Position - thing).ToVector2() + new Vector2(0.001f, 0));
             side = new Vector2(-side.Y, side.X) * Reach;
-            _spot = Vector2.Dot(side, _spot) > 0 ? -side : side;
-            _nextTick = GameCore.Tick + TicksToDodge;
+            _spot = GeometryUtils.RandomAngle(AngleOfDodge, Vector2.Dot(side, _spot) > 0 ? -side : side, random);
+            _nextTick = GameCore.Tick + random.Range(ShortestDodge, LongestDodge);
         }
         else
         {

@@ -18,9 +18,12 @@ public sealed partial class BotRescue(PlayerBotController bot)
 
     private const float AlmostThere = 3;
     private const float TooFarToJudge = 20;
+    private const int TicksOfFear = 2 * GameConstants.TicksPerSecond;
 
     private readonly Collider[] _opponents = new Collider[50];
     private bool _hasJustLooked;
+    private SceneObject? _lastHelped;
+    private int _afraidUntil;
 
     /// <summary>Who is to be helped up.</summary>
     public SceneObject? HelpingTeamMember { get; private set; }
@@ -34,7 +37,7 @@ public sealed partial class BotRescue(PlayerBotController bot)
     {
         _hasJustLooked = !_hasJustLooked;
         if (_hasJustLooked)
-            HelpingTeamMember = FindDownedMember();
+            _lastHelped = HelpingTeamMember = FindDownedMember();
 
         if (!HelpingTeamMember.Exists())
         {
@@ -63,11 +66,20 @@ public sealed partial class BotRescue(PlayerBotController bot)
         foreach (var member in team)
         {
             if (member.Exists() && member != bot.SceneObject && member.GetComponent<HealthController>() is { IsOnGround: true, AwaitingRespawn: false }
-                && bot.IsOnSafeArea(member.Transform.Position) && !IsHelpedBySomebodyNearer(member, team) && !IsTooDangerous(member.Transform.Position))
+                && IsFreeOfFire(member) && !IsHelpedBySomebodyNearer(member, team) && !IsTooDangerous(member.Transform.Position, team))
                 return member;
         }
 
         return null;
+    }
+
+    /// <summary>Who is well enough goes right up to the edge of the zone, and does not let go of a team mate whom it reaches meanwhile.</summary>
+    private bool IsFreeOfFire(SceneObject member)
+    {
+        var place = member.Transform.Position;
+        return bot.IsOnSafeArea(place)
+            || (bot.Health.CurrentHealthPercent > bot.BotProfile.FleeHealthThreshold && BotSafety.IsBiomeSafe(place)
+                && (BotSafety.IsInsideZone(place) || (member == _lastHelped && DistanceTo(place) <= AlmostThere)));
     }
 
     private bool IsHelpedBySomebodyNearer(SceneObject member, List<SceneObject> team)
@@ -83,17 +95,38 @@ public sealed partial class BotRescue(PlayerBotController bot)
         return false;
     }
 
-    private bool IsTooDangerous(Vector3 place)
+    /// <summary>Compares the strong opponents around with the members of the team who are there to keep them busy.</summary>
+    private bool IsTooDangerous(Vector3 place, List<SceneObject> team)
     {
-        if (DistanceTo(place) is <= AlmostThere or >= TooFarToJudge)
+        var distance = DistanceTo(place);
+        if (distance <= AlmostThere)
             return false;
 
+        if (distance >= TooFarToJudge || GameCore.Tick < _afraidUntil)
+            return GameCore.Tick < _afraidUntil;
+
+        var strong = -CountDefenders(place, team);
         foreach (var opponent in _opponents.AsSpan(0, bot.Sight.FindOpponents(place, bot.BotProfile.HelpTeamCheckPlayerRange, _opponents)))
+            strong += bot.CanIWinThisBattle(opponent.SceneObject) ? 0 : 1;
+
+        if (strong <= 0)
+            return false;
+
+        // Else it would turn round again as soon as it has lost sight of them.
+        _afraidUntil = GameCore.Tick + TicksOfFear;
+        return true;
+    }
+
+    private int CountDefenders(Vector3 place, List<SceneObject> team)
+    {
+        var count = 0;
+        foreach (var other in team)
         {
-            if (!bot.CanIWinThisBattle(opponent.SceneObject))
-                return true;
+            if (other.Exists() && other != bot.SceneObject && Vector3.Distance(other.Transform.Position, place) < TooFarToJudge
+                && other.GetComponent<HealthController>() is { } health && !health.IsDead())
+                count++;
         }
 
-        return false;
+        return count;
     }
 }

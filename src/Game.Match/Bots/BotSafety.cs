@@ -34,6 +34,8 @@ public sealed partial class BotSafety(PlayerBotController bot)
         return IsInside(position, border < CarefulBorder && IsCareful ? CarefulBorder : border);
     }
 
+    public static bool IsInsideZone(Vector3 position) => IsInside(position, 0);
+
     public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, CarefulBorder);
 
     /// <summary>One of the places where weapons may lie, a near one for who still needs some, or the middle of the zone.</summary>

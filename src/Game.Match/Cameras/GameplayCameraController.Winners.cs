@@ -16,7 +16,17 @@ public sealed partial class GameplayCameraController
     private const float FinalSeconds = 2;
     private const float FinalFieldOfView = 30;
     private const float FinalHeight = 1.1f;
-    private const float FaceHeight = 0.5f;
+
+    /// <summary>What the picture shows from bottom to top, unless somebody is taller.</summary>
+    private const float HeightOfPicture = 3.2f;
+
+    /// <summary>How far above the ground the middle of the picture is, as a share of its height: the cards of several winners need more room below.</summary>
+    private const float MiddleOfOne = 0.24f;
+    private const float MiddleOfSeveral = 0.15f;
+
+    /// <summary>From the middle up to the title.</summary>
+    private const float RoomAbove = 0.35f;
+    private const float Jump = 0.4f;
     private const float BetweenWinners = 1.7f;
     private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
@@ -24,8 +34,13 @@ public sealed partial class GameplayCameraController
 
     private readonly List<PlayerRenderer> _winners = [];
     private Vector3 _stage;
+    private float _heightOfWinners;
 
     public bool IsShowingWinners => _winners.Count > 0;
+
+    private float MiddleOfPicture => _winners.Count > 1 ? MiddleOfSeveral : MiddleOfOne;
+
+    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + Jump) / (MiddleOfPicture + RoomAbove));
 
     /// <summary>How far to the right of the first winner each next one stands, in places.</summary>
     public static int PlaceOf(int winner) => (winner + 1) / 2 * (winner % 2 == 0 ? 1 : -1);
@@ -55,10 +70,6 @@ public sealed partial class GameplayCameraController
                 shown.HideRenderer();
         }
 
-        // What lies around would stand in the picture.
-        foreach (var droppable in SceneObjectContainer.GetSceneObjectsWithTag("Droppable").ToArray())
-            droppable.SetActive(false);
-
         var stage = _stage = FindStage(PlayerPosition);
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
@@ -74,7 +85,7 @@ public sealed partial class GameplayCameraController
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         ClearView(stage);
-        Transform.TweenMove(stage + FinalOffset() with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
+        Transform.TweenMove(stage + (FinalOffset() * (PictureHeight / HeightOfPicture)) with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
         Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
     }
 
@@ -92,16 +103,29 @@ public sealed partial class GameplayCameraController
         shown.Label.SetPlayerUIVisible(false);
         shown.StartWinAnimation();
         _winners.Add(shown);
+        _heightOfWinners = MathF.Max(_heightOfWinners, model.Mesh.Bounds.Max.Y);
     }
 
     private void ShowWinners()
     {
-        Transform.Rotation = Rotation.Look(_stage with { Y = FaceHeight } - Transform.Position, Vector3.UnitY);
+        ClearGround();
+        Transform.Rotation = Rotation.Look(_stage with { Y = MiddleOfPicture * PictureHeight } - Transform.Position, Vector3.UnitY);
         foreach (var winner in _winners)
         {
             var way = (Transform.Position - winner.Transform.Position).ToVector2();
             if (way != Vector2.Zero)
                 winner.Transform.Parent!.Rotation = Rotation.Yaw(Rotation.YawOf(way.ToVector3()));
+        }
+    }
+
+    /// <summary>What lies around would stand in the picture, and who fell last has only just dropped his things.</summary>
+    private static void ClearGround()
+    {
+        var things = SceneObjectContainer.GetSceneObjectsWithTag("Droppable");
+        for (var i = things.Count - 1; i >= 0; i--)
+        {
+            if (things[i].ActiveSelf)
+                things[i].SetActive(false);
         }
     }
 

@@ -77,13 +77,13 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnDied { add => _death.OnDied += value; remove => _death.OnDied -= value; }
 
     /// <inheritdoc cref="HealthDeath.OnGround"/>
-    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround { add => _death.OnGround += value; remove => _death.OnGround -= value; }
+    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround { add => _death.OnGround.Add(value); remove => _death.OnGround.Remove(value); }
 
     /// <inheritdoc cref="HealthDeath.OnRespawn"/>
     public event Action? OnRespawn { add => _death.OnRespawn += value; remove => _death.OnRespawn -= value; }
 
     /// <inheritdoc cref="HealthRevival.OnRevive"/>
-    public event Action<SceneObject>? OnRevive { add => Revival.OnRevive += value; remove => Revival.OnRevive -= value; }
+    public event Action<SceneObject>? OnRevive { add => Revival.OnRevive.Add(value); remove => Revival.OnRevive.Remove(value); }
 
     /// <inheritdoc cref="HealthRevival.OnReviveOther"/>
     public event Action? OnReviveOther { add => Revival.OnReviveOther += value; remove => Revival.OnReviveOther -= value; }

@@ -4,6 +4,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Teams;
+using Game.Platform.Collections;
 using Game.Platform.Objects;
 
 namespace Game.Match.Health;
@@ -34,7 +35,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnDied;
 
     /// <summary>Knocked down: who, by whom and with what.</summary>
-    public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnGround;
+    public Listeners<Action<SceneObject, SceneObject?, ChangeHealthOrigin>> OnGround { get; } = new();
 
     /// <summary>Dead, but to come back.</summary>
     public event Action? OnRespawn;
@@ -52,7 +53,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     public void ForgetObservers()
     {
         OnDied = null;
-        OnGround = null;
+        OnGround.Clear();
         OnRespawn = null;
     }
 
@@ -85,7 +86,8 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             observer.OnGround(_killer);
 
         NotifyGrounded();
-        OnGround?.Invoke(health.SceneObject, _killer, _killerWeapon);
+        foreach (var listener in OnGround)
+            listener(health.SceneObject, _killer, _killerWeapon);
     }
 
     /// <summary>Lets the owner's body stand again.</summary>

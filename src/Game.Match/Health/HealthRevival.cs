@@ -2,6 +2,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
 using Game.Match.Teams;
+using Game.Platform.Collections;
 using Game.Platform.Objects;
 
 namespace Game.Match.Health;
@@ -16,14 +17,14 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
     private const float LifeWithoutPriest = 0.5f;
 
     /// <summary>The owner is alive again.</summary>
-    public event Action<SceneObject>? OnRevive;
+    public Listeners<Action<SceneObject>> OnRevive { get; } = new();
 
     /// <summary>The owner has revived someone.</summary>
     public event Action? OnReviveOther;
 
     public void ForgetObservers()
     {
-        OnRevive = null;
+        OnRevive.Clear();
         OnReviveOther = null;
     }
 
@@ -44,7 +45,8 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
         foreach (var observer in health.SceneObject.Each<IHealth>())
             observer.OnRevive();
 
-        OnRevive?.Invoke(health.SceneObject);
+        foreach (var listener in OnRevive)
+            listener(health.SceneObject);
         if (health.IsServer)
             health.RpcNotifyReviveObservers((int)origin);
     }

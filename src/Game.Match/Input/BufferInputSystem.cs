@@ -7,14 +7,19 @@ namespace Game.Match.Input;
 
 /// <summary>Spends the use of a weapon that is not ready yet, and fires it once it is.</summary>
 [CarriesOut(InputType.Buffer)]
-public sealed class BufferInputSystem : GameInputSystem<BufferInput>
+public sealed partial class BufferInputSystem : GameInputSystem<BufferInput>
 {
+    [Dependency] private static partial GameInputSystemReserve Reserve { get; }
+
     /// <summary>By how much a wait may be longer than the cooldown, as the server sees it: for the way there, and to be sure.</summary>
     private const int MostTicksLonger = 20;
 
     private BufferController? _bufferController;
+    private Action? _release;
+    private Action? _onForcedUnlock;
+    private bool _isHeldBack;
 
-    public override bool OutlivesExecution => true;
+    public override bool OutlivesExecution => _isHeldBack;
 
     private bool IsPlausible => Input.WaitTime > 0 && Input.WaitTime <= Math.Max(Inventory.RemainingTimeToUseSkill(Input.SlotType), 0) + MostTicksLonger;
 
@@ -38,23 +43,36 @@ public sealed class BufferInputSystem : GameInputSystem<BufferInput>
     public override void ExecuteLogic()
     {
         _bufferController = PlayerObject.AddComponent<BufferController>();
-        _bufferController.SetupBuffer(Input.WaitTime, Release);
-        Inventory.OnBufferModeForcedUnlocked += OnBufferModeForcedUnlocked;
+        _bufferController.SetupBuffer(Input.WaitTime, _release ??= Release);
+        Inventory.OnBufferModeForcedUnlocked += _onForcedUnlock ??= OnBufferModeForcedUnlocked;
+        _isHeldBack = true;
+    }
+
+    public override void Setup(BufferInput input)
+    {
+        base.Setup(input);
+        (_bufferController, _isHeldBack) = (null, false);
     }
 
     private void OnBufferModeForcedUnlocked()
     {
-        Inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
+        Inventory.OnBufferModeForcedUnlocked -= _onForcedUnlock;
         if (_bufferController.Exists())
             _bufferController.ForceRelease();
     }
 
     private void Release()
     {
-        Inventory.OnBufferModeForcedUnlocked -= OnBufferModeForcedUnlocked;
-        if (!PlayerObject.Exists())
-            return;
+        Inventory.OnBufferModeForcedUnlocked -= _onForcedUnlock;
+        if (PlayerObject.Exists())
+            Fire();
 
+        _isHeldBack = false;
+        Reserve.Keep(this);
+    }
+
+    private void Fire()
+    {
         Inventory.RemoveBufferedTimeFromSlot(Input.SlotType);
         if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
             return;

@@ -66,7 +66,7 @@ public static partial class PhysicsHelper
 
     /// <summary>The same, away from what is on some layers by a distance each; the last try counts in any case.</summary>
     public static Vector3 GetRandomPointInPlaneForLayers(
-        Vector3 point, float radius, RandomSource random, float increaseEachFail, int rayCastMask, IReadOnlyList<(LayerMask Mask, float Radius)> layerRadiusValueTuples)
+        Vector3 point, float radius, RandomSource random, float increaseEachFail, int rayCastMask, ReadOnlySpan<(LayerMask Mask, float Radius)> layerRadiusValueTuples)
     {
         var found = point;
         for (var attempt = 0; attempt < Attempts; attempt++, radius += increaseEachFail)
@@ -108,7 +108,7 @@ public static partial class PhysicsHelper
         return found;
     }
 
-    private static bool IsFree(Vector3 place, IReadOnlyList<(LayerMask Mask, float Radius)> distances)
+    private static bool IsFree(Vector3 place, ReadOnlySpan<(LayerMask Mask, float Radius)> distances)
     {
         foreach (var (mask, radius) in distances)
         {

@@ -18,7 +18,7 @@ internal sealed class BehaviourInstance : IStatusBehaviourInstance
     /// <summary>Shown while it lasts.</summary>
     public EffectType Effect { get; set; }
 
-    public StatusData? Data { get; init; }
+    public StatusData? Data { get; set; }
 
     /// <summary>Ticks since the periodic work last ran.</summary>
     public int UpdateTickCounter { get; set; }
@@ -28,6 +28,19 @@ internal sealed class BehaviourInstance : IStatusBehaviourInstance
 
     /// <summary>Ends in this very tick.</summary>
     public bool IsLeaving { get; set; }
+
+    /// <summary>It acts no more.</summary>
+    public bool HasEnded { get; set; }
+
+    /// <summary>Whoever applied it may still have it in hand, so that it cannot stand for another application.</summary>
+    public bool IsHeld { get; set; }
+
+    /// <summary>Forgets what it stood for.</summary>
+    public void StartOver()
+    {
+        (Duration, SourceId, SourceHealthController, Effect, Data) = (null, null, null, EffectType.None, null);
+        (UpdateTickCounter, LastChangeHealthOrigin, IsLeaving, HasEnded) = (0, ChangeHealthOrigin.Unknown, false, false);
+    }
 
     public void Remove() => Duration = 0;
 

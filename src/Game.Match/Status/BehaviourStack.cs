@@ -9,4 +9,6 @@ internal class BehaviourStack
     public virtual bool IsInForce(BehaviourInstance instance) => true;
 
     public virtual void Remove(BehaviourInstance instance) => ActiveBehaviours.Remove(instance);
+
+    public virtual void Clear() => ActiveBehaviours.Clear();
 }

@@ -19,4 +19,10 @@ internal sealed class BehaviourStackBySource : BehaviourStack
         _behaviourBySource.Remove(instance.SourceId.GetValueOrDefault());
         base.Remove(instance);
     }
+
+    public override void Clear()
+    {
+        _behaviourBySource.Clear();
+        base.Clear();
+    }
 }

@@ -18,6 +18,12 @@ internal sealed class BehaviourStackParallelMax(StatusBehaviour.IParallelMaxPrio
             ActiveInstance = null;
     }
 
+    public override void Clear()
+    {
+        ActiveInstance = null;
+        base.Clear();
+    }
+
     /// <summary>The strongest application, the oldest of equals.</summary>
     public BehaviourInstance? FindStrongest()
     {

@@ -37,7 +37,7 @@ public sealed partial class ProjectileStatusController : GameNetworkBehaviour, I
         foreach (var status in statuses)
         {
             if (status.AffectedSkills.Contains(hit.SkillCategory))
-                _statusSystem.Add(status.Behaviour, status.Duration, status.Source, status.Attributes, status.EffectType);
+                _statusSystem.Apply(status.Behaviour, status.Duration, status.Source, status.Attributes, status.EffectType);
         }
     }
 

@@ -11,12 +11,14 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
     private readonly Dictionary<int, BehaviourStack> _stacks = [];
     private readonly StatusExpiry _expiry = new(carrier);
 
+    public StatusReserve Reserve { get; } = new();
+
     public void Setup() => _expiry.Setup();
 
     public IReadOnlyList<BehaviourInstance> ActiveOf(int behaviourKey) => _stacks.TryGetValue(behaviourKey, out var stack) ? stack.ActiveBehaviours : [];
 
     /// <summary>Gives the player a status; none when something keeps it out.</summary>
-    public IStatusBehaviourInstance? Add(in StatusApplication application)
+    public BehaviourInstance? Add(in StatusApplication application)
     {
         var behaviour = application.Behaviour;
         if (behaviour.BehaviourKey < 0)
@@ -33,7 +35,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
 
         RemoveCancelledBy(behaviour);
         if (!_stacks.TryGetValue(behaviour.BehaviourKey, out var stack))
-            _stacks.Add(behaviour.BehaviourKey, stack = CreateStack(behaviour));
+            _stacks.Add(behaviour.BehaviourKey, stack = Reserve.FindStack(behaviour.BehaviourKey) ?? CreateStack(behaviour));
 
         var instance = stack.ActiveBehaviours.Count == 0 ? Append(application, stack) : Meet(application, stack);
         if (instance != null)
@@ -49,9 +51,13 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
             return;
 
         foreach (var instance in stack.ActiveBehaviours)
+        {
             End(behaviour, stack, instance);
+            Reserve.Leave(instance);
+        }
 
         stack.ActiveBehaviours.Clear();
+        Reserve.Leave(behaviour.BehaviourKey, stack);
         debugger.Refresh(behaviour);
     }
 
@@ -87,6 +93,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
 
     public void Update(IReadOnlyList<StatusBehaviour> inOrder)
     {
+        Reserve.StartTick();
         if (_stacks.Count == 0)
             return;
 
@@ -227,14 +234,12 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         var (behaviour, duration, source, attributes, effect) = application;
         var isFirst = stack.ActiveBehaviours.Count == 0;
         var isSigned = isFirst || stack is BehaviourStackBySource;
-        var instance = new BehaviourInstance
-        {
-            Duration = duration,
-            Effect = effect,
-            SourceId = isSigned ? source : null,
-            SourceHealthController = isSigned && behaviour.RemoveOnSourceDeath && source is { } sourceId ? HealthOf(sourceId) : null,
-            Data = isFirst ? behaviour.CreateStatusData(carrier, attributes, effect, source, duration) : behaviour.CreateStatusData(carrier, attributes, effect),
-        };
+        var instance = Reserve.TakeInstance();
+        instance.Duration = duration;
+        instance.Effect = effect;
+        instance.SourceId = isSigned ? source : null;
+        instance.SourceHealthController = isSigned && behaviour.RemoveOnSourceDeath && source is { } sourceId ? HealthOf(sourceId) : null;
+        instance.Data = isFirst ? behaviour.CreateStatusData(carrier, attributes, effect, source, duration) : behaviour.CreateStatusData(carrier, attributes, effect);
 
         if (stack is BehaviourStackParallelMax parallel)
             Compete(behaviour, parallel, instance);
@@ -275,6 +280,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
     {
         End(behaviour, stack, instance);
         stack.Remove(instance);
+        Reserve.Leave(instance);
         if (stack is BehaviourStackParallelMax { ActiveInstance: null } parallel && parallel.FindStrongest() is { } successor)
         {
             parallel.ActiveInstance = successor;

@@ -11,6 +11,9 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
 
     private readonly Dictionary<StackType, int> _stacks = [];
 
+    /// <summary>The lists that have been told before, by their length, which serve again.</summary>
+    private readonly Dictionary<int, EffectType[]> _former = [];
+
     /// <summary>The starts that this client has heard of; a host counts both.</summary>
     private readonly Dictionary<EffectType, int> _shown = [];
 
@@ -18,7 +21,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
     public void Start(EffectType effect)
     {
         CountStart(_active, effect);
-        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = List() };
+        Tell();
         carrier.RpcStartClientAnimation(effect);
     }
 
@@ -26,7 +29,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
     public void Stop(EffectType effect)
     {
         CountStop(_active, effect);
-        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = List() };
+        Tell();
         carrier.RpcStopClientAnimation(effect);
     }
 
@@ -86,8 +89,28 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             ShowStacks(stack.StackType, stack.Stacks);
     }
 
-    /// <summary>Each effect as often as it was started, or who comes later would see its end too early.</summary>
-    private EffectType[] List() => [.. _active.SelectMany(static effect => Enumerable.Repeat(effect.Key, effect.Value))];
+    /// <summary>Lists each effect as often as it was started, or who comes later would see its end too early.</summary>
+    private void Tell()
+    {
+        var count = 0;
+        foreach (var starts in _active.Values)
+            count += starts;
+
+        if (!_former.Remove(count, out var list))
+            list = count == 0 ? [] : new EffectType[count];
+
+        count = 0;
+        foreach (var (effect, starts) in _active)
+        {
+            list.AsSpan(count, starts).Fill(effect);
+            count += starts;
+        }
+
+        if (carrier.StatusSyncData.ActiveEffects is { Length: > 0 } former)
+            _former[former.Length] = former;
+
+        carrier.StatusSyncData = carrier.StatusSyncData with { ActiveEffects = list };
+    }
 
     private static void CountStart(Dictionary<EffectType, int> effects, EffectType effect) =>
         effects[effect] = Math.Max(effects.GetValueOrDefault(effect), 0) + 1;

@@ -67,8 +67,21 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     /// <param name="attributes">The status's numbers, named as in <see cref="StatusAttributes"/>.</param>
     /// <param name="effectType">Shown on the player while it lasts.</param>
     public IStatusBehaviourInstance? Add(
-        StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType) =>
-        ServerOnly() ? Applications.Add(new StatusApplication(behaviour, duration, source, attributes, effectType)) : null;
+        StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType)
+    {
+        if (!ServerOnly() || Applications.Add(new StatusApplication(behaviour, duration, source, attributes, effectType)) is not { } instance)
+            return null;
+
+        instance.IsHeld = true;
+        return instance;
+    }
+
+    /// <summary>Does the same for whoever lets the status run its course: he gets nothing in hand, so that it costs no memory.</summary>
+    public void Apply(StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType)
+    {
+        if (ServerOnly())
+            Applications.Add(new StatusApplication(behaviour, duration, source, attributes, effectType));
+    }
 
     /// <summary>On the server, ends all applications of a status.</summary>
     public void Remove(StatusBehaviour behaviour)
@@ -110,7 +123,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         foreach (var shot in shots)
         {
             if (shot.ShootStatusBehaviour.Exists())
-                Add(shot.ShootStatusBehaviour, shot.Duration, shot.SourceId, shot.Parameters, shot.EffectTypeOnPlayer);
+                Apply(shot.ShootStatusBehaviour, shot.Duration, shot.SourceId, shot.Parameters, shot.EffectTypeOnPlayer);
         }
     }
 

@@ -18,6 +18,7 @@ public sealed class LionTests
         Assert.Equal([true, false, false], match.AreHurt);
         Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.IsLocked));
         match.World.Ticks(70);
+        Assert.All(match.Spectators, side => Assert.Equal(["+RoarGun", "-RoarGun"], match.Shown(side).Take(2)));
         match.AssertNothingLeft();
     }
 

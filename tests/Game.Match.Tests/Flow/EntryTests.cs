@@ -74,14 +74,32 @@ public sealed class EntryTests
         match.Kill(fallen);
         match.Wait(5);
         var before = (players.AllInGamePlayers.Count, teams.AliveTeamsCount);
+        var places = players.BotsInGame.Select(static bot => bot.Transform.Position).ToArray();
 
         var bob = match.Join("bob");
+        Assert.Contains(places, place => Vector3.Distance(place, bob.Own!.Transform.Position) < 1);
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal(before, (players.AllInGamePlayers.Count, teams.AliveTeamsCount));
         Assert.False(teams.IsSameTeam(ann.Own!.NetId, bob.Own!.NetId, strongOnly: true));
         Assert.All(
             players.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!),
             player => Assert.Equal(teams.GetTeamId(player.Profile!.TeamId), teams.GetTeamId(player.NetId)));
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Who_comes_late_lands_away_from_the_fire()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Wait(5);
+        match.ServerSide.Run(() =>
+        {
+            foreach (var bot in match.Referee.PlayersCollection.BotsInGame)
+                bot.GetComponent<MovementController>()!.SyncWarp(new Vector3(380, 0, 0));
+        });
+        match.Wait(0.2);
+        Assert.InRange(Vector3.Distance(match.Join("bob").Own!.Transform.Position, Vector3.Zero), 0, 300);
         Assert.Empty(match.Errors);
     }
 

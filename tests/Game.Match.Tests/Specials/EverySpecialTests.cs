@@ -69,6 +69,19 @@ public sealed class EverySpecialTests
         Assert.Empty(match.World.Errors);
     }
 
+    /// <summary>Else marks stay on the ground, and animals in the middle of a leap.</summary>
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Others_see_it_end_when_its_player_does(string animal)
+    {
+        using var match = Start(animal);
+        Face(match);
+        Use(match);
+        match.World.Ticks(TicksOfSpecial);
+        var (own, others) = (match.Shown(match.World.Clients[0]), match.Shown(match.World.Clients[1]));
+        Assert.Empty(own.Where(static entry => entry.StartsWith('-')).Except(others));
+    }
+
     [Theory]
     [MemberData(nameof(Animals))]
     public void Who_was_knocked_down_in_the_middle_is_as_before_once_he_is_up_again(string animal)

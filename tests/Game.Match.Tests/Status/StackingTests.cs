@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Match.Effects;
+using Game.Match.Status;
 
 namespace Game.Match.Tests.Status;
 
@@ -98,5 +99,33 @@ public sealed class StackingTests
         Assert.Equal("Can't Remove Behaviour using Source for Strategy 'Always Stack'", Assert.Single(world.Match.Errors).Text);
         world.Remove("All");
         Assert.Equal(2, world.Power());
+    }
+
+    [Fact]
+    public void What_one_status_leaves_serves_the_next_but_a_hand_on_the_first_does_not_reach_it()
+    {
+        using var world = new StatusWorld("<StatusValueModifierStatusBehaviour name='Boost' statusValue='@Power' stackStrategy='OverwriteSameSource'/>", clients: 0);
+        var first = world.Add("Boost", 2, source: 1, value: 5)!;
+        world.Match.Ticks(4);
+
+        var boost = world.Match.Server.Run(() => world.Asset<StatusBehaviour>("Boost"));
+        var amount = new Dictionary<string, float> { [StatusAttributes.Value] = 3 };
+        var garbage = 0L;
+        for (var i = 0; i < 5; i++)
+        {
+            garbage = world.Match.Server.Run(() =>
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                world.Carrier.Apply(boost, 3, source: 2, amount, EffectType.Rage);
+                return GC.GetAllocatedBytesForCurrentThread() - before;
+            });
+            first.Remove();
+            world.Match.Ticks(2);
+            Assert.Equal(3, world.Power());
+            world.Match.Ticks(2);
+            Assert.Equal(0, world.Power());
+        }
+
+        Assert.Equal(0, garbage);
     }
 }

@@ -31,6 +31,8 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
     [Sync] public partial bool IsInvisible { get; private set; }
 
+    private bool IsInWater => _biome.Exists() && _biome.CurrentBiome.IsWater();
+
     public void FixedUpdateLoop()
     {
         if (IsServer && IsInvisible && !_isHidden && Tick - _startedTick >= ToTicksFromSeconds(_animationCooldownInSeconds))
@@ -120,13 +122,16 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
             return;
 
         CancelInvisibility();
-        _check = StartRoutine(HideAgain(seconds));
+
+        // Whoever comes into the water later hides by that.
+        if (IsInWater)
+            _check = StartRoutine(HideAgain(seconds));
     }
 
     private IEnumerator<Wait> HideAgain(float seconds)
     {
         yield return Wait.Seconds(seconds);
-        if (_biome.Exists() && _biome.CurrentBiome.IsWater())
+        if (IsInWater)
             GoInvisible();
     }
 

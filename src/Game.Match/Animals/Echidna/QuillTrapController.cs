@@ -121,7 +121,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
     {
         var isInBarrel = victim.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
         if (!isInBarrel && victim.GetComponent<StatusSystem>() is { } statuses)
-            statuses.Add(_slowDownBehaviour, _slowDurationInTicks, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _slowTier }, EffectType.SlowStatus);
+            statuses.Apply(_slowDownBehaviour, _slowDurationInTicks, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _slowTier }, EffectType.SlowStatus);
 
         health.TakeDamage(_damage, GameNetworkHelper.GetObjectFromNetIdValue(OwnerId), ChangeHealthOrigin.DamageQuillTrap, bypassInvincibility: false, isCritical: false);
     }

@@ -76,8 +76,14 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
     }
 
     /// <summary>On clients, shows how the lion draws breath.</summary>
-    public void StartSpecialAnimation(float durationInSeconds, Vector2 direction) =>
+    public void StartSpecialAnimation(float durationInSeconds, Vector2 direction)
+    {
+        // Others' programs do not carry the roar out, and yet must know when it is over.
+        if (!_isActive)
+            (_isActive, _endTick) = (true, Tick + ToTicksFromSeconds(durationInSeconds));
+
         SceneObject.StartSpecial(new SpecialProperties(Special, Duration: durationInSeconds, Angle: Angle, Range: Range, IsPrimal: HasPrimal) { MoveDir = direction });
+    }
 
     public void FixedUpdateLoop()
     {

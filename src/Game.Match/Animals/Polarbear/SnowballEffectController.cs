@@ -36,7 +36,7 @@ public sealed partial class SnowballEffectController : GameNetworkBehaviour, IAt
 
         var more = _stacks < _mostStacks ? 1 : 0;
         _stacks += more;
-        _statuses.Add(
+        _statuses.Apply(
             _status, ToTicksFromSeconds(_duration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = more, [StatusAttributes.AttackerId] = NetId }, EffectType.None);
     }
 

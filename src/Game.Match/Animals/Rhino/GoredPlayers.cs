@@ -41,7 +41,7 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
             [StatusAttributes.Damage] = damage,
             [StatusAttributes.AttackerId] = rhino.NetId,
         };
-        statuses.Add(gored, null, rhino.NetId, attributes, EffectType.None);
+        statuses.Apply(gored, null, rhino.NetId, attributes, EffectType.None);
     }
 
     /// <summary>Keeps them before the rhino.</summary>

@@ -24,6 +24,6 @@ public sealed partial class EggLandmineSpeedController : EggLandmineControllerBa
             return;
 
         var attributes = new Dictionary<string, float> { [StatusAttributes.Value] = isAlly ? _bonusSpeed : -_slowSpeed };
-        statuses.Add(isAlly ? _speedUpBehaviour : _slowBehaviour, _buffDurationInTicks, GetOwnerId(), attributes, isAlly ? EffectType.PrimalSpeed : EffectType.SlowStatus);
+        statuses.Apply(isAlly ? _speedUpBehaviour : _slowBehaviour, _buffDurationInTicks, GetOwnerId(), attributes, isAlly ? EffectType.PrimalSpeed : EffectType.SlowStatus);
     }
 }

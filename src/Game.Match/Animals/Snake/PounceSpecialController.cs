@@ -215,7 +215,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
             [StatusAttributes.Damage] = _pounce.PoisonDamage,
             [StatusAttributes.AttackerId] = NetId,
         };
-        statuses.Add(_poison, _pounce.PoisonDurationInSeconds * GameConstants.TicksPerSecond, NetId, attributes, EffectType.SnakePoisonFangs);
+        statuses.Apply(_poison, _pounce.PoisonDurationInSeconds * GameConstants.TicksPerSecond, NetId, attributes, EffectType.SnakePoisonFangs);
         GetComponent<NeurotoxinsOnSkillPrimalInstinct>()?.ApplySlowOnTarget(target);
     }
 

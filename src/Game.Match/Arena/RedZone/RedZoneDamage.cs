@@ -59,6 +59,6 @@ internal sealed class RedZoneDamage(RedZoneController zone, RedZoneData data, Da
 
         var distance = Vector3.Distance(target.Transform.Position, zone.Position) - zone.Radius;
         _attributes[StatusAttributes.Damage] = MathF.Round(data.DamageMultiplierByDistance(distance) * damage);
-        statuses.Add(status, duration: null, zone.NetId, _attributes, EffectType.None);
+        statuses.Apply(status, duration: null, zone.NetId, _attributes, EffectType.None);
     }
 }

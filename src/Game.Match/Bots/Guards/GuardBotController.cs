@@ -74,7 +74,7 @@ public partial class GuardBotController : PlayerBotController
     private SceneObject? FindUnguarded(float range)
     {
         SceneObject? nearest = null;
-        foreach (var player in Core.BotCommonData.GetPlayersNotInGuardRange(range, Safety.IsRedZoneSafe, Tick))
+        foreach (var player in Core.BotCommonData.GetPlayersNotInGuardRange(range, Safety, Tick))
         {
             if (player.Exists() && (!nearest.Exists() || DistanceTo(player) <= DistanceTo(nearest)))
                 nearest = player;

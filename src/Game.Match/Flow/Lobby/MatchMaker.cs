@@ -14,8 +14,10 @@ namespace Game.Match.Flow;
 
 /// <summary>Fills a lobby: finds each player his place, and gives the places that nobody takes to bots.</summary>
 /// <remarks>Bots come little by little, so that a lobby looks the same whoever is in it, and leave for people who come late.</remarks>
-public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
+public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer server)
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const string SuccessCode = "QOR-200";
     private const string BotTeam = "Bot";
     private const int TicksOfLastTouches = 49;
@@ -25,6 +27,9 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
     private const int MostBotScore = 2500;
     private const int MostAtOnce = 3;
     private const float DistanceToTeam = 10;
+
+    /// <summary>How near to the edge of the zone people may come into the running match, as a share of its radius.</summary>
+    private const float FarthestEntrance = 0.7f;
 
     private static readonly Route BotsRoute = Route.FromString("metagame.botRemote.getBots");
 
@@ -158,10 +163,17 @@ public sealed class MatchMaker(MatchReferee referee, GameNetworkServer server)
     private void Displace(SceneObject bot, SceneObject player, Action<SceneObject>? removeCallback)
     {
         Leave(bot);
-        player.Transform.Position = bot.Transform.Position;
+        player.Transform.Position = FindEntrance(bot.Transform.Position);
         _allPlayers[_allPlayers.IndexOf(bot)] = player;
         removeCallback?.Invoke(bot);
         ServerSpawnController.UnSpawn(bot);
+    }
+
+    /// <summary>The place of the bot, unless the fire is there or will be as soon as the player has looked around.</summary>
+    private Vector3 FindEntrance(Vector3 place)
+    {
+        var (center, radius) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius() * FarthestEntrance);
+        return Vector3.DistanceSquared(place, center) < radius * radius ? place : PhysicsHelper.GetRandomPointInPlane(center, radius, _random);
     }
 
     private void AddBots(int ticksToStart, int lobbyTicks)

@@ -7,7 +7,11 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
 {
     private const int Uncounted = -1;
 
-    private readonly Dictionary<int, int> _attacksIds = [];
+    /// <summary>Of how many attacks it remembers the hits at least; an old attack hits nobody any more.</summary>
+    private const int LeastRemembered = 64;
+
+    private Dictionary<int, int> _attacksIds = [];
+    private Dictionary<int, int> _olderAttacks = [];
 
     public void OnReceiveHit(HitData hit)
     {
@@ -15,9 +19,19 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
             IncreaseAttackCounter(hit.HitId);
     }
 
-    public void IncreaseAttackCounter(int attackId) => _attacksIds[attackId] = QuantityOfAttacksReceived(attackId) + 1;
+    public void IncreaseAttackCounter(int attackId)
+    {
+        var count = QuantityOfAttacksReceived(attackId) + 1;
+        if (_attacksIds.Count >= LeastRemembered)
+        {
+            (_attacksIds, _olderAttacks) = (_olderAttacks, _attacksIds);
+            _attacksIds.Clear();
+        }
 
-    public int QuantityOfAttacksReceived(int attackId) => _attacksIds.GetValueOrDefault(attackId);
+        _attacksIds[attackId] = count;
+    }
+
+    public int QuantityOfAttacksReceived(int attackId) => _attacksIds.TryGetValue(attackId, out var count) ? count : _olderAttacks.GetValueOrDefault(attackId);
 
     public bool AlreadyReceivedAttack(int attackId) => QuantityOfAttacksReceived(attackId) > 0;
 }

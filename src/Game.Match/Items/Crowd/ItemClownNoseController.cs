@@ -42,7 +42,7 @@ public sealed partial class ItemClownNoseController : StickerItemController
 
         if (enemy.GetComponent<StatusSystem>() is { } statuses && enemy.GetComponent<HealthController>() is not { Invincible: true })
         {
-            statuses.Add(
+            statuses.Apply(
                 GameCore.Config.Load<StatusBehaviour>("SlowDownStatusBehaviour")!, SlowTicks, NetId, StatusAttributes.Of(SlowTier), EffectType.SlowStatus);
         }
     }

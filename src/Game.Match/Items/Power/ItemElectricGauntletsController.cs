@@ -44,7 +44,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
         if (!IsServer || slot != InventorySlotType.Special || _isUnderWater || _isActive || _isRecovering || GetComponent<StatusSystem>() is not { } statuses)
             return;
 
-        statuses.Add(
+        statuses.Apply(
             GameCore.Config.Load<StatusBehaviour>("SpeedUpStatusBehaviour")!, GetTicks(Duration), NetId, StatusAttributes.Of(MathF.Floor(Get(SpeedTier))), EffectType.PrimalSpeed);
         (_isActive, _startTick) = (true, Tick);
         RpcShowAura();

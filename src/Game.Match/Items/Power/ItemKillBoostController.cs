@@ -34,7 +34,7 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
         Count((byte)(AmountOfKillsWithBoost + 1));
         _health.IncreaseMaxHealth(Get(MaxHealth), ChangeHealthOrigin.Unknown);
         if (GetComponent<StatusSystem>() is { } statuses)
-            statuses.Add(Boost, null, NetId, StatusAttributes.Of(Get(Damage) * AmountOfKillsWithBoost), EffectType.None);
+            statuses.Apply(Boost, null, NetId, StatusAttributes.Of(Get(Damage) * AmountOfKillsWithBoost), EffectType.None);
     }
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Reset();

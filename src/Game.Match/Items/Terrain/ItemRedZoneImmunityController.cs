@@ -49,7 +49,7 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
         if (IsServer && GetComponent<StatusSystem>() is { } statuses)
         {
             if (isProtected)
-                statuses.Add(Immunity, TicksLeft, NetId, null, EffectType.None);
+                statuses.Apply(Immunity, TicksLeft, NetId, null, EffectType.None);
             else
                 statuses.Remove(Immunity, NetId);
         }

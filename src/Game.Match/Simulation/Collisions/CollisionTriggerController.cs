@@ -18,6 +18,9 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     private readonly Dictionary<Collider, Stay> _colliders = [];
     private readonly List<Collider> _scratch = [];
+    [Kept] private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
+    [Kept] private Action<SceneObject> _onRevive = null!;
+    [Kept] private Action<SceneObject> _onObjectDisable = null!;
     private int _ticksUntilClear;
 
     public event Action<SceneObject>? OnCollisionTriggerEnter;
@@ -85,6 +88,9 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     {
         // Controllers that are made together need not clean up together.
         _ticksUntilClear = GameCore.Enabled ? _random.Range(0, TicksBetweenClears) : 0;
+        _onGround ??= OnGround;
+        _onRevive ??= OnRevive;
+        _onObjectDisable ??= OnObjectDisable;
     }
 
     private static bool IsIn(Collider collider, int layerMask) => collider.Exists() && (layerMask >> collider.Layer & 1) != 0;
@@ -102,14 +108,21 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
             return;
 
         OnCollisionTriggerEnter?.Invoke(collider.SceneObject);
-        collider.SceneObject.GetOrAddComponent<ObjectStateReporter>().Add(this);
+        var reporter = collider.SceneObject.GetOrAddComponent<ObjectStateReporter>();
+        reporter.OnObjectDisable -= _onObjectDisable;
+        reporter.OnObjectDisable += _onObjectDisable;
+        ForgetHealth(collider);
+        if (collider.GetComponent<HealthController>() is not { } health)
+            return;
+
+        health.OnGround += _onGround;
+        health.OnRevive += _onRevive;
     }
 
     private void Remove(Collider collider, bool forced, bool removeCallbacks)
     {
-        var reporter = collider.Exists() ? collider.GetComponent<ObjectStateReporter>() : null;
-        if (removeCallbacks && reporter.Exists())
-            reporter.ForgetHealth(this);
+        if (removeCallbacks)
+            ForgetHealth(collider);
 
         if (!_colliders.TryGetValue(collider, out var stay))
             return;
@@ -123,26 +136,35 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
         if (collider.Exists())
         {
             OnCollisionTriggerExit?.Invoke(collider.SceneObject);
-            if (reporter.Exists())
-                reporter.ForgetDisable(this);
+            if (collider.GetComponent<ObjectStateReporter>() is { } reporter)
+                reporter.OnObjectDisable -= _onObjectDisable;
         }
 
         _colliders.Remove(collider);
     }
 
-    internal void OnGround(SceneObject player)
+    private void ForgetHealth(Collider collider)
+    {
+        if (!collider.Exists() || collider.GetComponent<HealthController>() is not { } health)
+            return;
+
+        health.OnGround -= _onGround;
+        health.OnRevive -= _onRevive;
+    }
+
+    private void OnGround(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (Matters(player) && player.GetComponent<Collider>() is { } collider)
             Remove(collider, forced: true, removeCallbacks: false);
     }
 
-    internal void OnRevive(SceneObject player)
+    private void OnRevive(SceneObject player)
     {
         if (Matters(player) && player.GetComponent<Collider>() is { } collider)
             ResetCollider(collider);
     }
 
-    internal void OnObjectDisable(SceneObject tracked)
+    private void OnObjectDisable(SceneObject tracked)
     {
         if (tracked.GetComponent<Collider>() is { } collider)
             Remove(collider, forced: true, removeCallbacks: true);

@@ -13,13 +13,14 @@ public sealed partial class DamageOverTimeStatusBehaviour : StatusBehaviour, Sta
     [Field] public bool OverwriteHigher { get; private set; }
 
     public override StatusData CreateStatusData(
-        StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null) =>
-        new DamageOverTimeStatusData(statusSystem)
-        {
-            Damage = attributes.Find(StatusAttributes.Damage)?.ToWhole() ?? 10,
-            DamageTick = attributes.Find(StatusAttributes.DamageTick)?.ToWhole() ?? 100,
-            Attacker = AttackerOf(attributes),
-        };
+        StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null)
+    {
+        var data = statusSystem.Applications.Reserve.FindData<DamageOverTimeStatusData>() ?? new DamageOverTimeStatusData(statusSystem);
+        data.Damage = attributes.Find(StatusAttributes.Damage)?.ToWhole() ?? 10;
+        data.DamageTick = attributes.Find(StatusAttributes.DamageTick)?.ToWhole() ?? 100;
+        data.Attacker = AttackerOf(attributes);
+        return data;
+    }
 
     public override bool ShouldUpdate(StatusData? currentStatusData, int elapsedTicks) =>
         currentStatusData is DamageOverTimeStatusData data && elapsedTicks >= data.DamageTick;
@@ -58,7 +59,7 @@ public sealed partial class DamageOverTimeStatusBehaviour : StatusBehaviour, Sta
         public int Damage { get; set; }
 
         /// <summary>Ticks from one hit to the next.</summary>
-        public int DamageTick { get; init; }
+        public int DamageTick { get; set; }
 
         public SceneObject? Attacker { get; set; }
     }

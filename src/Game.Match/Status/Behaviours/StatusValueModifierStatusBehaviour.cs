@@ -16,7 +16,8 @@ public partial class StatusValueModifierStatusBehaviour : StatusBehaviour, Statu
         if (attributes.Find(StatusAttributes.Value) is not { } value)
             return null;
 
-        var data = new ValueStatusData(statusSystem) { Value = value };
+        var data = statusSystem.Applications.Reserve.FindData<ValueStatusData>() ?? new ValueStatusData(statusSystem);
+        data.Value = value;
         LogDebug(data, "CreateData");
         return data;
     }

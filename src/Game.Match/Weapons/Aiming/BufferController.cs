@@ -3,7 +3,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Weapons;
 
 /// <summary>Holds an attack back for some ticks.</summary>
-public sealed class BufferController : GameBehaviour, IGameFixedUpdateObserver
+[Reusable]
+public sealed partial class BufferController : GameBehaviour, IGameFixedUpdateObserver
 {
     private Action? _action;
     private int _releaseTick;

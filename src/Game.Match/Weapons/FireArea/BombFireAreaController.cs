@@ -31,7 +31,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     [Field] private StatusBehaviour _fireDamageBehaviour = null!;
 
     private readonly CollisionData[] _inside = new CollisionData[MostVictims];
-    private IReadOnlyDictionary<string, float>? _burn;
+    private readonly Dictionary<string, float> _burn = [];
     private CollisionTriggerController _trigger = null!;
     private bool _hasStarted;
     private bool _isOver;
@@ -102,13 +102,9 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     {
         _hasStarted = true;
         GetComponent<SphereCollider>()!.Radius = Properties.Radius;
-        // Whoever burns keeps it for longer than this fire may last.
-        _burn = new Dictionary<string, float>
-        {
-            [StatusAttributes.Damage] = Properties.Damage,
-            [StatusAttributes.DamageTick] = Properties.DamageDelayTicks,
-            [StatusAttributes.AttackerId] = Properties.PlayerAttackerId,
-        };
+        _burn[StatusAttributes.Damage] = Properties.Damage;
+        _burn[StatusAttributes.DamageTick] = Properties.DamageDelayTicks;
+        _burn[StatusAttributes.AttackerId] = Properties.PlayerAttackerId;
         if (IsServer)
             _trigger.OnCollisionTriggerExit += Extinguish;
     }
@@ -120,7 +116,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         foreach (var (_, collider) in _inside.AsSpan(0, FindInside()))
         {
             if (IsExposed(collider.SceneObject) && collider.GetComponent<StatusSystem>() is { } statuses)
-                statuses.Add(_fireDamageBehaviour, Properties.DamageDurationTicks, NetId, _burn, EffectType.MolotovFire);
+                statuses.Apply(_fireDamageBehaviour, Properties.DamageDurationTicks, NetId, _burn, EffectType.MolotovFire);
         }
     }
 
