@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using Engine.Network;
 
@@ -27,6 +28,39 @@ internal sealed class StateReport
         return report._lines;
     }
 
+    /// <summary>Changes whatever numbers and truths the components remember.</summary>
+    public static void Disturb(SceneObject whole)
+    {
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        foreach (var component in whole.GetComponents<Component>().OfType<Behaviour>())
+            Disturb(component, seen);
+    }
+
+    private static void Disturb(object value, HashSet<object> seen)
+    {
+        if (!seen.Add(value))
+            return;
+
+        foreach (var field in FieldsOf(value))
+        {
+            if (field.FieldType.IsPrimitive && !field.IsInitOnly)
+                field.SetValue(value, Convert.ChangeType(1, field.FieldType, CultureInfo.InvariantCulture));
+            else if (field.GetValue(value) is { } part and not EngineObject && IsPart(part))
+                Disturb(part, seen);
+        }
+    }
+
+    private static IEnumerable<FieldInfo> FieldsOf(object value)
+    {
+        for (var type = value.GetType(); type != null && type != typeof(Behaviour) && type != typeof(object); type = type.BaseType)
+        {
+            foreach (var field in type.GetFields(Own).Where(static field => !IsKept(field)))
+                yield return field;
+        }
+    }
+
+    private static bool IsPart(object value) => value.GetType() is { IsClass: true, Namespace: { } name } && name.StartsWith("Game.Match", StringComparison.Ordinal);
+
     /// <summary>The components that keep an object from living again.</summary>
     public static IEnumerable<string> Unfit(SceneObject whole) =>
         whole.GetComponents<Component>().Where(static component => !(bool)typeof(Component).GetProperty("IsReusable", Own)!.GetValue(component)!).Select(static component => component.GetType().Name);
@@ -36,11 +70,8 @@ internal sealed class StateReport
         if (!_seen.Add(value))
             return;
 
-        for (var type = value.GetType(); type != null && type != typeof(Behaviour) && type != typeof(object); type = type.BaseType)
-        {
-            foreach (var field in type.GetFields(Own).Where(static field => !IsKept(field)))
-                Read(field.GetValue(value), $"{path}.{field.Name}");
-        }
+        foreach (var field in FieldsOf(value))
+            Read(field.GetValue(value), $"{path}.{field.Name}");
     }
 
     private void Read(object? value, string path)
@@ -85,7 +116,7 @@ internal sealed class StateReport
 
                 break;
             default:
-                if (value.GetType().Namespace is { } name && name.StartsWith("Game.Match", StringComparison.Ordinal))
+                if (IsPart(value))
                     ReadFields(value, path);
 
                 break;
@@ -97,5 +128,5 @@ internal sealed class StateReport
         field.IsDefined(typeof(KeptAttribute))
         || (field.Name.StartsWith('<') && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>', StringComparison.Ordinal)], Own) is { } property && (property.IsDefined(typeof(KeptAttribute)) || property.IsDefined(typeof(DependencyAttribute))))
         || field.DeclaringType == typeof(NetworkIdentity)
-        || field.Name is "_secondsBetweenChecks" or "_ticksToCheckIsOnDroppable" or "_nextSend" or "<NetId>k__BackingField";
+        || field.Name is "_secondsBetweenChecks" or "_ticksToCheckIsOnDroppable" or "_ticksUntilClear" or "_nextSend" or "<NetId>k__BackingField";
 }

@@ -15,7 +15,8 @@ public partial class MatchSpawnerServer
     private const float DroppableDistance = 3;
     private const float DroppableDistanceGrowth = 0.3f;
     private const int DroppablesPerSpare = 5;
-    private const int SparesOfEach = 4;
+    private const int SparesOfEach = 6;
+    private const int SparesOfCreatures = 3;
 
     /// <summary>How far a new pick-up is from players and from others.</summary>
     private readonly (LayerMask Mask, float Radius)[] _droppablesSpawnLayerRadius =
@@ -71,6 +72,9 @@ public partial class MatchSpawnerServer
             if (!referee.Exists())
                 return;
         }
+
+        foreach (var template in _sceneObjectFactory.CreatureTemplates)
+            template.PrepareCopies(SparesOfCreatures);
     }
 
     private static SkillProfile? ProfileOf(InitialWeaponDrop drop)

@@ -10,8 +10,8 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
     /// <summary>Of how many attacks it remembers the hits at least; an old attack hits nobody any more.</summary>
     private const int LeastRemembered = 64;
 
-    private Dictionary<int, int> _attacksIds = [];
-    private Dictionary<int, int> _olderAttacks = [];
+    private Dictionary<int, int> _attacksIds = new(LeastRemembered);
+    private Dictionary<int, int> _olderAttacks = new(LeastRemembered);
 
     public void OnReceiveHit(HitData hit)
     {
