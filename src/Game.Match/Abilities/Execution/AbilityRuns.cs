@@ -169,11 +169,12 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
                 SetCooldown(run, input.SlotType);
         }
 
+        if (!finished)
+            Break(run);
+
         Reserve.Return(run.Data);
         if (finished)
             Reserve.Keep(run);
-        else
-            Break(run);
     }
 
     private void Break(AbilitySystem.RunningInstance run)
@@ -189,6 +190,8 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
                 GameCore.Report(exception);
             }
         }
+
+        run.GiveBack();
     }
 
     /// <summary>Lets the skill wait in proportion to how long it ran.</summary>
