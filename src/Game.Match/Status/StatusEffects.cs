@@ -3,7 +3,8 @@ using Game.Match.Effects;
 namespace Game.Match.Status;
 
 /// <summary>What everybody sees of a player's statuses.</summary>
-internal sealed class StatusEffects(StatusSystem carrier)
+[Reusable]
+internal sealed partial class StatusEffects(StatusSystem carrier)
 {
     /// <summary>On the server, how many running applications want each effect.</summary>
     private readonly Dictionary<EffectType, int> _active = [];
@@ -11,7 +12,7 @@ internal sealed class StatusEffects(StatusSystem carrier)
     private readonly Dictionary<StackType, int> _stacks = [];
 
     /// <summary>The lists that have been told before, by their length, which serve again.</summary>
-    private readonly Dictionary<int, EffectType[]> _former = [];
+    [Kept] private readonly Dictionary<int, EffectType[]> _former = [];
 
     /// <summary>The starts that this client has heard of; a host counts both.</summary>
     private readonly Dictionary<EffectType, int> _shown = [];

@@ -11,6 +11,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Leads the bee's turret: it stands where it is and shoots at the nearest enemy whom it or its bee can see.</summary>
 /// <remarks>It takes aim right after a shot, so that whoever keeps moving is gone when the next one comes.</remarks>
+[Reusable]
 public sealed partial class HoneycombTurretBotController : MinionBotController
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
