@@ -122,6 +122,8 @@ public sealed class MinionTests
         Assert.Equal(0, CountMinions(match.World.Clients[1]));
         match.World.Ticks(200);
         Assert.True(mother.Child.Exists());
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, static side => Assert.Equal(1, CountMinions(side)));
         match.Suffer("death");
         match.World.Ticks(10);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
