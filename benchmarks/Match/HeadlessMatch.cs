@@ -1,82 +1,12 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Engine.Network;
-using Game.Match.Flow;
-using Game.Match.Hosting;
-using Game.Match.Network;
-using Game.Match.Rulesets;
-using Game.Match.Simulation;
 using Thicket.Roles;
 
 namespace Benchmarks.Match;
 
-/// <summary>A server's program without players that plays matches of bots as fast as they go.</summary>
-internal sealed partial class HeadlessMatch : IDisposable
+/// <summary>Matches of bots whose ticks are measured.</summary>
+internal sealed partial class HeadlessMatch : BotMatch
 {
-    private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
     private const int ThreadClock = 3;
-
-    private readonly ManualClock _clock = new();
-    private readonly MatchProgram _program;
-    private GameNetworkServer _server = null!;
-    private string _arena = null!;
-
-    public HeadlessMatch()
-    {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, _clock);
-        _program.Runtime.Set(new SimulatedNetwork(() => _clock.Seconds, seed: 1).CreateTransport());
-    }
-
-    public MatchReferee Referee { get; private set; } = null!;
-
-    /// <summary>All that can be played.</summary>
-    public string[] Modes => [.. _program.Runtime.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.Select(static ruleset => ruleset.RulesetName)];
-
-    /// <summary>Makes the next match and lets the lobby fill with bots.</summary>
-    public void Begin(string mode)
-    {
-        Load(mode);
-        Referee.OnFirstPlayerConnects(initialScore: 0, estimatedSeconds: 5);
-        while (Referee.State == MatchState.Lobby)
-            Frame();
-    }
-
-    /// <summary>Makes the next match up to its empty lobby.</summary>
-    /// <param name="mode">What is played.</param>
-    /// <param name="onFrame">Hears of each frame's milliseconds.</param>
-    public void Load(string mode, Action<double>? onFrame = null)
-    {
-        _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        _server.StartServer(port: 1, isLocal: true);
-        Referee = _program.Matches.CreateServerMatch(_server);
-        var loading = _program.Matches.LoadServerMatch(Referee, mode);
-        while (!loading.IsCompleted)
-        {
-            var start = Stopwatch.GetTimestamp();
-            Frame();
-            onFrame?.Invoke(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
-        _arena = loading.GetAwaiter().GetResult();
-    }
-
-    /// <summary>Clears everything away, after the time that players take to read the results.</summary>
-    public void End()
-    {
-        while (Referee.State is MatchState.Finish)
-            Frame();
-
-        _server.StopServer();
-        _program.Matches.UnloadMatch(_arena);
-        GameNetworkServer.RenewMatchId();
-        Frame();
-    }
-
-    public void Frame()
-    {
-        _clock.Advance(FrameSeconds);
-        _program.Runtime.Frame(FrameSeconds);
-    }
 
     /// <summary>Runs one tick and returns its milliseconds; time that other programs take away does not count.</summary>
     public double MeasuredFrame()
@@ -93,8 +23,6 @@ internal sealed partial class HeadlessMatch : IDisposable
         _ = GetTime(ThreadClock, time);
         return time[0] * 1000.0 + time[1] / 1e6;
     }
-
-    public void Dispose() => _program.Dispose();
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static unsafe partial int GetTime(int clock, long* secondsAndNanoseconds);

@@ -81,11 +81,10 @@ internal sealed partial class AimSheet : Behaviour, IView, IPictured
             Prepare();
 
         var inputs = _match.Holders.InputHolder;
-        var inventory = _match.Own.GetComponent<GameInventoryController>()!;
         if (_frame == AimFrames)
-            Fire(inputs, inventory);
+            inputs.FireWeapon(Stick, _slot, isCancelled: false);
         else
-            Aim(inputs, inventory);
+            inputs.AimWeapon(Stick, _slot, isCancelling: false);
 
         if (++_frame <= AimFrames + Moments[^1] + 1)
             return;
@@ -93,29 +92,6 @@ internal sealed partial class AimSheet : Behaviour, IView, IPictured
         inputs.AddStopAimingInput(_slot, cancelled: true);
         _frame = 0;
         _turn++;
-    }
-
-    private void Aim(GameInputHolder inputs, GameInventoryController inventory)
-    {
-        if (inventory.IsAimShootSkill(_slot))
-            inputs.AddAimShootInput(Stick, _slot, canceled: false);
-        else if (!inventory.IsDynamicAimSkill(_slot))
-            inputs.AimInput(Stick, _slot, isCancelling: false, canUse: true);
-        else if (inventory.CanUseSkill(_slot))
-            inputs.AddDynamicAimInput(Stick, _slot, canceled: false, isDragging: true);
-    }
-
-    private void Fire(GameInputHolder inputs, GameInventoryController inventory)
-    {
-        if (inventory.IsAimShootSkill(_slot))
-        {
-            inputs.AddStopAimShootInput(_slot, Stick, canceled: false);
-            return;
-        }
-
-        inputs.ShootInput(Stick, _slot, canceled: false);
-        if (inventory.IsDynamicAimSkill(_slot))
-            inputs.AddStopAimDynamicInput(_slot, canceled: false);
     }
 
     /// <summary>Gives the animal the next weapon, which reaches as far as all others do here.</summary>

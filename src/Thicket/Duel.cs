@@ -137,35 +137,27 @@ internal sealed class Duel : Behaviour, IView, IPictured
         }
         else if (_frame < AimFrames)
         {
-            if (inventory.IsAimShootSkill(slot))
-                inputs.AddAimShootInput(ahead, slot, canceled: false);
+            if (!_showsSpecial)
+                inputs.AimWeapon(ahead, slot, isCancelling: false);
             else if (inventory.IsDynamicAimSkill(slot))
                 inputs.AddDynamicAimInput(ahead, slot, canceled: false, isDragging: true);
-            else if (_showsSpecial)
-                inputs.GenericAimInput(ahead, slot, isCancelling: false, canUse: true);
             else
-                inputs.AimInput(ahead, slot, isCancelling: false, canUse: true);
+                inputs.GenericAimInput(ahead, slot, isCancelling: false, canUse: true);
         }
         else if (_frame == AimFrames)
         {
-            if (inventory.IsAimShootSkill(slot))
+            if (!_showsSpecial)
             {
-                inputs.AddStopAimShootInput(slot, ahead, canceled: false);
+                inputs.FireWeapon(ahead, slot, isCancelled: false);
             }
             else
             {
-                if (!_showsSpecial)
-                    inputs.ShootInput(ahead, slot, canceled: false);
-
                 if (inventory.IsDynamicAimSkill(slot))
                     inputs.AddStopAimDynamicInput(slot, canceled: false);
-                else if (_showsSpecial)
-                    inputs.AddStopGenericAimingInput(slot, cancelled: false);
                 else
-                    inputs.AddStopAimingInput(slot, cancelled: false);
+                    inputs.AddStopGenericAimingInput(slot, cancelled: false);
 
-                if (_showsSpecial)
-                    inputs.SpecialInputDown(ahead);
+                inputs.SpecialInputDown(ahead);
             }
         }
 

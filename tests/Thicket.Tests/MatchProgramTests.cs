@@ -1,3 +1,4 @@
+using Game.Match.Flow;
 using Game.Platform.Sound;
 using Thicket.Roles;
 
@@ -5,6 +6,9 @@ namespace Thicket.Tests;
 
 public sealed class MatchProgramTests
 {
+    /// <summary>Enough to land, find something and fight.</summary>
+    private const int TicksOfEach = 600;
+
     [Fact]
     public void Players_hear_something_from_the_loading_picture_on()
     {
@@ -13,5 +17,30 @@ public sealed class MatchProgramTests
         program.ShowLoading().Forget();
         Assert.True(SoundsManager.Instance!.GetSoundEvent(SoundType.ButtonCommon).IsValid);
         Assert.True(SoundsManager.Instance!.GetSoundEvent(SoundType.MusicGameplayStart).IsValid);
+    }
+
+    [Fact]
+    public void Servers_play_every_mode_without_what_is_only_seen_or_heard()
+    {
+        var messages = new List<LogEntry>();
+        using var match = new BotMatch();
+        Runtime.Current.Log.Received += entry =>
+        {
+            if (entry.Type != LogType.Info)
+                messages.Add(entry);
+        };
+
+        foreach (var mode in match.Modes)
+        {
+            match.Load(mode);
+            match.Referee.OnFirstPlayerConnects(initialScore: 0, estimatedSeconds: 5);
+            for (var tick = 0; tick < TicksOfEach; tick++)
+                match.Frame();
+
+            Assert.Equal(MatchState.Running, match.Referee.State);
+            match.End();
+        }
+
+        Assert.Empty(messages);
     }
 }

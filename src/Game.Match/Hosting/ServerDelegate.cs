@@ -26,6 +26,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
     public event Action? Loaded;
 
+    /// <summary>The first player of a match is on his way.</summary>
+    public event Action? Occupied;
+
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
@@ -117,6 +120,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     {
         ServerLog.LogInfo("[GameMode] {gameMode}:{group}", gameMode, group);
         roomManager.SetRoomStatus(RoomStatus.Occupied);
+        Occupied?.Invoke();
         try
         {
             _arena = await matches.LoadServerMatch(referee, gameMode, group);

@@ -10,6 +10,42 @@ public sealed partial class GameInputHolder
     private int _lastTickAim;
     private int _lastTickCancelAim;
 
+    /// <summary>Aims a weapon in the way that it asks for.</summary>
+    public void AimWeapon(Vector2 direction, InventorySlotType slot, bool isCancelling)
+    {
+        if (!_inventoryController.Exists())
+            return;
+
+        // What narrows while it is aimed only does so once it can be fired; until then its hint waits like all others.
+        var canUse = _inventoryController.CanUseSkill(slot);
+        if (_inventoryController.IsAimShootSkill(slot))
+            AddAimShootInput(direction, slot, isCancelling);
+        else if (canUse && _inventoryController.IsDynamicAimSkill(slot))
+            AddDynamicAimInput(direction, slot, isCancelling, isDragging: true);
+        else
+            AimInput(direction, slot, isCancelling, canUse);
+    }
+
+    /// <summary>Fires a weapon that is ready, or lets its player think better of it.</summary>
+    public void FireWeapon(Vector2 direction, InventorySlotType slot, bool isCancelled)
+    {
+        if (!_inventoryController.Exists())
+            return;
+
+        if (_inventoryController.IsAimShootSkill(slot))
+        {
+            AddStopAimShootInput(slot, direction, isCancelled);
+            return;
+        }
+
+        // The shot needs what the aim found out.
+        ShootInput(direction, slot, isCancelled);
+        if (_inventoryController.IsDynamicAimSkill(slot))
+            AddStopAimDynamicInput(slot, isCancelled);
+        else
+            AddStopAimingInput(slot, isCancelled);
+    }
+
     public void AimInput(Vector2 direction, InventorySlotType slot, bool isCancelling, bool canUse)
     {
         if (MayAim(isCancelling))

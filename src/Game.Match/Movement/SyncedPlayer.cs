@@ -9,8 +9,8 @@ internal sealed class SyncedPlayer(MovementController movement, TimeMachineTrans
     /// <summary>For how many ticks a bend is repeated.</summary>
     private const int TicksRepeated = 3;
 
-    /// <summary>The square of the distance by which a place may be missed.</summary>
-    private const float SmallestBend = 0.0001f;
+    /// <summary>The square of the distance by which a place may be missed, which nobody sees of an animal on the run.</summary>
+    private const float SmallestBend = 0.05f * 0.05f;
 
     private PlayerState _last;
     private PlayerState _beforeLast;

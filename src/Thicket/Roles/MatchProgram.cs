@@ -27,15 +27,18 @@ internal sealed partial class MatchProgram : IDisposable
     /// <summary>The sky of the loading screen, which is the first picture.</summary>
     public static readonly Color Sky = Color.Parse("#43b9f0");
 
+    private const string MatchProfileName = "match.profile";
+
     private readonly Runtime.Scope _scope;
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
     private SceneWireframe? _screens;
+    private bool _isMatchPrepared;
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
     {
         var setup = new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless, RealClock = clock ?? new SystemClock() };
-        CompileAhead(setup);
+        CompileAhead(setup.CacheFolder, isHeadless ? "server.profile" : "client.profile");
         GameContent.IncludeTypes();
         Runtime = new Runtime(setup);
         ErrorOutput.Follow(Runtime);
@@ -46,6 +49,9 @@ internal sealed partial class MatchProgram : IDisposable
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
     }
+
+    /// <summary>What matches compile, as the build of this program has found out.</summary>
+    public static string MatchProfile { get; } = Path.Combine(AppContext.BaseDirectory, MatchProfileName);
 
     public Runtime Runtime { get; }
 
@@ -68,20 +74,55 @@ internal sealed partial class MatchProgram : IDisposable
         await GameTask.NextFrame();
     }
 
+    /// <summary>Compiles what matches need on another thread while the first one's lobby fills.</summary>
+    /// <remarks>An idle server does without it, and its own profile does not take the place of one that knows matches.</remarks>
+    public void PrepareMatch()
+    {
+        if (_isMatchPrepared)
+            return;
+
+        _isMatchPrepared = true;
+        var folder = Runtime.Options.CacheFolder;
+        try
+        {
+            // The runtime writes to the file that it reads, and other programs may do so at the same time.
+            if (File.Exists(MatchProfile))
+            {
+                var copy = Path.Combine(folder, $"{MatchProfileName}.{Environment.ProcessId}");
+                File.Copy(MatchProfile, copy, overwrite: true);
+                File.Move(copy, Path.Combine(folder, MatchProfileName), overwrite: true);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The profile of an earlier run serves as well.
+        }
+
+        CompileAhead(folder, MatchProfileName);
+    }
+
+    /// <summary>Puts what was compiled since <see cref="PrepareMatch"/> beside the program.</summary>
+    public void KeepMatchProfile()
+    {
+        // Starting another profile writes the one before.
+        CompileAhead(Runtime.Options.CacheFolder, "rest.profile");
+        File.Copy(Path.Combine(Runtime.Options.CacheFolder, MatchProfileName), MatchProfile, overwrite: true);
+    }
+
     public void Dispose()
     {
         _scope.Dispose();
         Runtime.Dispose();
     }
 
-    /// <summary>Remembers what had to be compiled while the program ran, and compiles that on another thread the next time.</summary>
-    private static void CompileAhead(RuntimeOptions setup)
+    /// <summary>Remembers what has to be compiled from here on, and compiles on another thread what an earlier run had to.</summary>
+    private static void CompileAhead(string folder, string profile)
     {
         try
         {
-            Directory.CreateDirectory(setup.CacheFolder);
-            ProfileOptimization.SetProfileRoot(setup.CacheFolder);
-            ProfileOptimization.StartProfile(setup.Headless ? "server.profile" : "client.profile");
+            Directory.CreateDirectory(folder);
+            ProfileOptimization.SetProfileRoot(folder);
+            ProfileOptimization.StartProfile(profile);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -13,8 +13,8 @@ internal static class ServerRole
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
-    /// <summary>So long a server that waits still compiles what it does while it waits.</summary>
-    private const int SecondsToSettle = 35;
+    /// <summary>For so long a server that waits goes on compiling what it does meanwhile, ever more seldom.</summary>
+    private const int SecondsToSettle = 80;
 
     public static int Run(RoleOptions options)
     {
@@ -30,6 +30,7 @@ internal static class ServerRole
 
         var room = new StandaloneRoom();
         var server = new ServerDelegate(LocalMetagame.CreateCluster(options.Mode), room, program.Matches);
+        server.Occupied += program.PrepareMatch;
         server.Loaded += () => SaveMemory(server).Forget();
         server.Start().Forget();
         var pacer = new FramePacer(runtime);
@@ -55,8 +56,11 @@ internal static class ServerRole
     private static async Task SaveMemory(ServerDelegate server)
     {
         SpareMemory.Release();
-        await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
-        if (!server.HasClients)
-            SpareMemory.ReleaseFiles();
+        for (var seconds = 5; seconds <= SecondsToSettle && !server.HasClients; seconds *= 2)
+        {
+            await GameTask.Delay(seconds, Clock.Unscaled);
+            if (!server.HasClients)
+                SpareMemory.Release();
+        }
     }
 }

@@ -25,7 +25,7 @@ internal static partial class SpareMemory
     }
 
     /// <summary>Lets go of the code and data of files that only the start has read; what is read again comes back by itself.</summary>
-    public static void ReleaseFiles()
+    private static void ReleaseFiles()
     {
         if (!OperatingSystem.IsLinux())
             return;

@@ -108,7 +108,7 @@ public sealed class EveryWeaponTests
         onlooker.Forget();
         for (var i = 0; i < 6; i++)
         {
-            shooter.Do(input => Aim(input, shooter.Own!.GetComponent<GameInventoryController>()!, slot));
+            shooter.Do(input => input.AimWeapon(Vector2.UnitY * 0.6f, slot, isCancelling: false));
             match.Wait(0.05);
         }
 
@@ -121,7 +121,7 @@ public sealed class EveryWeaponTests
         if (!onlooker.SawAim)
             yield return "others do not see the aim";
 
-        shooter.Do(input => StopAiming(input, shooter.Own!.GetComponent<GameInventoryController>()!, slot));
+        shooter.Do(input => input.FireWeapon(Vector2.UnitY, slot, isCancelled: true));
         match.Wait(0.5);
         if (AreHintsShown(shooter.Side))
             yield return "the hint stays";
@@ -146,27 +146,6 @@ public sealed class EveryWeaponTests
             yield return $"nobody would learn what killed: {cause}";
         else if (!Agree(match, victim, others))
             yield return "the sides disagree";
-    }
-
-    private static void Aim(GameInputHolder input, GameInventoryController inventory, InventorySlotType slot)
-    {
-        var ahead = Vector2.UnitY * 0.6f;
-        if (inventory.IsAimShootSkill(slot))
-            input.AddAimShootInput(ahead, slot, canceled: false);
-        else if (inventory.IsDynamicAimSkill(slot))
-            input.AddDynamicAimInput(ahead, slot, canceled: false, isDragging: true);
-        else
-            input.AimInput(ahead, slot, isCancelling: false, canUse: true);
-    }
-
-    private static void StopAiming(GameInputHolder input, GameInventoryController inventory, InventorySlotType slot)
-    {
-        if (inventory.IsAimShootSkill(slot))
-            input.AddStopAimShootInput(slot, Vector2.UnitY, canceled: true);
-        else if (inventory.IsDynamicAimSkill(slot))
-            input.AddStopAimDynamicInput(slot, canceled: true);
-        else
-            input.AddStopAimingInput(slot, cancelled: true);
     }
 
     private static bool AreHintsShown(MatchSide side) => side.Run(static () =>
@@ -212,18 +191,4 @@ public sealed class EveryWeaponTests
         victim.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
         victim.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, Distance));
     });
-
-    /// <summary>Follows what one program shows of a player.</summary>
-    private sealed class Onlooker : Component, IShootable, IAimWeapon
-    {
-        public bool SawAim { get; private set; }
-
-        public bool SawShot { get; private set; }
-
-        public void Forget() => (SawAim, SawShot) = (false, false);
-
-        public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => SawAim = true;
-
-        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => SawShot = true;
-    }
 }

@@ -104,7 +104,7 @@ void main() {
     vec3 normal = normalize(vNormal);
     if (_Dusting.a > 0.0) {
         // Snow lies in patches on what faces up, and slides off the rest.
-        float snow = normal.y + 0.9 * (texture(_Noise, vWorld.xz * 0.08).g - 0.42);
+        float snow = normal.y + 0.5 * (texture(_Noise, vWorld.xz * 0.08).g - 0.42);
         base = mix(base, _Dusting.rgb, _Dusting.a * smoothstep(0.76, 0.79, snow));
     }
     vec3 view = normalize(_ViewPosition.xyz - vWorld);

@@ -4,16 +4,38 @@ using Game.Match.Cameras;
 namespace Game.Match.Abilities;
 
 /// <summary>Changes the picture of the player whose ability it is; all others keep theirs.</summary>
-public abstract partial class CameraNode : SingleExecutionAbilityNode
+public abstract partial class CameraNode : SingleExecutionAbilityNode, IHoldingStep
 {
+    HeldThing IHoldingStep.Held => new(GetType());
+
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        var main = abilitySystem.IsClient && abilitySystem.NetId == abilitySystem.MainPlayerID ? Camera.Main : null;
-        if (main.Exists() && main.GetComponent<GameplayCameraController>() is { } camera)
-            Change(camera, abilityInstance);
+        var camera = Find(abilitySystem);
+        if (!camera.Exists())
+            return;
+
+        Change(camera, abilityInstance);
+        abilityInstance.Hold(this, IsTaken(abilityInstance));
+    }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (Find(abilitySystem) is var camera && camera.Exists())
+            Reset(camera);
     }
 
     protected abstract void Change(GameplayCameraController camera, IAbilityInstance abilityInstance);
+
+    /// <summary>The picture is not the usual one now.</summary>
+    protected abstract bool IsTaken(IAbilityInstance abilityInstance);
+
+    protected abstract void Reset(GameplayCameraController camera);
+
+    private static GameplayCameraController? Find(AbilitySystem abilitySystem)
+    {
+        var main = abilitySystem.IsClient && abilitySystem.NetId == abilitySystem.MainPlayerID ? Camera.Main : null;
+        return main.Exists() ? main.GetComponent<GameplayCameraController>() : null;
+    }
 }
 
 /// <summary>Shows more or less of the ground around the player.</summary>
@@ -32,11 +54,17 @@ public sealed partial class ModifyCameraRangeNode : CameraNode
         else
             camera.SetZoomForRange(camera.DesiredRange * (1 + abilityInstance.GetData(RangePort) / 100), ignoreLock: true);
     }
+
+    protected override bool IsTaken(IAbilityInstance abilityInstance) => !abilityInstance.GetData(ResetRangePort);
+
+    protected override void Reset(GameplayCameraController camera) => camera.ResetZoom(ignoreLock: false);
 }
 
 /// <summary>Lets the picture follow something else.</summary>
 public sealed partial class SetCameraTargetTransformNode : CameraNode
 {
+    private Transform? _targetBefore;
+
     [Field(Alias = "changeHeight")] public InputDataPort<bool> ChangeYPositionData { get; set; } = new();
 
     [Field(Alias = "target")] public InputDataPort<Transform> NewTransformData { get; set; } = new();
@@ -50,7 +78,18 @@ public sealed partial class SetCameraTargetTransformNode : CameraNode
         if (!target.Exists())
             return;
 
+        if (!_targetBefore.Exists())
+            _targetBefore = camera.MainPlayerTransform;
+
         abilityInstance.SetData(OldTransformData, camera.MainPlayerTransform);
         camera.SetMainPlayerTransform(target, abilityInstance.GetData(ChangeYPositionData));
+    }
+
+    protected override bool IsTaken(IAbilityInstance abilityInstance) => _targetBefore.Exists();
+
+    protected override void Reset(GameplayCameraController camera)
+    {
+        if (_targetBefore.Exists())
+            camera.SetMainPlayerTransform(_targetBefore, canChanceYPosition: false);
     }
 }

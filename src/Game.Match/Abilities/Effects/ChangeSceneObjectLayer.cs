@@ -1,7 +1,7 @@
 namespace Game.Match.Abilities;
 
 /// <summary>Puts the player on another layer, and with that changes whom he meets.</summary>
-public sealed partial class ChangeSceneObjectLayer : SingleExecutionAbilityNode
+public sealed partial class ChangeSceneObjectLayer : SingleExecutionAbilityNode, IHoldingStep
 {
     [Dependency] private partial LayerNames LayerNames { get; }
 
@@ -12,9 +12,22 @@ public sealed partial class ChangeSceneObjectLayer : SingleExecutionAbilityNode
 
     [Field] public InputDataPort<bool> NotifyClient { get; set; } = new();
 
+    private int? _layerBefore;
+
+    HeldThing IHoldingStep.Held => new(typeof(ChangeSceneObjectLayer));
+
+    /// <remarks>No step says that it puts the player back; the first layer of all is the player's own.</remarks>
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        var layer = LayerName.Length > 0 ? LayerNames.Find(LayerName) : abilityInstance.GetData(NewLayer);
+        _layerBefore ??= abilitySystem.SceneObject.Layer;
+        abilityInstance.Hold(this, isTaken: true);
+        Change(abilitySystem, abilityInstance, LayerName.Length > 0 ? LayerNames.Find(LayerName) : abilityInstance.GetData(NewLayer));
+    }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Change(abilitySystem, abilityInstance, _layerBefore!.Value);
+
+    private void Change(AbilitySystem abilitySystem, IAbilityInstance abilityInstance, int layer)
+    {
         abilitySystem.SceneObject.Layer = layer;
         if (abilitySystem.IsServer && abilityInstance.GetData(NotifyClient))
             abilitySystem.RpcChangeLayer(layer);

@@ -49,8 +49,10 @@ public sealed partial class VFXStartEffectOnTargetNode : VFXStartEffectNode
 }
 
 /// <summary>On the server, starts or ends an effect for everybody.</summary>
-public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutionAbilityNode
+public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutionAbilityNode, IHoldingStep
 {
+    HeldThing IHoldingStep.Held => new(typeof(NotifyEffectNode), (int)EffectType);
+
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
     /// <summary>In seconds; 0 for as long as the effect takes.</summary>
@@ -58,12 +60,20 @@ public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutio
 
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
+        Notify(abilitySystem, abilityInstance, shouldStop);
+        abilityInstance.Hold(this, isTaken: !shouldStop);
+    }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Notify(abilitySystem, abilityInstance, shouldStop: true);
+
+    protected virtual PlayerController? FindPlayer(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => abilitySystem.Controller;
+
+    private void Notify(AbilitySystem abilitySystem, IAbilityInstance abilityInstance, bool shouldStop)
+    {
         var player = FindPlayer(abilitySystem, abilityInstance);
         if (abilitySystem.IsServer && player.Exists())
             player.NotifyEffect(EffectType, abilityInstance.GetData(Duration), shouldStop);
     }
-
-    protected virtual PlayerController? FindPlayer(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => abilitySystem.Controller;
 }
 
 public sealed partial class StartVFXServerNode() : NotifyEffectNode(shouldStop: false);

@@ -3,12 +3,20 @@ using Game.Match.Weapons;
 namespace Game.Match.Abilities;
 
 /// <summary>Changes what the player, and nobody else, sees of his aim.</summary>
-public abstract partial class HintNode : SingleExecutionAbilityNode
+public abstract partial class HintNode : SingleExecutionAbilityNode, IHoldingStep
 {
+    HeldThing IHoldingStep.Held => new(typeof(HintNode));
+
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (abilitySystem.IsLocalPlayer && abilitySystem.GetComponent<SkillHintController>() is { } hints)
             Change(hints, abilityInstance);
+    }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (abilitySystem.GetComponent<SkillHintController>() is { } hints)
+            hints.HideAllHints(forceHide: true);
     }
 
     protected abstract void Change(SkillHintController hints, IAbilityInstance abilityInstance);
@@ -20,7 +28,13 @@ public sealed partial class HideAllHintsNode : HintNode
     /// <summary>Also what stays where the skill was used.</summary>
     [Field(Alias = "force")] public InputDataPort<bool> ForceHideData { get; set; } = new();
 
-    protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance) => hints.HideAllHints(abilityInstance.GetData(ForceHideData));
+    protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance)
+    {
+        var isForced = abilityInstance.GetData(ForceHideData);
+        hints.HideAllHints(isForced);
+        if (isForced)
+            abilityInstance.Hold(this, isTaken: false);
+    }
 }
 
 /// <summary>Goes on showing where the player aimed the skill that runs.</summary>
@@ -32,6 +46,9 @@ public sealed partial class ShowUsedHintNode : HintNode
     /// <summary>The hint stays where the player used the skill, until it is hidden by force.</summary>
     [Field(Alias = "freeze")] public InputDataPort<bool> FreezePositionData { get; set; } = new();
 
-    protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance) =>
+    protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance)
+    {
         hints.ShowUsedAbilitySystemHint(abilityInstance.GetGraphId(), abilityInstance.GetData(FreezePositionData), showFullHint: !abilityInstance.GetData(HidePartialHintData));
+        abilityInstance.Hold(this, isTaken: true);
+    }
 }

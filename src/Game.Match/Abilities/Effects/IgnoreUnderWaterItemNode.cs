@@ -3,10 +3,10 @@ using Game.Match.Items;
 namespace Game.Match.Abilities;
 
 /// <summary>Keeps a player who could dive at the surface, or lets him dive again.</summary>
-public sealed partial class IgnoreUnderWaterItemNode : SingleExecutionAbilityNode
+public sealed partial class IgnoreUnderWaterItemNode()
+    : HoldingPartNode<ItemWalkUnderWaterController>(static (item, value) => item.IgnoreUnderWaterItem(value), atRest: false, isCounted: false, onServerOnly: false)
 {
     [Field(Alias = "isIgnored")] public InputDataPort<bool> IgnoreUnderWaterItemChange { get; set; } = new();
 
-    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
-        abilitySystem.GetComponent<ItemWalkUnderWaterController>()?.IgnoreUnderWaterItem(abilityInstance.GetData(IgnoreUnderWaterItemChange));
+    protected override bool GetValue(IAbilityInstance abilityInstance) => abilityInstance.GetData(IgnoreUnderWaterItemChange);
 }

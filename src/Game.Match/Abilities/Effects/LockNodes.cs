@@ -15,12 +15,16 @@ public enum Lockables
 }
 
 /// <summary>Locks or unlocks what the player controls.</summary>
-public abstract partial class LockableNodeBase : SingleExecutionAbilityNode
+public abstract partial class LockableNodeBase : SingleExecutionAbilityNode, IHoldingStep
 {
     [Field(Alias = "what")] public Lockables LockablesSet { get; set; }
 
     /// <summary>Only the same origin unlocks what it locked.</summary>
     [Field] public LockOrigin Origin { get; set; }
+
+    HeldThing IHoldingStep.Held => new(typeof(LockableNodeBase), (int)Origin << 4 | (int)LockablesSet);
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Unlock(abilitySystem);
 
     protected void Unlock(AbilitySystem abilitySystem)
     {
@@ -52,11 +56,9 @@ public sealed partial class LockNode : LockableNodeBase
 {
     private const int Endless = -1;
 
-    private bool _holds;
-
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        _holds = true;
+        abilityInstance.Hold(this, isTaken: true);
         if (LockablesSet.HasFlag(Lockables.Movement) && abilitySystem.MovementController.Exists())
             abilitySystem.MovementController.LockMovement(Origin, Endless, int.MaxValue);
 
@@ -75,17 +77,14 @@ public sealed partial class LockNode : LockableNodeBase
                 aim.LockWeaponChange();
         }
     }
-
-    /// <summary>Nobody else would give the player control again.</summary>
-    public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
-    {
-        if (_holds)
-            Unlock(abilitySystem);
-    }
 }
 
 /// <summary>Gives back what a lock of the same origin took.</summary>
 public sealed partial class UnlockNode : LockableNodeBase
 {
-    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Unlock(abilitySystem);
+    public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        Unlock(abilitySystem);
+        abilityInstance.Hold(this, isTaken: false);
+    }
 }

@@ -1,14 +1,25 @@
 namespace Game.Match.Abilities;
 
 /// <summary>Lets the player's weapons reach farther, or less far.</summary>
-public sealed partial class SetWeaponsRangeModifierNode : SingleExecutionAbilityNode
+public sealed partial class SetWeaponsRangeModifierNode : SingleExecutionAbilityNode, IHoldingStep
 {
     /// <summary>Only whole units count.</summary>
     [Field(Alias = "range")] public InputDataPort<float> RangePort { get; set; } = new();
 
+    HeldThing IHoldingStep.Held => new(typeof(SetWeaponsRangeModifierNode));
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
+        var range = (short)abilityInstance.GetData(RangePort);
+        Set(abilitySystem, range);
+        abilityInstance.Hold(this, isTaken: range != 0);
+    }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Set(abilitySystem, 0);
+
+    private static void Set(AbilitySystem abilitySystem, short range)
+    {
         if (abilitySystem.IsServer && abilitySystem.InventoryController.Exists())
-            abilitySystem.InventoryController.SetRangeWeaponModifier((short)abilityInstance.GetData(RangePort));
+            abilitySystem.InventoryController.SetRangeWeaponModifier(range);
     }
 }

@@ -12,8 +12,12 @@ public sealed partial class PlaySoundDBNode : SingleExecutionAbilityNode, IPlays
 }
 
 /// <summary>Where there are players, plays a sound of the player's animal.</summary>
-public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode
+public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode, IHoldingStep
 {
+    private uint _soundId;
+
+    HeldThing IHoldingStep.Held => new(this);
+
     [Field(Alias = "sound")] public SoundType SoundType { get; set; }
 
     /// <summary>What ends the sound again.</summary>
@@ -21,9 +25,18 @@ public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (abilitySystem.IsClient)
-            abilityInstance.SetData(SoundIdOutput, abilitySystem.GetSoundEvent(SoundType).Play(abilitySystem.SceneObject));
+        if (!abilitySystem.IsClient)
+            return;
+
+        _soundId = abilitySystem.GetSoundEvent(SoundType).Play(abilitySystem.SceneObject);
+        abilityInstance.SetData(SoundIdOutput, _soundId);
+
+        // What nobody could end ends by itself.
+        if (SoundIdOutput != OutputDataPort<uint>.Unwired)
+            abilityInstance.Hold(this, isTaken: true);
     }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => SoundsManager.Stop(_soundId);
 }
 
 public sealed partial class StopSoundEventNode : SingleExecutionAbilityNode

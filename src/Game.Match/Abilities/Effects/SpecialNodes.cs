@@ -8,14 +8,26 @@ using Game.Platform.Objects;
 namespace Game.Match.Abilities;
 
 /// <summary>Tells those who show the player's special that it begins or ends.</summary>
-public abstract partial class SpecialNode : SingleExecutionAbilityNode
+public abstract partial class SpecialNode(bool forAll) : SingleExecutionAbilityNode, IHoldingStep
 {
     private const float MillisecondsPerSecond = 1000;
+
+    HeldThing IHoldingStep.Held => SpecialName.Length > 0 ? new(SpecialName, forAll ? 1 : 0) : new(typeof(SpecialNode), (int)Effect << 1 | (forAll ? 1 : 0));
 
     /// <summary>What the special is called among those who show it; without a name they hear nothing.</summary>
     [Field(Alias = "special")] public string SpecialName { get; set; } = "";
 
     [Field] public EffectType Effect { get; set; }
+
+    void IHoldingStep.GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => End(abilitySystem, abilityInstance);
+
+    protected void End(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (forAll)
+            EndForAll(abilitySystem, abilityInstance);
+        else
+            EndHere(abilitySystem, abilityInstance);
+    }
 
     /// <summary>Takes the numbers over from the skill, in whichever type it has them.</summary>
     protected SpecialProperties Describe(IAbilityInstance abilityInstance) => new(
@@ -28,7 +40,7 @@ public abstract partial class SpecialNode : SingleExecutionAbilityNode
         PlayerNetId: abilityInstance.AbilitySystemObject.NetId,
         Height: Read(abilityInstance, NetworkDataType.Height));
 
-    protected SpecialProperties DescribeEnd(IAbilityInstance abilityInstance) =>
+    private SpecialProperties DescribeEnd(IAbilityInstance abilityInstance) =>
         Describe(abilityInstance) with { IsPrimal = PrimalInstinct.IsAwake(abilityInstance.AbilitySystemObject.SceneObject) };
 
     protected static float Read(IAbilityInstance abilityInstance, NetworkDataType type, float without = 0)
@@ -42,6 +54,38 @@ public abstract partial class SpecialNode : SingleExecutionAbilityNode
         return abilityInstance.TryGetData(type, out short small) ? small : without;
     }
 
+    private void EndForAll(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
+            return;
+
+        if (Effect != EffectType.None)
+            abilitySystem.Controller.NotifyEffect(Effect, 0, shouldStop: true);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        var special = DescribeEnd(abilityInstance);
+        abilitySystem.Controller.SpecialProperties = special;
+        abilitySystem.Controller.RpcStopSpecial(special);
+    }
+
+    private void EndHere(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
+    {
+        if (!abilitySystem.IsClient)
+            return;
+
+        if (abilitySystem.Controller.Exists())
+            abilitySystem.Controller.StopEffect(Effect);
+
+        if (SpecialName.Length == 0)
+            return;
+
+        var special = DescribeEnd(abilityInstance);
+        foreach (var observer in abilitySystem.SceneObject.Each<ISpecial>())
+            observer.StopSpecial(special);
+    }
+
     private static float ReadMilliseconds(IAbilityInstance abilityInstance)
     {
         var milliseconds = Read(abilityInstance, NetworkDataType.Duration, -1);
@@ -50,7 +94,7 @@ public abstract partial class SpecialNode : SingleExecutionAbilityNode
 }
 
 /// <summary>Begins a special, with what the graph knows of it.</summary>
-public abstract partial class BeginSpecialNode : SpecialNode
+public abstract partial class BeginSpecialNode(bool forAll) : SpecialNode(forAll)
 {
     [Field] public InputDataPort<bool> IsPrimal { get; set; } = new();
 
@@ -78,7 +122,7 @@ public abstract partial class BeginSpecialNode : SpecialNode
 }
 
 /// <summary>On the server, begins a special for everybody, also for those who come later.</summary>
-public sealed partial class StartServerSpecialNode : BeginSpecialNode
+public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: true)
 {
     [Field] public InputDataPort<int> Level { get; set; } = new();
 
@@ -87,6 +131,7 @@ public sealed partial class StartServerSpecialNode : BeginSpecialNode
         if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
             return;
 
+        abilityInstance.Hold(this, isTaken: true);
         var special = DescribeStart(abilityInstance) with { Level = abilityInstance.GetData(Level) };
         if (Effect != EffectType.None)
             abilitySystem.Controller.NotifyEffect(Effect, 0, shouldStop: false);
@@ -100,27 +145,17 @@ public sealed partial class StartServerSpecialNode : BeginSpecialNode
 }
 
 /// <summary>On the server, ends a special for everybody.</summary>
-public sealed partial class StopServerSpecialNode : SpecialNode
+public sealed partial class StopServerSpecialNode() : SpecialNode(forAll: true)
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
-            return;
-
-        if (Effect != EffectType.None)
-            abilitySystem.Controller.NotifyEffect(Effect, 0, shouldStop: true);
-
-        if (SpecialName.Length == 0)
-            return;
-
-        var special = DescribeEnd(abilityInstance);
-        abilitySystem.Controller.SpecialProperties = special;
-        abilitySystem.Controller.RpcStopSpecial(special);
+        End(abilitySystem, abilityInstance);
+        abilityInstance.Hold(this, isTaken: false);
     }
 }
 
 /// <summary>Where there are players, begins a special for this one.</summary>
-public sealed partial class StartSpecialNode : BeginSpecialNode
+public sealed partial class StartSpecialNode() : BeginSpecialNode(forAll: false)
 {
     /// <summary>In seconds.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
@@ -130,6 +165,7 @@ public sealed partial class StartSpecialNode : BeginSpecialNode
         if (!abilitySystem.IsClient)
             return;
 
+        abilityInstance.Hold(this, isTaken: true);
         var special = DescribeStart(abilityInstance) with { Duration = abilityInstance.GetData(Duration) };
         if (abilitySystem.Controller.Exists())
             abilitySystem.Controller.StartEffect(Effect, 0);
@@ -143,21 +179,11 @@ public sealed partial class StartSpecialNode : BeginSpecialNode
 }
 
 /// <summary>Where there are players, ends a special for this one.</summary>
-public sealed partial class StopSpecialNode : SpecialNode
+public sealed partial class StopSpecialNode() : SpecialNode(forAll: false)
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (!abilitySystem.IsClient)
-            return;
-
-        if (abilitySystem.Controller.Exists())
-            abilitySystem.Controller.StopEffect(Effect);
-
-        if (SpecialName.Length == 0)
-            return;
-
-        var special = DescribeEnd(abilityInstance);
-        foreach (var observer in abilitySystem.SceneObject.Each<ISpecial>())
-            observer.StopSpecial(special);
+        End(abilitySystem, abilityInstance);
+        abilityInstance.Hold(this, isTaken: false);
     }
 }

@@ -168,11 +168,12 @@ internal sealed class AbilityRuns(AbilitySystem system)
                 SetCooldown(run, input.SlotType);
         }
 
+        if (!finished)
+            Break(run);
+
         Reserve.Return(run.Data);
         if (finished)
             Reserve.Keep(run);
-        else
-            Break(run);
     }
 
     private void Break(AbilitySystem.RunningInstance run)
@@ -188,6 +189,8 @@ internal sealed class AbilityRuns(AbilitySystem system)
                 GameCore.Report(exception);
             }
         }
+
+        run.GiveBack();
     }
 
     /// <summary>Lets the skill wait in proportion to how long it ran.</summary>

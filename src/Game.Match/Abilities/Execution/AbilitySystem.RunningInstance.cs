@@ -12,6 +12,7 @@ public sealed partial class AbilitySystem
     {
         private const int NoProjectile = -1;
 
+        private readonly AbilityHoldings _holdings = new();
         private readonly IContentRecord[] _unused = original.FindParts();
         private IContentRecord[]? _parts;
         private bool _shouldCancel;
@@ -102,6 +103,11 @@ public sealed partial class AbilitySystem
 
         public bool ShouldNotifyCancelOnServer() => AbilityGraph.NotifyCancelViaServer;
 
+        void IAbilityInstance.Hold(IHoldingStep step, bool isTaken) => _holdings.Note(step, isTaken);
+
+        /// <summary>Gives the player back what the run has taken from him.</summary>
+        internal void GiveBack() => _holdings.GiveBack(abilitySystem, this);
+
         /// <summary>Forgets everything, for the next run of the graph.</summary>
         internal void StartOver()
         {
@@ -109,6 +115,7 @@ public sealed partial class AbilitySystem
             for (var i = 0; i < _parts.Length; i++)
                 _parts[i].StartOver(_unused[i]);
 
+            _holdings.Forget();
             (GameInput, Data, Attributes, TriggerData) = (null, null, null, null);
             StopCancelAbility();
         }

@@ -72,4 +72,7 @@ public interface IAbilityInstance
     void WritePersistentDataBool(string keyString, bool value);
 
     bool ShouldNotifyCancelOnServer();
+
+    /// <summary>Notes that a step takes something from the player, or gives it back.</summary>
+    internal void Hold(IHoldingStep step, bool isTaken);
 }

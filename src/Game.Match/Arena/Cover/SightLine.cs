@@ -22,12 +22,16 @@ internal sealed partial class SightLine
     private const float LongestWay = 12;
 
     private readonly List<(Vector3 Animal, Vector3 ToCamera)> _ways = [];
+    private Vector3 _middle;
     private int _frame = -1;
 
     /// <summary>The opacity that something round should have.</summary>
     public float OpacityOf(Vector3 center, float radius)
     {
         Refresh();
+        if (_ways.Count == 0 || Vector3.DistanceSquared(center, _middle) > (Reach + LongestWay) * (Reach + LongestWay))
+            return 1;
+
         foreach (ref readonly var way in CollectionsMarshal.AsSpan(_ways))
         {
             var away = center - way.Animal;
@@ -53,6 +57,7 @@ internal sealed partial class SightLine
             return;
 
         var (place, eye) = (own.Transform.Position, camera.Transform.Position);
+        _middle = place;
         foreach (var walker in FoliageWalkers.All)
         {
             var animal = walker.Transform.Position;

@@ -83,18 +83,17 @@ public sealed partial class HitController
 
     private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer, Vector3? secondPosition)
     {
+        // What is fast must not jump over what is thin, and strikes where it went in.
+        if (secondPosition is { } before && collider.Raycast(before, center - before, out var crossing, Vector3.Distance(before, center)))
+        {
+            hit = new HitInfo(collider, Normalize(center - before), crossing.Point);
+            return true;
+        }
+
         var point = collider.ClosestPoint(center);
         var way = point - center;
         hit = new HitInfo(collider, Normalize(way), point);
-        if (way.Length() <= radius && !IsBlocked(center, way, rayCastLayer, collider))
-            return true;
-
-        // What is fast must not jump over what is thin.
-        if (secondPosition is not { } before || !collider.Raycast(before, center - before, out var crossing, Vector3.Distance(before, center)))
-            return false;
-
-        hit = new HitInfo(collider, Normalize(center - before), crossing.Point);
-        return true;
+        return way.Length() <= radius && !IsBlocked(center, way, rayCastLayer, collider);
     }
 
     private static HitInfo Describe(Vector3 way, Vector3 center, Vector3 target, float targetRadius) =>

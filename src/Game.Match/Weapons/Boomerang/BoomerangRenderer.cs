@@ -16,6 +16,7 @@ public sealed partial class BoomerangRenderer : BaseRenderer
     [Field] private SceneObject _normal = null!;
     [Field] private SceneObject _unique = null!;
     [Field] private PooledParticleSystem _trail = null!;
+    [Field] private PooledParticleSystem _splinters = null!;
 
     /// <summary>The strongest first.</summary>
     [Field] private ParticleSystem[] _tierTrails = [];
@@ -39,6 +40,16 @@ public sealed partial class BoomerangRenderer : BaseRenderer
         block.SetTexture(ShaderProperty.MainTexture, metal);
         foreach (var renderer in SceneObject.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
             renderer.SetPropertyBlock(block);
+    }
+
+    /// <summary>It is over; what broke it shows splinters.</summary>
+    public void Hide(bool isBroken)
+    {
+        _normal.SetActive(false);
+        _unique.SetActive(false);
+        _trail.Pause();
+        if (isBroken)
+            _splinters.Play();
     }
 
     protected override void LateUpdate()

@@ -71,6 +71,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     /// <summary>What the attack is done with.</summary>
     protected virtual SkillCategory Category => SkillCategory.Special;
 
+    /// <summary>The share of the way that lies behind the attacker.</summary>
+    private float Travelled => 1 - _range / _totalRange;
+
     private int LerpTicks => _latencyController.Exists() ? _latencyController.LerpTicks : 0;
 
     private int TicksLatency => _latencyController.Exists() ? _latencyController.TicksLatency : 0;
@@ -197,7 +200,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private void PushAside(TrailKnockback trail)
     {
         Push(trail, Transform.Position - Direction * trail.Data.DistanceFromCenter);
-        if (Vector3.Distance(Transform.Position, _origin) < _nextGust)
+        if (Vector3.Distance(Transform.Position, _origin) < _nextGust || Travelled > trail.Data.EndTravelledPercentage)
             return;
 
         RpcShowKnockbackParticle((_origin + Direction * _nextGust).ToVector2(), Direction.ToVector2());
@@ -207,7 +210,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private void Push(TrailKnockback trail, Vector3 center)
     {
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask);
-        trail.Push(_hitController, NetId, center, Direction, 1 - _range / _totalRange, Tick - LerpTicks);
+        trail.Push(_hitController, NetId, center, Direction, Travelled, Tick - LerpTicks);
     }
 
     private void TryHit(bool hasCollided)

@@ -32,6 +32,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     private Vector3 _collisionPosition;
     private float _speedPerTick;
     private int _ticksToDie;
+    private int _testedTick;
     private bool _isColliding;
 
     [Sync] public partial ProjectileProperties ProjectileProperties { get; private set; }
@@ -99,7 +100,11 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     private bool CheckCollision()
     {
         var shot = ProjectileProperties;
+
+        // Who hears of it late tests the whole way that it has flown since, or it would fly on behind a wall.
         var isFirst = Tick == shot.SpawnTick;
+        var testedTick = Math.Max(_testedTick, shot.SpawnTick);
+        _testedTick = Tick;
         var hits = _hitController.CheckHitColliders(
             shot.ProjectileRadius,
             shot.PlayerNetId,
@@ -108,7 +113,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             // Who stands beside a rock must be able to shoot past it, as the hint on the ground says.
             reduceHitRadiusOnObstacle: true,
             isFirst ? null : GetCurrentPosition(),
-            isFirst ? null : GetPosition(Tick - 1),
+            isFirst ? null : GetPosition(testedTick),
             GameplayHelper.DodgeMask);
         if (_hitController.NotifyDodgesAndReturnFirstNonDodgeableHit(hits) is not { } hit || hit.HitCollider.Transform.Position.Y > HighestTarget)
             return false;

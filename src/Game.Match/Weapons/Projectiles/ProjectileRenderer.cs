@@ -97,8 +97,8 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             trail.Play();
     }
 
-    /// <summary>Shows that it pushes people aside.</summary>
-    public void Blow(TrailKnockbackData? data) => _gusts.Restart(data);
+    /// <summary>Shows that it pushes people aside, but near the end of its way.</summary>
+    public void Blow(TrailKnockbackData? data, float range) => _gusts.Restart(data, range);
 
     /// <summary>The player of this program has fired it.</summary>
     public void Recoil()

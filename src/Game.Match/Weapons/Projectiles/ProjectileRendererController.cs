@@ -78,7 +78,7 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         var shooter = GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId);
         var isDazzled = shooter.Exists() && shooter.GetComponent<TimedShootModifier>() is { IsActive: true };
         Renderer.Setup(shot.Origin, shot.Dir, shot.Rarity == SkillRarity.Unique ? ProjectileRenderer.Unique : Math.Max(tier, 0), shot.VisualEffectWeapons, isDazzled);
-        Renderer.Blow(TrailKnockback.Of(shooter, shot.Category, ProjectileController.TrailData)?.Data);
+        Renderer.Blow(TrailKnockback.Of(shooter, shot.Category, ProjectileController.TrailData)?.Data, shot.MaxDistance);
         if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
             Renderer.Recoil();
     }

@@ -15,10 +15,12 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
     private const string Template = "BombProjectile";
 
     private BombProjectileController _bomb = null!;
+    private bool _isRolling;
     private bool _exploded;
 
     public override void DestroyRenderer()
     {
+        StopRolling();
         Core.SceneObjectFactory.Destroy(Template, Renderer);
         Renderer = null;
     }
@@ -45,7 +47,19 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
         if (bomb.EarlyRenderer)
             Renderer.Appear();
 
-        AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+        _isRolling = true;
+        Play(SoundType.SkillTimer);
+        Play(SoundType.SkillBombRollLoopPlay);
+    }
+
+    private void Play(SoundType type) => AttackSound.Play(_bomb.BombProjectileProperties.PlayerNetId, SkillCategory.Bomb, type, SceneObject);
+
+    private void StopRolling()
+    {
+        if (_isRolling)
+            Play(SoundType.SkillBombRollLoopStop);
+
+        _isRolling = false;
     }
 
     private void Explode(Vector3 place)
@@ -54,6 +68,7 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
             return;
 
         _exploded = true;
+        StopRolling();
         Renderer.Hide();
         var bomb = _bomb.BombProjectileProperties;
         Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(place, bomb.Damage, bomb.PlayerNetId, bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);

@@ -12,18 +12,24 @@ internal sealed partial class Gusts
 
     private readonly List<PooledParticleSystem> _made = [];
     private TrailKnockbackData? _data;
+    private float _farthest;
     private int _count;
 
     /// <summary>Gets ready for another shot; none pushes without data.</summary>
-    public void Restart(TrailKnockbackData? data) => (_data, _count) = (data, 0);
+    /// <param name="data">How it pushes.</param>
+    /// <param name="range">How far it goes.</param>
+    public void Restart(TrailKnockbackData? data, float range = 0) =>
+        (_data, _farthest, _count) = (data, data.Exists() ? range * data.EndTravelledPercentage : 0, 0);
 
     public void Follow(Vector2 origin, Vector3 place)
     {
-        var way = place.ToVector2() - origin;
-        if (!_data.Exists() || way.Length() < _data.InitialDistance + _count * _data.DistanceBetweenEffect)
+        if (!_data.Exists())
             return;
 
-        Blow(place, way.ToVector3());
+        var way = place.ToVector2() - origin;
+        var next = _data.InitialDistance + _count * _data.DistanceBetweenEffect;
+        if (way.Length() >= next && way.Length() <= _farthest)
+            Blow((origin + Vector2.Normalize(way) * next).ToVector3(), way.ToVector3());
     }
 
     /// <summary>Lets one blow where the attack is now, and stay there while that goes on.</summary>

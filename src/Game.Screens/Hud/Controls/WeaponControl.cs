@@ -20,14 +20,8 @@ public sealed partial class WeaponControl : SkillControl
             return;
         }
 
-        var (direction, isCancelling, canUse) = (Joystick.Direction, Joystick.IsCancelling(), inventory.CanUseSkill(Slot));
         IsAiming = true;
-        if (inventory.IsAimShootSkill(Slot))
-            Input.AddAimShootInput(direction, Slot, isCancelling);
-        else if (!inventory.IsDynamicAimSkill(Slot))
-            Input.AimInput(direction, Slot, isCancelling, canUse);
-        else if (canUse)
-            Input.AddDynamicAimInput(direction, Slot, isCancelling, isDragging: true);
+        Input.AimWeapon(Joystick.Direction, Slot, Joystick.IsCancelling());
     }
 
     protected override void Tap(GameInventoryController inventory)
@@ -53,18 +47,9 @@ public sealed partial class WeaponControl : SkillControl
             if (!isCancelled && !MayWait(inventory))
                 RefuseShot(inventory);
         }
-        else if (inventory.IsAimShootSkill(Slot))
-        {
-            Input.AddStopAimShootInput(Slot, direction, isCancelled);
-        }
         else
         {
-            // The shot needs what the aim found out.
-            Input.ShootInput(direction, Slot, isCancelled);
-            if (inventory.IsDynamicAimSkill(Slot))
-                Input.AddStopAimDynamicInput(Slot, isCancelled);
-            else
-                Input.AddStopAimingInput(Slot, isCancelled);
+            Input.FireWeapon(direction, Slot, isCancelled);
         }
 
         IsAiming = false;
