@@ -12,6 +12,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Fights for a bot as hands would: takes a weapon that reaches, aims more or less well, and shoots.</summary>
+[Reusable]
 public sealed partial class BotCombat(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }

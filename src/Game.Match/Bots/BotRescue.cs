@@ -7,7 +7,8 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Sends a bot to members of its team who lie on the ground. Helping them up is a matter of standing there.</summary>
-public sealed class BotRescue(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotRescue(PlayerBotController bot)
 {
     /// <summary>The distance to nobody.</summary>
     private const float FarAway = 100;

@@ -8,6 +8,7 @@ namespace Game.Match.Movement;
 
 /// <summary>Leads a computer-controlled character to a target over the arena's navigation mesh.</summary>
 /// <remarks>Its owner sets the target and asks for the direction; paths are found only when asked for and outdated.</remarks>
+[Reusable]
 public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }

@@ -12,6 +12,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A load of honey from the bee's turret: it hurts where it lands, and whoever then walks there gets stuck.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Field] private BeeTurretParameters _parameters = null!;

@@ -10,6 +10,7 @@ using Game.Match.Visibility;
 namespace Game.Match.Animals;
 
 /// <summary>Leads the bee's turret: it stands where it is and shoots at the nearest enemy whom it or its bee can see.</summary>
+[Reusable]
 public sealed partial class HoneycombTurretBotController : MinionBotController
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

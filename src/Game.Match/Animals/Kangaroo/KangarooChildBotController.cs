@@ -13,6 +13,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Leads the kangaroo's child: it runs errands, throws itself at enemies, and goes back to the pouch when it is hurt.</summary>
 /// <remarks>It carries one thing at a time, and needs both hands for it.</remarks>
+[Reusable]
 public sealed partial class KangarooChildBotController : MinionBotController
 {
     private const float TreeTime = 0.1f;
@@ -77,7 +78,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
         _isFighting = true;
         var skills = GameCore.Config.SkillsConfig;
         var (subCategory, ability) = skills.GetSubcategories(SkillCategory.Spear)[0];
-        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSharedProfile(SkillRarity.Uncommon)!, out _);
     }
 
     public void SetupTargetDroppable(DroppableController target)
