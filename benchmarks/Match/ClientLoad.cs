@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime;
 using Engine.Desktop;
 using Engine.Rendering;
@@ -33,13 +34,13 @@ internal static class ClientLoad
         {
             var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
             var client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
-            var start = HeadlessMatch.ThreadMilliseconds();
+            var start = Stopwatch.GetTimestamp();
             var loading = Load(program, server, client, mode);
-            Report("loading", Measure(runFrame, clock, frame => !loading.IsCompleted), start);
+            Report("loading", Measure(runFrame, clock, frame => !loading.IsCompleted), Stopwatch.GetElapsedTime(start));
             loading.GetAwaiter().GetResult();
 
-            start = HeadlessMatch.ThreadMilliseconds();
-            Report("playing", Measure(runFrame, clock, static frame => frame < FramesAfterwards), start);
+            start = Stopwatch.GetTimestamp();
+            Report("playing", Measure(runFrame, clock, static frame => frame < FramesAfterwards), Stopwatch.GetElapsedTime(start));
 
             var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
             client.Stop();
@@ -59,30 +60,38 @@ internal static class ClientLoad
         await matches.CreateLocalMatch(server, client, mode);
     }
 
-    private static List<(double Milliseconds, double Compiling)> Measure(Action<double> runFrame, ManualClock clock, Func<int, bool> goesOn)
+    private static List<Frame> Measure(Action<double> runFrame, ManualClock clock, Func<int, bool> goesOn)
     {
-        var frames = new List<(double Milliseconds, double Compiling)>();
+        var frames = new List<Frame>();
         while (goesOn(frames.Count))
         {
             clock.Advance(FrameSeconds);
-            var (start, compiled) = (HeadlessMatch.ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true));
+            var (start, worked, compiled) = (Stopwatch.GetTimestamp(), HeadlessMatch.ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true));
             runFrame(FrameSeconds);
-            var milliseconds = HeadlessMatch.ThreadMilliseconds() - start;
-            frames.Add((milliseconds, (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds));
-            FrameEvents.Log.Frame(frames.Count - 1, milliseconds);
+            var frame = new Frame(
+                frames.Count,
+                Stopwatch.GetElapsedTime(start).TotalMilliseconds,
+                HeadlessMatch.ThreadMilliseconds() - worked,
+                (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds);
+            frames.Add(frame);
+            FrameEvents.Log.Frame(frame.Number, frame.Worked);
 
             // What runs beside the frames gets as much time as in front of a screen.
-            Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - milliseconds)));
+            Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - frame.Passed)));
         }
 
         return frames;
     }
 
-    private static void Report(string what, List<(double Milliseconds, double Compiling)> frames, double start)
+    private static void Report(string what, List<Frame> frames, TimeSpan passed)
     {
-        var longest = frames.Select(static (frame, number) => (frame, number)).OrderByDescending(static x => x.frame.Milliseconds).Take(6);
+        var longest = frames.OrderByDescending(static frame => frame.Worked).Take(8);
         Console.WriteLine(
-            $"{what}: {HeadlessMatch.ThreadMilliseconds() - start,6:0} ms of work in {frames.Count,4} frames, {frames.Sum(static frame => frame.Compiling):0} ms of them compiling, "
-            + $"the longest {string.Join(", ", longest.Select(static x => $"{x.frame.Milliseconds:0} ms (frame {x.number}, {x.frame.Compiling:0} compiling)"))}");
+            $"{what}: {passed.TotalMilliseconds,6:0} ms, {frames.Sum(static frame => frame.Worked):0} ms of work in {frames.Count,4} frames, {frames.Sum(static frame => frame.Compiling):0} ms of them compiling, "
+            + $"the longest {string.Join(", ", longest.Select(static frame => $"{frame.Worked:0} ms (frame {frame.Number}, {frame.Passed:0} passed, {frame.Compiling:0} compiling)"))}");
     }
+
+    /// <summary>Milliseconds of one frame: those that passed, those that its thread worked, and those of them that went into compiling.</summary>
+    /// <remarks>On a busy machine only the second tell something.</remarks>
+    private readonly record struct Frame(int Number, double Passed, double Worked, double Compiling);
 }

@@ -7,6 +7,7 @@ namespace Game.Match.Cameras;
 public sealed partial class MinigameCameraTransitioner : Behaviour
 {
     [Dependency] private partial Screen Screen { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
 
     private const int BlurRounds = 2;
 
@@ -37,6 +38,11 @@ public sealed partial class MinigameCameraTransitioner : Behaviour
         _initialPosition = Transform.Position;
         _pivot = _camera.WorldToViewportPoint(_gameplayCamera.PlayerPosition).AsVector2();
         _initialDistance = DistanceToPlayer();
+
+        // Behind a loading screen nobody has seen the old picture.
+        if (Rendering.IsCovered)
+            return;
+
         MakeCommands();
         StartRoutine(TakeOnePicture());
     }
@@ -59,6 +65,9 @@ public sealed partial class MinigameCameraTransitioner : Behaviour
             Enabled = false;
             return;
         }
+
+        if (!_blurTexture.Exists())
+            return;
 
         // The old picture grows as fast as the live one does.
         var scale = DistanceToPlayer() / _initialDistance;

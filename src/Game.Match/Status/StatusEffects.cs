@@ -11,7 +11,7 @@ internal sealed class StatusEffects(StatusSystem carrier)
     private readonly Dictionary<StackType, int> _stacks = [];
 
     /// <summary>The lists that have been told before, by their length, which serve again.</summary>
-    private readonly Dictionary<int, EffectType[]> _former = [];
+    [Kept] private readonly Dictionary<int, EffectType[]> _former = [];
 
     /// <summary>The starts that this client has heard of; a host counts both.</summary>
     private readonly Dictionary<EffectType, int> _shown = [];

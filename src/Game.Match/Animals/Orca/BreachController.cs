@@ -33,6 +33,7 @@ public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObser
     private HitController _hits = null!;
     private HealthController _health = null!;
     private PlayerLatencyController? _latency;
+    private Dictionary<string, float>? _speed;
     private int _nextTick;
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
@@ -41,8 +42,7 @@ public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObser
             return;
 
         _nextTick = Tick + ToTicksFromSeconds(_cooldown);
-        GetComponent<StatusSystem>()!.Add(
-            _speedUp, ToTicksFromSeconds(_duration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _speedTier }, EffectType.MiniPrimalSpeed);
+        GetComponent<StatusSystem>()!.Apply(_speedUp, ToTicksFromSeconds(_duration), NetId, _speed ??= StatusAttributes.Of(_speedTier), EffectType.MiniPrimalSpeed);
         Splash();
         RpcBreach();
     }

@@ -18,6 +18,7 @@ public sealed partial class DrunkenMasterController : GameNetworkBehaviour
     [Field] private int _speedTier = 6;
     [Field] private StatusBehaviour _speedUpBehaviour = null!;
 
+    private Dictionary<string, float>? _speed;
     private int _nextAvailableTick;
 
     protected override void StartServerCallback() => GetComponent<HealthController>()!.OnTookDamage += Reel;
@@ -29,7 +30,6 @@ public sealed partial class DrunkenMasterController : GameNetworkBehaviour
 
         _nextAvailableTick = Tick + ToTicks(_cooldown);
         GetComponent<DrunkController>()!.Activate(ToTicks(_duration));
-        GetComponent<StatusSystem>()!.Add(
-            _speedUpBehaviour, ToTicks(_duration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _speedTier }, EffectType.MiniPrimalSpeed);
+        GetComponent<StatusSystem>()!.Apply(_speedUpBehaviour, ToTicks(_duration), NetId, _speed ??= StatusAttributes.Of(_speedTier), EffectType.MiniPrimalSpeed);
     }
 }

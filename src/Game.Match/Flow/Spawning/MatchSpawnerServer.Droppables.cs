@@ -34,11 +34,13 @@ public partial class MatchSpawnerServer
         if (!points.Exists())
             return;
 
+        await GameTask.Breathe();
         var placed = points.Instantiate();
         var drops = placed.GetComponent<InitialWeaponDropsController>()!;
         _droppableTargetPositions = drops.GetAllDroppablePositions();
         var rolled = drops.Roll();
         placed.Destroy();
+        await GameTask.Breathe();
         var skills = new Dictionary<(SkillCategory, SkillRarity), SkillProfile?>();
         foreach (var drop in rolled)
         {

@@ -6,11 +6,11 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
 {
     private const int Uncounted = -1;
 
-    /// <summary>Of how many attacks it remembers the hits at least; an old attack hits nobody any more.</summary>
-    private const int LeastRemembered = 64;
+    /// <summary>By the time that so many others have hit, an attack is over.</summary>
+    private const int MostAttacks = 64;
 
-    private Dictionary<int, int> _attacksIds = [];
-    private Dictionary<int, int> _olderAttacks = [];
+    private readonly List<(int Id, int Hits)> _attacks = [];
+    private int _oldest;
 
     public void OnReceiveHit(HitData hit)
     {
@@ -20,17 +20,33 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
 
     public void IncreaseAttackCounter(int attackId)
     {
-        var count = QuantityOfAttacksReceived(attackId) + 1;
-        if (_attacksIds.Count >= LeastRemembered)
+        if (Find(attackId) is >= 0 and var known)
         {
-            (_attacksIds, _olderAttacks) = (_olderAttacks, _attacksIds);
-            _attacksIds.Clear();
+            _attacks[known] = (attackId, _attacks[known].Hits + 1);
         }
-
-        _attacksIds[attackId] = count;
+        else if (_attacks.Count < MostAttacks)
+        {
+            _attacks.Add((attackId, 1));
+        }
+        else
+        {
+            _attacks[_oldest] = (attackId, 1);
+            _oldest = (_oldest + 1) % MostAttacks;
+        }
     }
 
-    public int QuantityOfAttacksReceived(int attackId) => _attacksIds.TryGetValue(attackId, out var count) ? count : _olderAttacks.GetValueOrDefault(attackId);
+    public int QuantityOfAttacksReceived(int attackId) => Find(attackId) is >= 0 and var known ? _attacks[known].Hits : 0;
 
-    public bool AlreadyReceivedAttack(int attackId) => QuantityOfAttacksReceived(attackId) > 0;
+    public bool AlreadyReceivedAttack(int attackId) => Find(attackId) >= 0;
+
+    private int Find(int attackId)
+    {
+        for (var i = _attacks.Count - 1; i >= 0; i--)
+        {
+            if (_attacks[i].Id == attackId)
+                return i;
+        }
+
+        return -1;
+    }
 }

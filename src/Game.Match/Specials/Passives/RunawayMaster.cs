@@ -17,6 +17,7 @@ public sealed partial class RunawayMaster : GameNetworkBehaviour, IBiomeObserver
     /// <summary>Milliseconds from one boost to the next.</summary>
     [Field] private int _cooldown = 10_000;
 
+    private Dictionary<string, float>? _speed;
     private int _nextAvailableTick;
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
@@ -25,7 +26,6 @@ public sealed partial class RunawayMaster : GameNetworkBehaviour, IBiomeObserver
             return;
 
         _nextAvailableTick = Tick + ToTicks(_cooldown);
-        GetComponent<StatusSystem>()!.Add(
-            _statusBehaviour, ToTicks(_speedBoostDuration), NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _speedBoostTier }, EffectType.PrimalSpeed);
+        GetComponent<StatusSystem>()!.Apply(_statusBehaviour, ToTicks(_speedBoostDuration), NetId, _speed ??= StatusAttributes.Of(_speedBoostTier), EffectType.PrimalSpeed);
     }
 }
