@@ -48,7 +48,13 @@ public sealed partial class BotRescue(PlayerBotController bot)
         var place = HelpingTeamMember.Transform.Position;
         bot.Path.SetTarget(FindPlaceBeside(place));
         DistanceToDownedTeammate = DistanceTo(place);
-        return true;
+        if (DistanceToDownedTeammate <= AlmostThere || bot.Path.HasPath)
+            return true;
+
+        // No way leads there: there are better things to do than to stand and wait for one.
+        _afraidUntil = GameCore.Tick + TicksOfFear;
+        Forget();
+        return false;
     }
 
     /// <summary>Whoever was thrown against a tree has no room on that side.</summary>

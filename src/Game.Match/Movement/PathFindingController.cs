@@ -129,17 +129,22 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     private void UpdatePath()
     {
         var position = Transform.Position;
-        if (_forceToPoint)
-            _forceToPoint = Vector3.Distance(position, _forcedPoint) >= DistanceEps;
-        else
+        if (!_forceToPoint)
+        {
             PassReachedCorner(position);
+        }
+        else if (Vector3.Distance(position, _forcedPoint) < DistanceEps)
+        {
+            // Whoever is back where one can walk finds his way from there.
+            (_forceToPoint, _isDirty) = (false, true);
+        }
 
         if (!_isDirty)
             return;
 
         if (_navigation.Mesh.FindPath(position, TargetPosition, _path))
             _forceToPoint = false;
-        else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest))
+        else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest) && Vector3.Distance(position, nearest) >= DistanceEps)
             ForceTarget(nearest);
 
         _index = 0;
