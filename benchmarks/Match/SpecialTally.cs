@@ -3,6 +3,7 @@ using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -14,12 +15,11 @@ namespace Benchmarks.Match;
 internal sealed class SpecialTally
 {
     private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
-    private readonly List<SpecialWatch> _watches = [];
 
     /// <summary>Watches everybody of a match.</summary>
     public void Begin(MatchReferee referee)
     {
-        _watches.Clear();
+        var watches = new List<SpecialWatch>();
         foreach (var player in referee.PlayersCollection.BotsInGame)
         {
             if (player.GetComponent<PlayerController>() is not { IsGuard: false, IsChild: false, Profile: { } profile })
@@ -30,10 +30,10 @@ internal sealed class SpecialTally
 
             var watch = player.AddComponent<SpecialWatch>();
             watch.Record = record;
-            _watches.Add(watch);
+            watches.Add(watch);
         }
 
-        foreach (var watch in _watches)
+        foreach (var watch in watches)
         {
             watch.GetComponent<HealthController>()!.OnTookDamage += (damage, attacker, origin) =>
             {
@@ -57,9 +57,9 @@ internal sealed class SpecialTally
     }
 
     /// <summary>What a creature does counts for its owner.</summary>
-    private SpecialWatch? FindOwner(SceneObject attacker) =>
+    private static SpecialWatch? FindOwner(SceneObject attacker) =>
         attacker.GetComponent<SpecialWatch>() is { } own ? own
-        : attacker.GetComponent<PlayerController>() is { ParentNetId: > 0 and var parent } ? _watches.Find(watch => watch.Exists() && watch.GetComponent<PlayerController>()!.NetId == parent)
+        : attacker.GetComponent<PlayerController>() is { ParentNetId: > 0 and var parent } && GameNetworkHelper.GetObjectFromNetIdValue(parent) is var owner && owner.Exists() ? owner.GetComponent<SpecialWatch>()
         : null;
 
     internal sealed class Record
@@ -74,7 +74,7 @@ internal sealed partial class SpecialWatch : GameBehaviour, ISpecialServer, IGam
 {
     private const int Window = 3 * GameConstants.TicksPerSecond;
 
-    private readonly Queue<(int Tick, int Damage)> _hurt = [];
+    private readonly Queue<(int Tick, int Damage)> _hurt = new(64);
     private int _useTick = -1;
     private int _health;
     private Vector3 _place;
@@ -98,6 +98,9 @@ internal sealed partial class SpecialWatch : GameBehaviour, ISpecialServer, IGam
 
     public void NoteHurt(int damage)
     {
+        while (_hurt.TryPeek(out var oldest) && GameCore.Tick - oldest.Tick > Window)
+            _hurt.Dequeue();
+
         _hurt.Enqueue((GameCore.Tick, damage));
         if (IsUsing)
             Record.HurtAfter += damage;

@@ -9,6 +9,8 @@ internal static class WholeMatches
 {
     private const int MostTicks = 15 * 60 * GameConstants.TicksPerSecond;
 
+    private const int LobbyMilliseconds = 2000;
+
     /// <summary>Bots among beginners hardly ever use their specials.</summary>
     private const int Trophies = 500;
 
@@ -34,6 +36,9 @@ internal static class WholeMatches
     private static bool Play(HeadlessMatch match, string mode, AnimalTally tally, SpecialTally specials)
     {
         match.Begin(mode);
+
+        // A real lobby takes as long; meanwhile other threads compile what matches need.
+        Thread.Sleep(LobbyMilliseconds);
         var referee = match.Referee;
         foreach (var bot in referee.PlayersCollection.BotsInGame)
             referee.SpawnerServer!.ResetBotProfile(bot, Trophies, Trophies, charLevel: -1);

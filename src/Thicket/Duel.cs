@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Engine.Desktop;
 using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Flow;
@@ -30,8 +29,6 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     /// <summary>Long enough to count as having waited in the water.</summary>
     private const int RestFrames = 135;
-
-    private const double FrameSeconds = 1 / 60.0;
 
     /// <summary>A path with nothing beside it that a boomerang could break on.</summary>
     private static readonly Vector3 Place = new(8.6f, 0, -1);
@@ -86,27 +83,13 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     public void Save(IRenderDevice device, string file)
     {
-        var film = new RenderTexture(1280, 720);
-        var sheet = new byte[TileWidth * Shown.Length * TileHeight * Weapons.Length * 4];
-        var clock = (SkippingClock)Runtime.Current.Options.RealClock;
-        clock.Stop();
+        const int left = (1280 - TileWidth) / 2 + 170;
+        const int bottom = 330;
+        var strip = new FilmStrip(device, Shown.Length, Weapons.Length, TileWidth, TileHeight);
         while (!IsOver)
-        {
-            var moment = Array.IndexOf(Shown, _frame - AimFrames);
-            var isShown = moment >= 0 && Camera.Main.Exists();
-            if (isShown)
-                Camera.Main!.TargetTexture = film;
+            strip.Frame(Array.IndexOf(Shown, _frame - AimFrames), _weapon, left, bottom);
 
-            // Pictures that nobody looks at take long.
-            Runtime.Current.Set(isShown ? device : new NullRenderDevice());
-            var weapon = _weapon;
-            clock.Skip(FrameSeconds);
-            Runtime.Current.Frame(FrameSeconds);
-            if (isShown)
-                Copy(device.ReadPixels(film), sheet, moment, Weapons.Length - 1 - weapon);
-        }
-
-        Screenshot.Save(sheet, TileWidth * Shown.Length, TileHeight * Weapons.Length, file);
+        strip.Save(file);
     }
 
     protected override void Update()
@@ -177,17 +160,6 @@ internal sealed class Duel : Behaviour, IView, IPictured
     {
         inputs.AddStopGenericAimingInput(pocket, cancelled: false);
         inputs.UseConsumableInput(pocket, direction);
-    }
-
-    private void Copy(byte[] pixels, byte[] sheet, int column, int row)
-    {
-        const int left = (1280 - TileWidth) / 2 + 170;
-        const int bottom = 330;
-        for (var y = 0; y < TileHeight; y++)
-        {
-            pixels.AsSpan(((bottom + y) * 1280 + left) * 4, TileWidth * 4)
-                .CopyTo(sheet.AsSpan(((row * TileHeight + y) * Shown.Length + column) * TileWidth * 4));
-        }
     }
 
     /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>

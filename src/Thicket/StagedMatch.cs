@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -49,24 +50,28 @@ internal sealed class StagedMatch
     }
 
     /// <summary>Puts a player somewhere and another one before him, who holds still as all others do.</summary>
-    public static void Face(PlayerController own, Vector3 place, float distance)
+    public static HealthController? Face(PlayerController own, Vector3 place, float distance)
     {
         own.GetComponent<MovementController>()!.SyncWarp(place);
-        var isOpposed = false;
+        HealthController? opponent = null;
         var players = GameCore.MatchReferee!.PlayersCollection;
         foreach (var other in players.BotsInGame.Concat(players.GuardsInGame))
         {
             if (other.GetComponent<MovementController>() is not { } movement)
                 continue;
 
-            var isOpponent = !isOpposed && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
-            isOpposed |= isOpponent;
+            var isOpponent = !opponent.Exists() && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, movement.NetId, strongOnly: false);
+            if (isOpponent)
+                opponent = other.GetComponent<HealthController>();
+
             var weapons = other.GetComponent<GameInventoryController>()!;
             weapons.RemoveAllSkills();
             weapons.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
             movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
             movement.SyncWarp(isOpponent ? place + new Vector3(distance, 0, 0) : new Vector3(-20, 0, -20));
         }
+
+        return opponent;
     }
 
     private async Task Begin(string animal, string luggage, string mode)

@@ -9,7 +9,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Reuse;
 
-/// <summary>Writes how a reusable component becomes as new. For content records, <see cref="ContentTypeWriter"/> does so in the same way.</summary>
+/// <summary>Writes how a reusable component, or an object that is part of one, becomes as new. For content records, <see cref="ContentTypeWriter"/> does so in the same way.</summary>
 [Generator]
 public sealed class ReuseGenerator : IIncrementalGenerator
 {
@@ -24,7 +24,7 @@ public sealed class ReuseGenerator : IIncrementalGenerator
     {
         var found = context.SyntaxProvider
             .ForAttributeWithMetadataName(Reusable, static (_, _) => true, static (match, _) => (Type: (INamedTypeSymbol)match.TargetSymbol, Node: match.TargetNode))
-            .Where(static match => match.Type.DerivesFrom(Component))
+            .Where(static match => match.Type.DerivesFrom(Component) || !match.Type.IsRecord())
             .Select(static (match, _) => Write(match.Type, match.Node));
         context.RegisterSourceOutput(found, static (output, type) =>
         {
@@ -42,6 +42,12 @@ public sealed class ReuseGenerator : IIncrementalGenerator
         var problem = FindProblem(type) ?? WriteMembers(code, type);
         if (problem != null)
             return (type.Name, "", "", problem, Place.Of(node));
+
+        if (!type.DerivesFrom(Component))
+        {
+            var above = IsPart(type.BaseType!) ? "base.StartOver(same);\n" : "";
+            return (type.Name, type.FileName("Reuse"), PartialWriter.Wrap(type, $"public void StartOver({self} same)\n{{\n{above}{code}}}\n"), null, Place.Of(node));
+        }
 
         var isOwn = type.ContainingAssembly.Name == "Engine";
         var head = $"{(isOwn ? "protected internal" : "protected")} override ";
@@ -67,6 +73,9 @@ public sealed class ReuseGenerator : IIncrementalGenerator
     {
         if (!type.IsWhollyPartial())
             return "not partial";
+
+        if (!type.DerivesFrom(Component))
+            return null;
 
         return type.BaseType!.BasesAndSelf().TakeWhile(static level => !level.Is(Component)).FirstOrDefault(static level => level.OriginalDefinition.FindAttribute(Reusable) == null) is { } other
             ? $"{other.Name} is not"
@@ -100,6 +109,12 @@ public sealed class ReuseGenerator : IIncrementalGenerator
     private static string? WriteValue(StringBuilder code, ISymbol member, ITypeSymbol type, bool isWritable)
     {
         var name = member.Name;
+        if (IsPart(type) && !isWritable)
+        {
+            code.Append($"{name}.StartOver(same.{name});\n");
+            return null;
+        }
+
         var canClear = !type.IsValueType && type is not IArrayTypeSymbol && CanClear(type);
         if (canClear && isWritable)
             code.Append($"if (same.{name} == null)\n{name} = null;\nelse\n{name}.Clear();\n");
@@ -111,11 +126,15 @@ public sealed class ReuseGenerator : IIncrementalGenerator
             code.Append(type is IArrayTypeSymbol ? $"{name} = same.{name} is {{ Length: > 0 }} ? ({type.Code()})same.{name}.Clone() : same.{name};\n" : $"{name} = same.{name};\n");
         else if (type is IArrayTypeSymbol)
             code.Append($"same.{name}.CopyTo({name}, 0);\n");
-        else if (!type.IsValueType && type.SpecialType != SpecialType.System_String && type.TypeKind != TypeKind.Delegate)
+        else if (!type.IsValueType && type.SpecialType != SpecialType.System_String && type.TypeKind != TypeKind.Delegate && !type.IsEngineObject())
             return $"{name} has neither Clear() nor a setter";
 
         return null;
     }
+
+    /// <summary>An object that lives and starts over with the component that made it.</summary>
+    private static bool IsPart(ITypeSymbol type) =>
+        type is INamedTypeSymbol { TypeKind: TypeKind.Class } && type.OriginalDefinition.FindAttribute(Reusable) != null && !type.DerivesFrom(Component) && !type.IsRecord();
 
     private static bool BeginsWithOwn(ISymbol member, ITypeSymbol type)
     {

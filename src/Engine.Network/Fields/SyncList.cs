@@ -3,7 +3,8 @@ using System.Collections;
 namespace Engine.Network;
 
 /// <summary>A list that the server changes and that clients follow, change by change.</summary>
-public sealed class SyncList<T> : ISyncObject, IReadOnlyList<T>
+[Reusable]
+public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
 {
     private readonly List<T> _items = [];
     private readonly List<Change> _changes = [];

@@ -4,7 +4,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Engine.Network;
 
 /// <summary>A map that the server changes and that clients follow, change by change.</summary>
-public sealed class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKey, TValue> where TKey : notnull
+[Reusable]
+public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKey, TValue> where TKey : notnull
 {
     private readonly Dictionary<TKey, TValue> _items = [];
     private readonly List<Change> _changes = [];

@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Navigation;
 
 /// <summary>The corners of a way over the navigation mesh, from the start to the target; made once and filled again and again.</summary>
-public sealed class NavigationPath
+[Reusable]
+public sealed partial class NavigationPath
 {
     /// <summary>Ways across a large arena have about so many corners.</summary>
     private const int Usual = 64;

@@ -14,12 +14,13 @@ internal sealed class ObjectReserve
             ? queue.Dequeue().SceneObject
             : null;
 
-    public void Keep(SceneObject sceneObject, SceneObject template)
+    /// <param name="isKnown">Somebody may still hold it for what it was.</param>
+    public void Keep(SceneObject sceneObject, SceneObject template, bool isKnown)
     {
         if (!_idle.TryGetValue(template, out var queue))
             _idle[template] = queue = new Queue<Idle>();
 
-        queue.Enqueue(new Idle(sceneObject, Runtime.Current.Time.FrameCount));
+        queue.Enqueue(new Idle(sceneObject, isKnown ? Runtime.Current.Time.FrameCount : int.MinValue / 2));
     }
 
     /// <summary>A component of the same class that never lives: what a new one looks like.</summary>

@@ -4,6 +4,7 @@ namespace Engine;
 /// <remarks>
 /// The compiler writes how its state becomes that of a new one. A copy of a template is used again when all of its
 /// components are reusable; nothing else changes, from <c>Awake</c> to <c>OnDestroy</c>.
+/// A class whose objects are parts of such components, made by them and held in fields that never change, is marked, too.
 /// On a content record it counts for all that derive from it, which <see cref="IContentRecord.StartOver"/> makes new.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]

@@ -171,7 +171,9 @@ public sealed partial class SceneObject
     internal void RemoveComponent(Component component)
     {
         component.DestroyComponent();
-        _components.Remove(component);
+        if (_components.Remove(component) && _template != null && component.IsReusable)
+            (_lost ??= []).Add(component);
+
         ComponentVersion++;
     }
 

@@ -8,6 +8,19 @@ public sealed partial class SceneObject
     /// <summary>Components that were attached to the object in its former life.</summary>
     private List<Component>? _spare;
 
+    /// <summary>Components of a copy that went before the object did.</summary>
+    private List<Component>? _lost;
+
+    /// <summary>Makes copies of this template in advance, if they are <see cref="ReusableAttribute">reusable</see>, so that the next ones cost neither time nor memory.</summary>
+    public void PrepareCopies(int count)
+    {
+        if (!CanCopiesBeReused())
+            return;
+
+        for (; count > 0; count--)
+            Runtime.Current.Scenes.Reserve.Keep(Copy(asTemplate: false), this, isKnown: false);
+    }
+
     /// <summary>Makes a destroyed copy of this template a new one.</summary>
     private SceneObject? Revive(ObjectReserve reserve)
     {
@@ -51,8 +64,38 @@ public sealed partial class SceneObject
             return;
 
         _template = null;
-        if (template.Exists() && IsLike(template))
-            Runtime.Current.Scenes.Reserve.Keep(this, template);
+        if (!template.Exists())
+            return;
+
+        Regain(template);
+        if (IsLike(template))
+            Runtime.Current.Scenes.Reserve.Keep(this, template, isKnown: true);
+    }
+
+    /// <summary>Puts components that went before the object did back into their places.</summary>
+    private void Regain(SceneObject template)
+    {
+        if (_lost == null)
+            return;
+
+        for (var i = 0; i < template._components.Count && _lost.Count > 0; i++)
+        {
+            var type = template._components[i].GetType();
+            if (i < _components.Count && _components[i].GetType() == type)
+                continue;
+
+            var place = 0;
+            while (place < _lost.Count && _lost[place].GetType() != type)
+                place++;
+
+            if (place == _lost.Count)
+                break;
+
+            _components.Insert(i, _lost[place]);
+            _lost.RemoveAt(place);
+        }
+
+        _lost.Clear();
     }
 
     /// <summary>The object begins with the parts of a template, all of which can start again; what came to them later does not matter.</summary>

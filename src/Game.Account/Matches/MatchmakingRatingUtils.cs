@@ -17,8 +17,13 @@ public static class MatchmakingRatingUtils
             return 0;
 
         var placement = winnersMMR.Count + 1;
-        var sum = winnersMMR.Sum(rating => GetDeltaMMR(playerMMR, rating, placement, placement - 1))
-            + losersMMR.Sum(rating => GetDeltaMMR(playerMMR, rating, placement, placement + 1));
+        var sum = 0;
+        for (var i = 0; i < winnersMMR.Count; i++)
+            sum += GetDeltaMMR(playerMMR, winnersMMR[i], placement, placement - 1);
+
+        for (var i = 0; i < losersMMR.Count; i++)
+            sum += GetDeltaMMR(playerMMR, losersMMR[i], placement, placement + 1);
+
         return (int)MathF.Round(sum / (float)opponents);
     }
 

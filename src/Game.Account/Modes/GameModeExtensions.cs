@@ -22,7 +22,7 @@ public static class GameModeExtensions
         .ToFrozenDictionary(static mode => mode, static mode => OwnKeys.GetValueOrDefault(mode, mode.ToString().ToLowerInvariant()));
 
     /// <summary>The key of a mode.</summary>
-    public static string GameModeString(this GameModeType mode) => Keys.GetValueOrDefault(mode, mode.ToString().ToLowerInvariant());
+    public static string GameModeString(this GameModeType mode) => Keys.TryGetValue(mode, out var key) ? key : mode.ToString().ToLowerInvariant();
 
     /// <summary>The mode of a key or a name; <see cref="GameModeType.Solo"/> for any other text.</summary>
     public static GameModeType GetModeFromString(string text) =>

@@ -8,6 +8,7 @@ namespace Game.Match.Animals;
 public partial class MinionRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;
+    private const float SecondsToVanish = 0.25f;
 
     [Field] private float _size = 0.55f;
 
@@ -24,6 +25,13 @@ public partial class MinionRenderer : CharacterRenderer
 
     public override void OnFinishMeleeAttack()
     {
+    }
+
+    /// <summary>Slips away to where it came from.</summary>
+    public void Vanish(Action onGone)
+    {
+        Tween.Kill(CharacterModel);
+        CharacterModel.TweenScale(Vector3.Zero, SecondsToVanish).Ease(Ease.InBack).For(CharacterModel).OnComplete(onGone);
     }
 
     public override void ResetState()

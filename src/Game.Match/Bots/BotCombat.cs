@@ -12,6 +12,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Fights for a bot as hands would: takes a weapon that reaches, aims more or less well, and shoots.</summary>
+[Reusable]
 public sealed partial class BotCombat(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -192,7 +193,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var offset = PastOf(target, isPlayer ? Profile.AttackPlayerPastInMillisec : Profile.AttackBotPastInMillisec) - Position;
         var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if (!isThrown && IsCovered(offset))
+        if (!isThrown && IsCovered(target, offset))
             return;
 
         var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer));
@@ -208,8 +209,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     }
 
     /// <summary>Nobody wastes shots on a wall.</summary>
-    private bool IsCovered(Vector3 offset) =>
-        Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask);
+    private bool IsCovered(SceneObject target, Vector3 offset) =>
+        Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, out var cover, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask)
+        && cover.Collider.SceneObject != target;
 
     /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
     private float DrawError(SceneObject target, bool isPlayer)

@@ -5,7 +5,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Bots;
 
 /// <summary>Draws a bot to the places where legendary guards come, as long as one is to be expected.</summary>
-public sealed class BotExpedition(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotExpedition(PlayerBotController bot)
 {
     /// <summary>Of two places that are about as far away, bots do not all take the same.</summary>
     private const int Whims = 15;

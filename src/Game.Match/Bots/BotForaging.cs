@@ -8,6 +8,7 @@ using Game.Match.Skills;
 namespace Game.Match.Bots;
 
 /// <summary>Finds for a bot what is worth fetching from the ground.</summary>
+[Reusable]
 public sealed partial class BotForaging(PlayerBotController bot)
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }

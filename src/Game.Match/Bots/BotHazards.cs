@@ -8,7 +8,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Bots;
 
 /// <summary>Notices, for a bot, what is about to hurt it where it stands.</summary>
-public sealed class BotHazards(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotHazards(PlayerBotController bot)
 {
     private static readonly string[] Tags = ["TimeBomb", "Trap", "FireArea"];
 

@@ -6,7 +6,8 @@ using Game.Match.Inventory;
 namespace Game.Match.Bots;
 
 /// <summary>What a bot has set its mind on.</summary>
-public sealed class BotMemory
+[Reusable]
+public sealed partial class BotMemory
 {
     private SceneObject? _target;
     private HealthController? _targetHealth;

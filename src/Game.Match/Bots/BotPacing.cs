@@ -5,7 +5,8 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Keeps a bot on its feet while it waits for a thing to be picked up: nobody's thumb rests, least of all under fire.</summary>
-public sealed class BotPacing(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotPacing(PlayerBotController bot)
 {
     /// <summary>Whoever is this near picks the thing up.</summary>
     public const float Ring = 1.2f;

@@ -7,7 +7,8 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Sends a bot to members of its team who lie on the ground. Helping them up is a matter of standing there.</summary>
-public sealed class BotRescue(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotRescue(PlayerBotController bot)
 {
     /// <summary>The distance to nobody.</summary>
     private const float FarAway = 100;
@@ -47,7 +48,13 @@ public sealed class BotRescue(PlayerBotController bot)
         var place = HelpingTeamMember.Transform.Position;
         bot.Path.SetTarget(FindPlaceBeside(place));
         DistanceToDownedTeammate = DistanceTo(place);
-        return true;
+        if (DistanceToDownedTeammate <= AlmostThere || bot.Path.HasPath)
+            return true;
+
+        // No way leads there: there are better things to do than to stand and wait for one.
+        _afraidUntil = GameCore.Tick + TicksOfFear;
+        Forget();
+        return false;
     }
 
     /// <summary>Whoever was thrown against a tree has no room on that side.</summary>

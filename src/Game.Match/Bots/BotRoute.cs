@@ -10,6 +10,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Decides where a bot goes, and walks there.</summary>
+[Reusable]
 public sealed partial class BotRoute(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -7,6 +7,7 @@ using Game.Platform.Collections;
 namespace Game.Match.Bots;
 
 /// <summary>Tells a bot where the ground is safe: inside the closing zone and on nothing that burns.</summary>
+[Reusable]
 public sealed partial class BotSafety(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }

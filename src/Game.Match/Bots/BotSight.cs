@@ -12,6 +12,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Bots;
 
 /// <summary>Chooses whom a bot fights, among those whom it sees.</summary>
+[Reusable]
 public sealed partial class BotSight(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -8,7 +8,8 @@ using Game.Platform.Geometry;
 namespace Game.Match.Bots;
 
 /// <summary>Judges when a bot's special is of use, and uses it as a player's thumb would.</summary>
-public sealed class BotSpecial(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotSpecial(PlayerBotController bot)
 {
     /// <summary>A shorter way is not worth a dash.</summary>
     private const float LongWay = 4;

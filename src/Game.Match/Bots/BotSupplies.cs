@@ -9,7 +9,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Bots;
 
 /// <summary>Uses what a bot carries besides weapons.</summary>
-public sealed class BotSupplies(PlayerBotController bot)
+[Reusable]
+public sealed partial class BotSupplies(PlayerBotController bot)
 {
     private GameInventoryController Inventory => bot.Inventory;
 

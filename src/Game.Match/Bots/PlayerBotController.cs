@@ -15,6 +15,7 @@ namespace Game.Match.Bots;
 
 /// <summary>Plays a character in place of a player: looks around, makes up its mind and then does what a player's hands could do.</summary>
 /// <remarks>Descendants know the animal's special, and may change any of the habits.</remarks>
+[Reusable]
 public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -25,7 +26,14 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     private const int TicksBetweenSafetyChecks = 2;
     private const short StickerDuration = 1500;
 
+    /// <summary>The profile of who has none of its own.</summary>
+    protected static readonly BotProfileConfig Usual = new();
+
     private BehaviourTree? _behaviourTree;
+
+    /// <summary>Decides alike in the next life, if that has the same profile.</summary>
+    [Kept] private (BotProfileConfig Profile, BehaviourTree Tree)? _lastThoughts;
+
     private int _scanCooldownTicks;
     private int _scanTargetCooldownTicks;
     private int _scanTargetLockCooldownTicks;
@@ -47,7 +55,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Special = new BotSpecial(this);
     }
 
-    public BotProfileConfig BotProfile { get; private set; } = new();
+    public BotProfileConfig BotProfile { get; private set; } = Usual;
 
     public BotStrategy Strategy { get; private set; }
 
@@ -124,8 +132,15 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public static bool IsGuard(SceneObject player) => player.GetComponent<PlayerController>() is { IsGuard: true };
 
-    public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions) =>
+    /// <summary>Tells how well the bot plays, also anew once the players of the match are known.</summary>
+    public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions)
+    {
         (BotProfile, Strategy, PossibleDroppablePositions) = (botProfile, strategy, droppableTargetPositions);
+
+        // Its decisions are made of the profile's numbers.
+        if (_behaviourTree != null)
+            _behaviourTree = CreateBehaviourTree();
+    }
 
     /// <summary>Does what a player could do.</summary>
     public void Send<T>(T input) where T : struct, IGameInput<T> => Input.AddInput(input, sendToServer: true, serverValidation: false);
@@ -229,7 +244,15 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Movement = GetComponent<MovementController>();
     }
 
-    protected override void StartCallback() => _behaviourTree = CreateBehaviourTree();
+    protected override void StartCallback()
+    {
+        if (_lastThoughts is { } last && last.Profile == BotProfile)
+            last.Tree.StartOver();
+        else
+            _lastThoughts = (BotProfile, CreateBehaviourTree());
+
+        _behaviourTree = _lastThoughts.Value.Tree;
+    }
 
     private CooldownNode AttackNow(bool isPlayer) => new(
         isPlayer ? BotProfile.AttackPlayerCooldownInSec : BotProfile.AttackBotCooldownInSec,

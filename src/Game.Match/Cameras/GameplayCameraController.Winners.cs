@@ -70,6 +70,9 @@ public sealed partial class GameplayCameraController
                 shown.HideRenderer();
         }
 
+        foreach (var ring in Runtime.Current.Scenes.FindAll<GrassRingRenderer>())
+            ring.SceneObject.SetActive(false);
+
         var stage = _stage = FindStage(PlayerPosition);
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);

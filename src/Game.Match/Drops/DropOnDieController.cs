@@ -9,6 +9,7 @@ using Game.Match.Status;
 namespace Game.Match.Drops;
 
 /// <summary>On the server, lets skills fall where its owner dies, and one more for a lucky killer.</summary>
+[Reusable]
 public sealed partial class DropOnDieController : GameBehaviour, IHealth
 {
     [Dependency] private partial ConsumablesConfig Consumables { get; }
@@ -49,7 +50,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
 
     public void DropSkillObject(SkillObject skillObject, SkillRarity rarity, DropOrigin origin)
     {
-        if (skillObject.GetSkillProfile(rarity) is { } skill)
+        if (skillObject.GetSharedProfile(rarity) is { } skill)
             DroppableSpawner.Drop(skill, Transform.Position, origin, beforeSpawn: OnBeforeSpawnDroppable);
         else
             Log.Error($"{Name} drops {skillObject.Name}, which does not exist as {rarity}.");

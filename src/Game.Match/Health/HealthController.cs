@@ -17,6 +17,7 @@ namespace Game.Match.Health;
 
 /// <summary>The health of a player or of anything else that can be damaged.</summary>
 /// <remarks>The server alone changes it. Who is at 0 lies on the ground, and is dead only when that was decided.</remarks>
+[Reusable]
 public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }

@@ -11,7 +11,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>What a damage costs a health, after all that makes it harder or softer, and who hears of it.</summary>
-internal sealed class HealthDamage(HealthController health, HealthShields shields, HealthDeath death)
+[Reusable]
+internal sealed partial class HealthDamage(HealthController health, HealthShields shields, HealthDeath death)
 {
     private DamageController? _damageController;
 

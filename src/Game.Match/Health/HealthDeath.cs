@@ -14,6 +14,7 @@ namespace Game.Match.Health;
 /// In teams the last hit knocks a player down, and he dies when nobody helps him in time or nobody is left to help.
 /// Everywhere else it kills; some matches then bring the player back.
 /// </remarks>
+[Reusable]
 internal sealed partial class HealthDeath(HealthController health, PlayerRespawn respawn)
 {
     [Dependency] private partial GameCore Core { get; }

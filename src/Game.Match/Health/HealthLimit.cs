@@ -3,7 +3,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Health;
 
 /// <summary>How healthy the owner of a health can be, and how that changes during a match.</summary>
-internal sealed class HealthLimit(HealthController health)
+[Reusable]
+internal sealed partial class HealthLimit(HealthController health)
 {
     private const float LeastShareOfInitial = 0.5f;
 

@@ -8,6 +8,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Brings the knocked down and the dead back to life.</summary>
+[Reusable]
 internal sealed partial class HealthRevival(HealthController health, HealthDeath death)
 {
     [Dependency] private partial GameCore Core { get; }

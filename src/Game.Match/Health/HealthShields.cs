@@ -3,7 +3,8 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>The shields that take damage in place of a health: those of the template, then the active one, which is given and grows during the match.</summary>
-internal sealed class HealthShields(HealthController health)
+[Reusable]
+internal sealed partial class HealthShields(HealthController health)
 {
     private Shield[] _inherited = [];
     private Shield? _active;

@@ -8,6 +8,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Takes a killed player out of the match for a while, and brings it back.</summary>
+[Reusable]
 internal sealed partial class PlayerRespawn(HealthController health)
 {
     [Dependency] private partial GameCore Core { get; }

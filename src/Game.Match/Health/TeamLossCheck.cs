@@ -8,6 +8,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Health;
 
 /// <summary>Lets who lies on the ground die once nobody is left who could help.</summary>
+[Reusable]
 internal sealed partial class TeamLossCheck(HealthController health)
 {
     [Dependency] private partial GameCore Core { get; }

@@ -12,6 +12,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Input;
 
 /// <summary>Aims for players who only tap, and for those that nobody plays.</summary>
+[Reusable]
 internal sealed partial class AutoAim(GameInputController player)
 {
     /// <summary>How long an aim is seen that nobody held.</summary>

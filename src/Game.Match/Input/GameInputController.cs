@@ -8,6 +8,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Input;
 
 /// <summary>Takes a player's inputs, runs them at once where the player is, carries them to the server and from there to who sees the player.</summary>
+[Reusable]
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -20,7 +21,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     private readonly InputRelay _relay;
 
     private readonly NetworkWriter _packed = new();
-    private readonly NetworkReader _received = new() { FiniteOnly = true };
+    [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
 
     /// <summary>What to do once the server agrees, in the order in which it was asked, which is that of the answers. Refusals come without a number.</summary>
     private readonly Queue<(short Id, Action<int> CarryOutAt)> _inputForValidation = new();

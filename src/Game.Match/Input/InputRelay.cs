@@ -5,6 +5,7 @@ namespace Game.Match.Input;
 
 /// <summary>On the server, shows a player's inputs to whoever sees that player.</summary>
 /// <remarks>At most one input of a kind in six ticks, unless others would miss something.</remarks>
+[Reusable]
 internal sealed partial class InputRelay
 {
     private const int Never = int.MinValue / 2;

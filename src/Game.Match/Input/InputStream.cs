@@ -11,6 +11,7 @@ namespace Game.Match.Input;
 /// long as sending them again, and a character whose steps come late stumbles for everybody. So the newest step also
 /// travels by itself, unreliably; whichever comes first counts. Nothing but steps may be repeated like this.
 /// </remarks>
+[Reusable]
 internal sealed partial class InputStream(GameInputController player)
 {
     /// <summary>More than there can be steps waiting for their turn.</summary>
@@ -22,7 +23,7 @@ internal sealed partial class InputStream(GameInputController player)
     private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
     private readonly NetworkWriter _inputs = new();
     private readonly NetworkWriter _newestMove = new();
-    private readonly NetworkReader _received = new() { FiniteOnly = true };
+    [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
     private int _repeatsLeft;
 
     [Dependency] private partial GameCore Core { get; }

@@ -3,7 +3,8 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>The behaviours of a character's weapon slots: copies of its own, as their lists of immunities change during a match.</summary>
-internal sealed class CharacterWeapons(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class CharacterWeapons(GameInventoryController inventory)
 {
     private readonly List<BaseSkillBehaviour> _copies = [];
 

@@ -4,7 +4,8 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>The skills that a player could exchange for what it stands on, for which there is no room, and those that it agreed to.</summary>
-internal sealed class ExchangeOffers(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class ExchangeOffers(GameInventoryController inventory)
 {
     /// <summary>The slots on offer, one bit each.</summary>
     public int Offered { get; set; }

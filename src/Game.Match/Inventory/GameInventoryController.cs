@@ -13,6 +13,7 @@ namespace Game.Match.Inventory;
 
 /// <summary>The skills that a player, or anything else that fights, holds in a match, and when it may use them.</summary>
 /// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
+[Reusable]
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
     internal const float TicksPerMillisecond = 0.02f;
@@ -96,7 +97,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [Field] public BaseSkillBehaviour? FirstWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
     [Field] public BaseSkillBehaviour? SecondWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
     [Field] public BaseSkillBehaviour? ThirdWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
-    public BaseSkillBehaviour? FourthWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
+    public BaseSkillBehaviour? FourthWeaponBehaviour { get; private set; }
 
     /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
     [Field] public bool UseParentLevel { get; set; }
@@ -183,7 +184,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <summary>Gives the owner a fourth place for weapons. All sides do so for themselves.</summary>
     public void AddFourthWeapon(BaseSkillBehaviour fourthWeaponBehaviour)
     {
-        FourthWeaponBehaviour = fourthWeaponBehaviour;
+        FourthWeaponBehaviour = _weapons.CopyOf(fourthWeaponBehaviour);
         _placing.Read(InventorySlotType.FourthWeapon, FourthWeapon);
         _slots.Sort();
         OnFourthWeaponAdded?.Invoke();
@@ -412,7 +413,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     {
         foreach (var initial in _initialInventorySkills)
         {
-            if (initial.SkillObject.GetSkillProfile(initial.Rarity) is { } skill)
+            if (initial.SkillObject.GetSharedProfile(initial.Rarity) is { } skill)
                 AddSkill(skill, out _);
             else
                 Log.Error($"{Name} starts with {initial.SkillObject.Name}, which does not exist as {initial.Rarity}.");

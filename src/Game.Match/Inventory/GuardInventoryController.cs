@@ -12,6 +12,7 @@ using Game.Platform.Ui;
 namespace Game.Match.Inventory;
 
 /// <summary>The skills of an arena guard, who carries either a spear or a bow.</summary>
+[Reusable]
 public sealed partial class GuardInventoryController : GameInventoryController
 {
     [Field] private ThrowSkillBehaviour _spearSkillBehaviour = null!;

@@ -1,7 +1,8 @@
 namespace Game.Match.Inventory;
 
 /// <summary>The stickers by which some items are used; each takes the place of another as long as its item is ready.</summary>
-internal sealed class ItemStickers
+[Reusable]
+internal sealed partial class ItemStickers
 {
     private readonly Dictionary<string, bool> _availability = [];
     private readonly Dictionary<string, string> _replaced = [];

@@ -4,6 +4,7 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>How long a player has to stand on something until it has it, by what makes it quicker for good or for a while.</summary>
+[Reusable]
 internal sealed partial class PickUpSpeed(GameInventoryController inventory)
 {
     [Dependency] private partial BoostCounter Shared { get; }

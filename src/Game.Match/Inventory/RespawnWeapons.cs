@@ -30,7 +30,7 @@ public static class RespawnWeapons
         /// <summary>On the server, lets a new skill fall near the owner.</summary>
         public void DropSkillByRarity(SkillObject skillObj, SkillRarity rarity)
         {
-            if (GameCore.IsServer && skillObj.GetSkillProfile(rarity) is { } skill)
+            if (GameCore.IsServer && skillObj.GetSharedProfile(rarity) is { } skill)
                 DroppableSpawner.Drop(skill, inventory.Transform.Position, DropOrigin.Death);
         }
 
@@ -47,7 +47,7 @@ public static class RespawnWeapons
         public void AddWeaponFromWeaponAndRarity((SkillProfile? Skill, InventorySlotType Slot) weapon, SkillRarity rarity)
         {
             var skillObject = inventory.BuildSkillObject(weapon);
-            if (skillObject.Exists() && skillObject.GetSkillProfile(rarity) is { } skill)
+            if (skillObject.Exists() && skillObject.GetSharedProfile(rarity) is { } skill)
                 inventory.AddSkill(skill, out _);
         }
 

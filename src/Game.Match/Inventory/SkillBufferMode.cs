@@ -4,7 +4,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Inventory;
 
 /// <summary>Lets skills wait a while after an attack that runs on; what the player wants meanwhile is kept by the inputs.</summary>
-internal sealed class SkillBufferMode
+[Reusable]
+internal sealed partial class SkillBufferMode
 {
     private readonly int[] _bufferedTicks = new int[(int)InventorySlotType.FourthWeapon + 1];
     private int _level;

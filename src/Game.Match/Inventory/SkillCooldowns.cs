@@ -6,7 +6,8 @@ namespace Game.Match.Inventory;
 
 /// <summary>When the skills of an inventory are ready again, and how many charges they have.</summary>
 /// <remarks>Both sides of a match must round alike, so times are worked out in single precision.</remarks>
-internal sealed class SkillCooldowns(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class SkillCooldowns(GameInventoryController inventory)
 {
     private const int ShortestCooldownInTicks = 20;
     private const float ShortestCooldownInMilliseconds = 1000;

@@ -7,7 +7,8 @@ using Game.Platform.Events;
 namespace Game.Match.Inventory;
 
 /// <summary>Lets skills of an inventory fall to the ground, and tells its owner of thefts.</summary>
-internal sealed class SkillDrops(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class SkillDrops(GameInventoryController inventory)
 {
     /// <summary>On the server, the owner has lost a skill to the ground.</summary>
     public event Action<SceneObject, SkillProfile>? OnDropSkill;

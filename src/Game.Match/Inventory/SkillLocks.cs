@@ -4,7 +4,8 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>Keeps the owner of an inventory from using skills, except for those that are immune to the cause.</summary>
-internal sealed class SkillLocks(GameInventoryController inventory, SkillLockDataSync table)
+[Reusable]
+internal sealed partial class SkillLocks(GameInventoryController inventory, SkillLockDataSync table)
 {
     /// <summary>For a lock that lasts until it is removed.</summary>
     public const int Endless = -1;

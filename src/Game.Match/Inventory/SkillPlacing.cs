@@ -8,7 +8,8 @@ using Game.Match.Weapons;
 namespace Game.Match.Inventory;
 
 /// <summary>Puts skills into the slots of an inventory: on the server what its owner gets, on clients what the server says.</summary>
-internal sealed class SkillPlacing(GameInventoryController inventory, SkillSlots slots, SkillCooldowns cooldowns, SkillLocks locks)
+[Reusable]
+internal sealed partial class SkillPlacing(GameInventoryController inventory, SkillSlots slots, SkillCooldowns cooldowns, SkillLocks locks)
 {
     private const float TeammateRange = 26;
 

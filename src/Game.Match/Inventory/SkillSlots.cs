@@ -3,7 +3,8 @@ using Game.Match.Skills;
 namespace Game.Match.Inventory;
 
 /// <summary>What lies in which slot of an inventory, and which slots accept what.</summary>
-internal sealed class SkillSlots(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class SkillSlots(GameInventoryController inventory)
 {
     private readonly SkillProfile?[] _skills = new SkillProfile?[(int)InventorySlotType.FourthWeapon + 1];
     private readonly Dictionary<SkillCategory, List<InventorySlotType>> _byCategory = [];

@@ -6,6 +6,7 @@ namespace Game.Match.Inventory;
 
 /// <summary>Whether the skills of an inventory can be used, and what a use costs.</summary>
 /// <remarks>The owner's client spends uses ahead of the server, which confirms or refuses them.</remarks>
+[Reusable]
 internal sealed partial class SkillUse(GameInventoryController inventory, SkillCooldowns cooldowns, SkillBufferMode bufferMode)
 {
     /// <summary>How many ticks before a skill is ready its aim may begin.</summary>

@@ -5,7 +5,8 @@ using Protos;
 namespace Game.Match.Inventory;
 
 /// <summary>The levels that the owner of an inventory has brought its weapons to.</summary>
-internal sealed class WeaponLevels(GameInventoryController inventory)
+[Reusable]
+internal sealed partial class WeaponLevels(GameInventoryController inventory)
 {
     private readonly Dictionary<SkillCategory, ProfileWeaponUpgrade> _byCategory = [];
 

@@ -13,6 +13,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Movement;
 
 /// <summary>Makes a character slide on ice: what it moved by goes on moving it, on the server and for its owner alike.</summary>
+[Reusable]
 public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixedUpdateObserver, IIce, IHealth
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

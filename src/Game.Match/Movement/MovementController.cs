@@ -22,6 +22,7 @@ namespace Game.Match.Movement;
 /// A character has three kinds of copies. The server's decides. The owner's runs the same moves and forces at once and
 /// is corrected when it stays wrong. Every other copy only shows what the server had.
 /// </remarks>
+[Reusable]
 public sealed partial class MovementController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IGamePhysicsObserver, ILake, IHit, IHealth, IAimWeapon
 {

@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Movement;
 
 /// <summary>Whether a character swims or dives; who dives is out of reach of most.</summary>
+[Reusable]
 internal sealed partial class MovementInWater(MovementController character)
 {
     [Dependency] private partial GameCore Core { get; }

@@ -10,7 +10,8 @@ namespace Game.Match.Movement;
 
 /// <summary>How fast a character is in which tick, by its upgrades and by what effects add or take.</summary>
 /// <remarks>The server announces every change some ticks ahead, so that all sides change the speed in the same tick.</remarks>
-internal sealed class MovementSpeed(MovementController character, SyncList<SpeedChange> changes)
+[Reusable]
+internal sealed partial class MovementSpeed(MovementController character, SyncList<SpeedChange> changes)
 {
     private const float MinSpeed = 2;
     private const float MaxSpeed = 20;

@@ -5,7 +5,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Movement;
 
 /// <summary>Tells a character's components when it starts and stops to move.</summary>
-internal sealed class MovingNotice(MovementController character)
+[Reusable]
+internal sealed partial class MovingNotice(MovementController character)
 {
     private int _lastMoveTick;
     private int _ticksSinceNotice;

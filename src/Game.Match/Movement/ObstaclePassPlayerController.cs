@@ -6,6 +6,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Movement;
 
 /// <summary>Lets its player walk through obstacles for a while.</summary>
+[Reusable]
 public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     private const int MostColliders = 10;

@@ -8,6 +8,7 @@ namespace Game.Match.Movement;
 
 /// <summary>Leads a computer-controlled character to a target over the arena's navigation mesh.</summary>
 /// <remarks>Its owner sets the target and asks for the direction; paths are found only when asked for and outdated.</remarks>
+[Reusable]
 public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
@@ -128,17 +129,22 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     private void UpdatePath()
     {
         var position = Transform.Position;
-        if (_forceToPoint)
-            _forceToPoint = Vector3.Distance(position, _forcedPoint) >= DistanceEps;
-        else
+        if (!_forceToPoint)
+        {
             PassReachedCorner(position);
+        }
+        else if (Vector3.Distance(position, _forcedPoint) < DistanceEps)
+        {
+            // Whoever is back where one can walk finds his way from there.
+            (_forceToPoint, _isDirty) = (false, true);
+        }
 
         if (!_isDirty)
             return;
 
         if (_navigation.Mesh.FindPath(position, TargetPosition, _path))
             _forceToPoint = false;
-        else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest))
+        else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest) && Vector3.Distance(position, nearest) >= DistanceEps)
             ForceTarget(nearest);
 
         _index = 0;

@@ -5,7 +5,8 @@ namespace Game.Match.Movement;
 
 /// <summary>Compares where the owner's client has moved its character with where the server had it after the same input.</summary>
 /// <remarks>Only a difference that lasts is an error: then the character has to start again from the server's position.</remarks>
-internal sealed class PredictionCheck
+[Reusable]
+internal sealed partial class PredictionCheck
 {
     /// <summary>The square of the distance up to which two positions are the same.</summary>
     private const float ToleratedDistance = 0.001f;

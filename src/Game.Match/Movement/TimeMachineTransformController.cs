@@ -5,6 +5,7 @@ namespace Game.Match.Movement;
 
 /// <summary>Remembers on a dedicated server where its object was, so that a hit counts against what the attacker saw.</summary>
 /// <remarks>Where a client runs it remembers nothing and always answers with the present position.</remarks>
+[Reusable]
 public sealed partial class TimeMachineTransformController : GameBehaviour, IGameFixedUpdateObserver
 {
     /// <summary>Records the object's transform every tick; otherwise someone adds the states.</summary>

@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Network;
 
 /// <summary>Tells the server how late its player hears of things and how far behind that player shows others.</summary>
+[Reusable]
 public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial NetworkClient NetworkClient { get; }

@@ -6,6 +6,7 @@ namespace Game.Match.Players;
 
 /// <summary>Takes a player's body out of everyone's way: for good when he dies, and while he lies on the ground.</summary>
 /// <remarks>Put it behind the components that still need the body when their player dies.</remarks>
+[Reusable]
 public sealed partial class PlayerClearOnDieController : Behaviour, IHealth
 {
     /// <summary>Knocked down.</summary>

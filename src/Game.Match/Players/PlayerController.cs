@@ -16,6 +16,7 @@ using Game.Platform.Texts;
 namespace Game.Match.Players;
 
 /// <summary>The networked root of a player's object; its network id identifies the player.</summary>
+[Reusable]
 public partial class PlayerController : GameNetworkBehaviour, IInfraredData
 {
     [Dependency] private partial GameCore Core { get; }

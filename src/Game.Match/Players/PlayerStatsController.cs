@@ -9,6 +9,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Players;
 
 /// <summary>Counts what a player does in a match, and knows how it ended for him.</summary>
+[Reusable]
 public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IHealth
 {
     private const int TicksUntilMoving = 2;

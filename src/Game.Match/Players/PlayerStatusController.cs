@@ -4,6 +4,7 @@ using Game.Match.Specials;
 namespace Game.Match.Players;
 
 /// <summary>Knows where a player moves.</summary>
+[Reusable]
 public partial class PlayerStatusController : Behaviour, ILake, IFly, IJumpObstacles, IQuickImmunity
 {
     public PlayerStatus Status { get; set; }

@@ -12,11 +12,10 @@ namespace Game.Match.Pools;
 public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWrapper, GameConfig gameConfig) : AbstractSceneObjectFactory(assetBundleWrapper)
 {
     /// <summary>What all characters are made from, those that nobody plays among them; some may share one.</summary>
-    public IEnumerable<SceneObject> PlayerControllerTemplates =>
-        Characters.CharacterObjects.Concat(Characters.NpcObjects)
-            .Select(static character => character.ControllerTemplate)
-            .Where(static template => template.Exists())
-            .Distinct()!;
+    public IEnumerable<SceneObject> PlayerControllerTemplates => TemplatesOf(Characters.CharacterObjects.Concat(Characters.NpcObjects));
+
+    /// <summary>What those are made from whom nobody plays.</summary>
+    public IEnumerable<SceneObject> CreatureTemplates => TemplatesOf(Characters.NpcObjects);
 
     private CharactersConfigObject Characters
     {
@@ -51,4 +50,7 @@ public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWr
         player.GetComponent<PlayerController>()!.SetupProfile(playerProfile);
         return player;
     }
+
+    private static IEnumerable<SceneObject> TemplatesOf(IEnumerable<CharacterObject> characters) =>
+        characters.Select(static character => character.ControllerTemplate).Where(static template => template.Exists()).Distinct()!;
 }

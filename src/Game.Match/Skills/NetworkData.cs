@@ -19,6 +19,9 @@ public sealed partial class NetworkData
     /// <summary>Skills have about so many values of a type that they have.</summary>
     private const int Usual = 8;
 
+    /// <summary>Whoever changes one value goes on to add some.</summary>
+    private const int Growth = 3;
+
     /// <summary>The bits of the types whose dictionary belongs to others, too.</summary>
     private int _shared;
 
@@ -70,7 +73,7 @@ public sealed partial class NetworkData
             return held;
 
         _shared &= ~BitOf<T>();
-        var own = new OrderedDictionary<NetworkDataType, T>(held == null ? Usual : held.Count + 1);
+        var own = new OrderedDictionary<NetworkDataType, T>(held == null ? Usual : held.Count + Growth);
         for (var i = 0; i < held?.Count; i++)
             own.Add(held.GetAt(i).Key, held.GetAt(i).Value);
 

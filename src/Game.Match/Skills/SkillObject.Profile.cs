@@ -2,6 +2,8 @@ namespace Game.Match.Skills;
 
 public partial class SkillObject
 {
+    private readonly Dictionary<SkillRarity, NetworkData?> _shared = [];
+
     /// <summary>A new copy of the skill for a player to hold; none when it does not exist in the rarity.</summary>
     /// <remarks>The order of the keys is the order on the wire.</remarks>
     public SkillProfile? GetSkillProfile(SkillRarity rarity)
@@ -20,6 +22,22 @@ public partial class SkillObject
         data.Set(AbilityGraphId, NetworkDataType.AbilityGraphId);
         data.Set(IsDynamic, NetworkDataType.IsDynamic);
         return new SkillProfile(data);
+    }
+
+    /// <summary>The same for skills that a match hands out all the time, which then share what they do not change.</summary>
+    public SkillProfile? GetSharedProfile(SkillRarity rarity)
+    {
+        if (!_shared.TryGetValue(rarity, out var data))
+            _shared[rarity] = data = GetSkillProfile(rarity)?.SkillData;
+
+        return data == null ? null : new SkillProfile(data.Copy());
+    }
+
+    protected override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((SkillObject)source, copy);
+        _shared.Clear();
     }
 
     /// <summary>One parameter for screens: truth is 1 or -1, and 0 stands for a parameter that the skill lacks.</summary>

@@ -76,7 +76,9 @@ public sealed partial class SkillProfile
     /// <summary>Makes the skill ready, with all its charges.</summary>
     public void ResetUse()
     {
-        SetTick(0);
+        if (SkillData.Get<int>(NetworkDataType.NextAvailableTick) != 0)
+            SetTick(0);
+
         SkillData.Set(SkillData.Get<byte>(NetworkDataType.MaxCharges), NetworkDataType.CurrentCharges);
     }
 
@@ -90,7 +92,9 @@ public sealed partial class SkillProfile
 
     private void MarkUse(int currentTick)
     {
-        SkillData.Set(false, NetworkDataType.WasInsideBarrel);
+        if (SkillData.Get<bool>(NetworkDataType.WasInsideBarrel))
+            SkillData.Set(false, NetworkDataType.WasInsideBarrel);
+
         SkillData.Set(currentTick, NetworkDataType.LastUseTick);
     }
 }

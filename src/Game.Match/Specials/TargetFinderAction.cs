@@ -44,25 +44,33 @@ public sealed partial class TargetFinderAction : DataAsset
             return null;
 
         var search = new TargetSearch(myNetId, isBotAttacker);
-        var count = Physics.OverlapSphere(position, radius, _found, LayerMask);
-        foreach (var collider in _found.AsSpan(0, count))
-        {
-            if (collider.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying })
-                Consider(ref search, collider.SceneObject, Vector3.Distance(collider.Transform.Position, position));
-        }
+        Look(ref search, position, radius, LayerMask & GameplayHelper.PlayerMask);
+        if (ConsiderObjects && !search.Target.Exists())
+            Look(ref search, position, radius, LayerMask & ~GameplayHelper.PlayerMask);
 
-        Array.Clear(_found);
         isAlly = search.IsAlly;
         isSelf = search.IsSelf;
         return search.Target;
     }
 
-    private void Consider(ref TargetSearch search, SceneObject candidate, float distance)
+    private void Look(ref TargetSearch search, Vector3 position, float radius, int mask)
+    {
+        var count = Physics.OverlapSphere(position, radius, _found, mask);
+        foreach (var collider in _found.AsSpan(0, count))
+        {
+            if (collider.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying })
+                Consider(ref search, collider, Vector3.Distance(collider.Transform.Position, position));
+        }
+
+        Array.Clear(_found);
+    }
+
+    private void Consider(ref TargetSearch search, Collider candidate, float distance)
     {
         if (candidate.GetComponent<PlayerController>() is { } player)
             ConsiderPlayer(ref search, player, distance);
-        else if (ConsiderObjects && !search.HasPlayer && distance < search.Distance && candidate.GetComponent<HealthController>() is { })
-            search.Take(candidate, distance, isObject: true);
+        else if (ConsiderObjects && !search.HasPlayer && distance < search.Distance && candidate.GetComponent<HealthController>() is { } && !HitController.IsAlly(candidate, search.NetId))
+            search.Take(candidate.SceneObject, distance, isObject: true);
     }
 
     private void ConsiderPlayer(ref TargetSearch search, PlayerController player, float distance)

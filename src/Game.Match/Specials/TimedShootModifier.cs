@@ -10,6 +10,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Specials;
 
 /// <summary>Spoils the shots of a dazzled player for a while: they go astray and fly too far or not far enough.</summary>
+[Reusable]
 public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootModifier, IGameFixedUpdateObserver
 {
     private const float SmallestAngle = 30;

@@ -6,6 +6,7 @@ namespace Game.Match.Status;
 
 /// <summary>Brings the statuses of an attacker's skills to the players whom they hit.</summary>
 /// <remarks>The attacker's component knows the statuses, the one of whoever is hit applies them.</remarks>
+[Reusable]
 public sealed partial class ProjectileStatusController : GameNetworkBehaviour, IHit
 {
     private List<ProjectileStatusParameters>? _statusList;

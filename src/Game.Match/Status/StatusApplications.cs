@@ -5,7 +5,8 @@ using Game.Match.Network;
 namespace Game.Match.Status;
 
 /// <summary>On the server, the statuses that a player has, each with all its applications.</summary>
-internal sealed class StatusApplications(StatusSystem carrier, StatusEffects effects, StatusDebugger debugger)
+[Reusable]
+internal sealed partial class StatusApplications(StatusSystem carrier, StatusEffects effects, StatusDebugger debugger)
 {
     private readonly Dictionary<int, BehaviourStack> _stacks = [];
     private readonly StatusExpiry _expiry = new(carrier);

@@ -3,6 +3,7 @@ using Game.Match.Cheats;
 namespace Game.Match.Status;
 
 /// <summary>Tells developers of the statuses and values that they picked on the cheat page.</summary>
+[Reusable]
 internal sealed partial class StatusDebugger(StatusSystem carrier)
 {
     [Dependency] private partial DebugOptionsCheats Cheats { get; }

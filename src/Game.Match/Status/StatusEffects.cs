@@ -3,7 +3,8 @@ using Game.Match.Effects;
 namespace Game.Match.Status;
 
 /// <summary>What everybody sees of a player's statuses.</summary>
-internal sealed class StatusEffects(StatusSystem carrier)
+[Reusable]
+internal sealed partial class StatusEffects(StatusSystem carrier)
 {
     /// <summary>On the server, how many running applications want each effect.</summary>
     private readonly Dictionary<EffectType, int> _active = [];

@@ -4,7 +4,8 @@ using Game.Match.Health;
 namespace Game.Match.Status;
 
 /// <summary>Decides when a status leaves its carrier: its time is over, water washes it off, or somebody dies or returns.</summary>
-internal sealed class StatusExpiry(StatusSystem carrier)
+[Reusable]
+internal sealed partial class StatusExpiry(StatusSystem carrier)
 {
     private HealthController? _health;
     private Collider? _collider;

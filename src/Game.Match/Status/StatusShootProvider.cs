@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Status;
 
 /// <summary>Holds the statuses that a player's shots bring to whom they hit, from the shots made now on.</summary>
+[Reusable]
 public sealed partial class StatusShootProvider : GameBehaviour
 {
     private readonly OrderedDictionary<int, StatusShootData> _statusShoots = [];

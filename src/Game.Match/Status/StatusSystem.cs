@@ -13,6 +13,7 @@ namespace Game.Match.Status;
 /// The server applies, counts and ends them. Clients hear of effects, stacks and values as they change; who joins a
 /// running match catches up from the synchronised state.
 /// </remarks>
+[Reusable]
 public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IBiomeObserver
 {
     [Field] private StatusSystemConfig _config = null!;

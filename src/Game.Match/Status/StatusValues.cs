@@ -3,7 +3,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Status;
 
 /// <summary>The numbers of a player that statuses change, each at its key.</summary>
-internal sealed class StatusValues(StatusSystem carrier, StatusDebugger debugger)
+[Reusable]
+internal sealed partial class StatusValues(StatusSystem carrier, StatusDebugger debugger)
 {
     private float[] _values = [];
     private bool _hasAnyChanged;

@@ -10,6 +10,7 @@ using Game.Match.Skills;
 namespace Game.Match.Triggers;
 
 /// <summary>Holds the triggered skills of a player and runs their graphs.</summary>
+[Reusable]
 public sealed partial class TriggerExecutionController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private readonly Dictionary<TriggeredAbilitySkillObject, SkillProfile> _cachedSkills = [];

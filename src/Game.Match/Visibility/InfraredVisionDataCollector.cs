@@ -10,6 +10,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Visibility;
 
 /// <summary>Tells a player with infrared vision, twice a second, what lies around him.</summary>
+[Reusable]
 public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

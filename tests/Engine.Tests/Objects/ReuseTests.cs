@@ -32,6 +32,7 @@ public sealed partial class ReuseTests : RuntimeTest
         Assert.NotEqual(id, shot.InstanceId);
         Assert.Equal((0, default, 0), (second.Layer, second.Transform.Position, shot.Hits.Count));
         Assert.Equal((3, null, "waiting"), (shot.Speed, shot.LastHit, shot.State));
+        Assert.Equal(2, shot.Aimed);
         Assert.Null(second.GetComponent<Trail>());
         Assert.Equal(1, second.AddComponent<Trail>().Length);
         Frames(1);
@@ -136,6 +137,39 @@ public sealed partial class ReuseTests : RuntimeTest
     }
 
     [Fact]
+    public void Components_that_went_before_their_object_are_back_in_its_next_life()
+    {
+        var template = MakeTemplate(typeof(Shot), typeof(Trail));
+        var first = template.Instantiate();
+        var (shot, trail) = (first.GetComponent<Shot>()!, first.GetComponent<Trail>()!);
+        trail.Length = 5;
+        shot.DestroyNow();
+        trail.Destroy();
+        Frames(1);
+        Assert.Null(first.GetComponent<Trail>());
+        first.Destroy();
+        Frames(Apart + 1);
+        var second = template.Instantiate();
+        Assert.Same(first, second);
+        Assert.Equal([second.Transform, shot, trail], second.GetComponents<Component>());
+        Assert.Equal(1, trail.Length);
+    }
+
+    [Fact]
+    public void Copies_made_in_advance_are_the_next_ones()
+    {
+        var template = MakeTemplate(typeof(Shot));
+        template.PrepareCopies(2);
+        var first = template.Instantiate();
+        var made = Runtime.Get<Tally>().Made;
+        Assert.NotSame(first, template.Instantiate());
+        Assert.Equal(made, Runtime.Get<Tally>().Made);
+        _ = template.Instantiate();
+        Assert.Equal(made + 1, Runtime.Get<Tally>().Made);
+        Assert.Equal(3, Runtime.Scenes.FindAll<Shot>().Length);
+    }
+
+    [Fact]
     public void An_edited_template_gets_copies_of_its_new_kind()
     {
         var template = MakeTemplate(typeof(Shot));
@@ -159,7 +193,12 @@ public sealed partial class ReuseTests : RuntimeTest
     {
         public Action? Disabled;
         public Action? Destroyed;
+        private readonly Aim _aim = new(first: 2);
         private string _state = "waiting";
+
+        public Shot() => Runtime.Current.Get<Tally>().Made++;
+
+        public int Aimed => _aim.At;
 
         [Field] public int Speed { get; set; } = 3;
         [Kept] public List<string> Calls { get; } = [];
@@ -170,6 +209,7 @@ public sealed partial class ReuseTests : RuntimeTest
         public void Hit(string whom)
         {
             Hits.Add(whom);
+            _aim.At++;
             (LastHit, _state, Speed) = (whom, "over", 0);
         }
 
@@ -191,10 +231,21 @@ public sealed partial class ReuseTests : RuntimeTest
     }
 
     [Reusable]
+    private sealed partial class Aim(int first)
+    {
+        public int At { get; set; } = first;
+    }
+
+    [Reusable]
     private sealed partial class Trail : Component
     {
         public int Length { get; set; } = 1;
     }
 
     private sealed class Plain : Component;
+
+    private sealed class Tally
+    {
+        public int Made { get; set; }
+    }
 }

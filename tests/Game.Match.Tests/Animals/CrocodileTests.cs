@@ -2,8 +2,10 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 
@@ -21,14 +23,15 @@ public sealed class CrocodileTests
         var prey = match.Foes[0];
         var farthest = 0f;
         var healthWhileDragged = 0;
-        match.World.Ticks(12, () =>
+        match.World.Ticks(14, () =>
         {
             if (prey.Transform.Position.X > 2.5f && farthest < 2.5f)
                 healthWhileDragged = prey.CurrentHealth;
 
             farthest = MathF.Max(farthest, prey.Transform.Position.X);
         });
-        Assert.InRange(farthest, 3.2f, 4.5f);
+        var lunge = match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<float>(NetworkDataType.Range);
+        Assert.InRange(farthest, lunge - 0.8f, lunge + 0.5f);
         Assert.Equal(prey.MaxHealth, healthWhileDragged);
         Assert.Equal([true, false], match.AreHurt);
         Assert.True(match.World.Server.Run(() => prey.GetComponent<MovementController>()!.IsLockedStunOnTick(GameCore.Tick)));

@@ -7,6 +7,7 @@ using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
@@ -108,7 +109,11 @@ public sealed class MinionTests
             match.Foes[0].GetComponent<GameInventoryController>()!.DropSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Boomerang, SkillSubCategory.Boomerang).GetSkillProfile(SkillRarity.Rare)!);
             match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
         });
-        match.World.Ticks(300);
+        match.World.Ticks(2);
+        match.OnServer(() => match.World.Server.Runtime.Scenes.FindAll<DroppableController>().Single(static thing => thing.IsSkillCategory(SkillCategory.Boomerang)).MoveDrop(new Vector3(7, 0, -2)));
+        for (var tick = 0; tick < 900 && match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon) == null; tick += 10)
+            match.World.Ticks(10);
+
         Assert.Equal(SkillRarity.Rare, match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon)?.Rarity);
 
         match.OnServer(() => child.Health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
@@ -117,6 +122,8 @@ public sealed class MinionTests
         Assert.Equal(0, CountMinions(match.World.Clients[1]));
         match.World.Ticks(200);
         Assert.True(mother.Child.Exists());
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, static side => Assert.Equal(1, CountMinions(side)));
         match.Suffer("death");
         match.World.Ticks(10);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
@@ -153,6 +160,56 @@ public sealed class MinionTests
         Assert.Empty(match.World.Errors);
     }
 
+    [Fact]
+    public void The_child_holds_one_thing_at_a_time()
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false);
+        match.World.Ticks(410);
+        var child = match.Of<KangarooSpawnerController>().Child!;
+        match.OnServer(() =>
+        {
+            var hands = child.GetComponent<GameInventoryController>()!;
+            Assert.True(hands.AddSkill(ProfileOf(SkillCategory.Boomerang), out _));
+            Assert.True(hands.AddSkill(ProfileOf(SkillCategory.Gun), out _));
+            Assert.Null(hands.GetSkillInSlot(InventorySlotType.ThirdWeapon));
+            Assert.NotNull(hands.GetSkillInSlot(InventorySlotType.SecondWeapon));
+        });
+        Assert.Single(match.World.Server.Runtime.Scenes.FindAll<DroppableController>());
+
+        static SkillProfile ProfileOf(SkillCategory category)
+        {
+            var skills = GameCore.Config.SkillsConfig;
+            var (subCategory, ability) = skills.GetSubcategories(category)[0];
+            return skills.GetSkillObject(category, subCategory, ability).GetSkillProfile(SkillRarity.Rare)!;
+        }
+    }
+
+    [Fact]
+    public void The_child_is_gone_at_once_when_there_is_no_way_home()
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false);
+        var mother = match.Of<KangarooSpawnerController>();
+        match.World.Ticks(410);
+        var child = mother.Child!.Player.NetId;
+        match.OnServer(() =>
+        {
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
+            ground.AddGround(new Vector2(50, -30), new Vector2(80, 30));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+            match.Animal.Transform.Position = new Vector3(60, 0, 0);
+        });
+        match.World.Ticks(20);
+        Assert.False(mother.Child.Exists());
+        Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
+
+        // Whoever was hit by it a moment ago can still tell by whom.
+        Assert.True(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
+        match.World.Ticks(80);
+        Assert.False(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
+        Assert.Empty(match.World.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -168,7 +225,7 @@ public sealed class MinionTests
         Assert.True(turret.Exists());
         Assert.InRange(turret.Transform.Position.X, 4.5f, 5.1f);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(match.Foes[0].NetId, match.World.Clients[1].Run(() => match.World.Clients[1].Find(match.Animal).GetComponent<HoneycombTurretSpawnController>()!.AimedNetId));
+        Assert.True(match.World.Clients[1].Run(() => match.World.Clients[1].Find(match.Animal).GetComponent<HoneycombTurretSpawnController>()!.IsAiming));
 
         var speed = match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed);
         match.World.Ticks(70);
@@ -192,6 +249,61 @@ public sealed class MinionTests
     }
 
     [Fact]
+    public void The_bees_turret_shoots_where_it_saw_its_target_after_the_shot_before()
+    {
+        using var match = Start("Bee", "BeeTurret", host: false, new Vector3(9, 0, 0));
+        match.World.Register("BeeTurretProjectileController");
+        Assert.True(match.Use());
+        var shots = new List<BeeTurretShot>();
+        for (var tick = 0; tick < 80; tick++)
+        {
+            // It is never where it was a moment ago.
+            match.OnServer(() => match.Foes[0].Transform.Position = new Vector3(9, 0, tick * 0.03f));
+            match.World.Ticks(1);
+            match.OnServer(() => shots.AddRange(match.World.Server.Runtime.Scenes.FindAll<BeeTurretProjectileController>().Select(static wax => wax.Shot).Except(shots)));
+        }
+
+        Assert.InRange(shots.Count, 3, 8);
+        foreach (var (before, shot) in shots.Zip(shots.Skip(1)))
+            Assert.InRange(shot.Target.Z, (before.SpawnTick - shots[0].SpawnTick) * 0.03f + shots[0].Target.Z, (before.SpawnTick - shots[0].SpawnTick + 4) * 0.03f + shots[0].Target.Z);
+    }
+
+    [Fact]
+    public void Honey_from_the_turret_hurts_crates_too()
+    {
+        using var match = Start("Bee", "BeeTurret", host: false, new Vector3(9, 0, 0));
+        match.World.Register("BeeTurretProjectileController");
+        match.World.Register("BeeTurretBombPuddleController");
+        match.World.Register("DestructibleBoxController");
+        var crate = match.World.Spawn<HealthController>("DestructibleBoxController", position: new Vector3(10, 0, 1.2f));
+        Assert.True(match.Use());
+        match.World.Ticks(140);
+        Assert.True(crate.CurrentHealth < crate.MaxHealth);
+    }
+
+    [Theory]
+    [InlineData("Rat", "RatMinion")]
+    [InlineData("Hippo", "Oxpecker")]
+    public void They_break_crates_where_there_is_nobody_to_fight(string animal, string creature)
+    {
+        using var match = Start(animal, creature, host: false, new Vector3(9.5f, 0, 0));
+        match.World.Register("DestructibleBoxController");
+        var crate = match.World.Spawn<HealthController>("DestructibleBoxController", position: new Vector3(7, 0, 0));
+        match.World.Ticks(260);
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(80);
+        Assert.Equal([true], match.AreHurt);
+        Assert.Equal(crate.MaxHealth, crate.CurrentHealth);
+
+        match.OnServer(() => match.Foes[0].Transform.Position = new Vector3(0, 0, 25));
+        match.World.Ticks(40);
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(100);
+        Assert.True(crate.CurrentHealth < crate.MaxHealth);
+        Assert.Empty(match.World.Errors);
+    }
+
+    [Fact]
     public void The_bees_turret_shoots_at_who_hides_behind_a_wall_of_logs()
     {
         using var match = Start("Bee", "BeeTurret", host: false, new Vector3(9, 0, 0));
@@ -203,7 +315,7 @@ public sealed class MinionTests
         var health = log.GetComponent<HealthController>()!;
         Assert.True(match.Use());
         match.World.Ticks(60);
-        Assert.Equal(match.Foes[0].NetId, match.Of<HoneycombTurretSpawnController>().AimedNetId);
+        Assert.Equal(match.Foes[0].Transform.Position, match.Of<HoneycombTurretSpawnController>().Aim);
         Assert.True(health.CurrentHealth < health.MaxHealth);
         Assert.Equal([false], match.AreHurt);
     }

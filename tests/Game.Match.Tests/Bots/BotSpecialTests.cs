@@ -3,9 +3,12 @@ using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Protos;
 
@@ -62,6 +65,22 @@ public sealed class BotSpecialTests
         Assert.Empty(match.Errors);
     }
 
+    /// <summary>How good the bots of a match must be is known only once its players are.</summary>
+    [Fact]
+    public void A_bot_that_already_plays_follows_a_new_profile()
+    {
+        using var match = Open("penguin", opponentAt: 10, out var bot, out _);
+        var uses = match.ServerSide.Run(bot.SceneObject.AddComponent<SpecialCounter>);
+        match.Wait(12);
+        Assert.InRange(uses.Count, 1, 100);
+
+        match.ServerSide.Run(() => bot.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0, StickerChance = 0 }, BotStrategy.Master, []));
+        match.Wait(1);
+        var before = uses.Count;
+        match.Wait(10);
+        Assert.Equal(before, uses.Count);
+    }
+
     private static OpenMatch Open(string animal, float opponentAt, out PlayerBotController bot, out HealthController opponent)
     {
         var match = OpenMatch.Dedicated(animals: ["frog", animal]);
@@ -87,4 +106,11 @@ public sealed class BotSpecialTests
         opponent = other.GetComponent<HealthController>()!;
         return match;
     }
+}
+
+internal sealed partial class SpecialCounter : GameBehaviour, ISpecialServer
+{
+    public int Count { get; private set; }
+
+    public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill) => Count++;
 }

@@ -54,6 +54,15 @@ public sealed class SkillObjectTests : RuntimeTest
         Assert.True(profile.SkillData.Get<bool>(NetworkDataType.IsDynamic));
     }
 
+    [Fact]
+    public void Who_changes_a_shared_skill_changes_only_his_own()
+    {
+        var mine = _skill.GetSharedProfile(SkillRarity.Rare)!;
+        var range = mine.SkillData.Get<float>(NetworkDataType.Range);
+        mine.SkillData.Set(range + 1, NetworkDataType.Range);
+        Assert.Equal(range, _skill.GetSharedProfile(SkillRarity.Rare)!.SkillData.Get<float>(NetworkDataType.Range));
+    }
+
     [Theory]
     [InlineData(NetworkDataType.Range, SkillRarity.Rare, 1)]
     [InlineData(NetworkDataType.Range, SkillRarity.Legendary, 2)]

@@ -33,6 +33,7 @@ public sealed class TargetFinderTests : IDisposable
         _scope = _world.Server.Runtime.Enter();
         _referee = new SceneObject("Referee").AddComponent<Whistle>();
         GameCore.MatchReferee = _referee;
+        _referee.TeamManager.AddPlayer("pack", _searcher.NetId);
     }
 
     public void Dispose()
@@ -71,6 +72,7 @@ public sealed class TargetFinderTests : IDisposable
         Assert.Equal(("Ally", true, false), Find(Finder(self: true, allies: true), at: new Vector3(-2, 0, 0), radius: 5));
 
         ally.SceneObject.DestroyNow();
+        Thing(0.1f);
         Player(0.7f, "Enemy");
         Assert.Equal(("Enemy", false, false), Find(Finder(objects: true)));
     }
@@ -87,7 +89,6 @@ public sealed class TargetFinderTests : IDisposable
     private PlayerController Ally(float x)
     {
         var ally = Player(x, "Ally");
-        _referee.TeamManager.AddPlayer("pack", _searcher.NetId);
         _referee.TeamManager.AddPlayer("pack", ally.NetId);
         return ally;
     }

@@ -1,7 +1,8 @@
 namespace Game.Match.Abilities;
 
 /// <summary>What runs of a player's ability graphs leave behind for later ones, as long as the player's object lives.</summary>
-internal sealed class AbilityMemory
+[Reusable]
+internal sealed partial class AbilityMemory
 {
     private readonly Dictionary<int, Dictionary<string, object?>> _values = [];
 

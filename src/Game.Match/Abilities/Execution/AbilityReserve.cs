@@ -3,7 +3,8 @@ using Game.Match.Skills;
 namespace Game.Match.Abilities;
 
 /// <summary>Lets runs that are over be the next ones of their graphs, so that what a player does costs no memory.</summary>
-internal sealed class AbilityReserve(AbilitySystem system)
+[Reusable]
+internal sealed partial class AbilityReserve(AbilitySystem system)
 {
     /// <summary>By the steps that they copied: a graph that was edited has others.</summary>
     private readonly Dictionary<List<AbilityNodeBase>, Stack<AbilitySystem.RunningInstance>> _runs = [];

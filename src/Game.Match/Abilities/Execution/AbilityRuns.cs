@@ -6,7 +6,8 @@ using Game.Match.Skills;
 namespace Game.Match.Abilities;
 
 /// <summary>The ability graphs that run for one player, and their steps.</summary>
-internal sealed class AbilityRuns(AbilitySystem system)
+[Reusable]
+internal sealed partial class AbilityRuns(AbilitySystem system)
 {
     /// <summary>More steps than that in one tick are an error of the graph, which would hold up the match.</summary>
     private const int MostStepsPerTick = 1000;

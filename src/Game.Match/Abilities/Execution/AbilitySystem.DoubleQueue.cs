@@ -3,7 +3,8 @@ namespace Game.Match.Abilities;
 public sealed partial class AbilitySystem
 {
     /// <summary>One queue that a tick empties and one that it fills for the next.</summary>
-    public sealed class DoubleQueue<T>
+    [Reusable]
+    public sealed partial class DoubleQueue<T>
     {
         private readonly Queue<T>[] _queue = [new(), new()];
         private int _main;

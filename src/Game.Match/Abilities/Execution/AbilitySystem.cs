@@ -18,6 +18,7 @@ using Game.Platform.Sound;
 namespace Game.Match.Abilities;
 
 /// <summary>Runs the ability graphs of one player, on the server and on every client that shows the player.</summary>
+[Reusable]
 public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }

@@ -185,7 +185,7 @@ public sealed partial class LowFlightController
     {
         _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
         var found = _hits.GetNearestListEligibleTarget(Reach, NetId, Tick - LerpTicks, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false);
-        foreach (var hit in found ?? [])
+        foreach (var hit in found)
         {
             if (IsPrey(hit.HitCollider))
                 return hit;

@@ -12,6 +12,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A log that a beaver has dropped: a barrier, which its team can raise to a wall.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth, IPullable, IPlayerOwner
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -12,6 +12,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A load of honey from the bee's turret: it hurts where it lands, and whoever then walks there gets stuck.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Field] private BeeTurretParameters _parameters = null!;
@@ -62,7 +63,7 @@ public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour
     private void Splash()
     {
         var hits = GetComponent<HitController>()!;
-        hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        hits.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
         var count = hits.CheckHitColliders(
             _parameters.HoneyPuddleRadius, Shot.BeeNetId, Tick, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, Shot.Target);
         foreach (var hit in hits.HittingInfo.AsSpan(0, count))

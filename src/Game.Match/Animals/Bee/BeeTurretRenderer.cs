@@ -7,7 +7,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bee's turret looks around until somebody comes into its ring, and then keeps its spout on him.</summary>
+/// <summary>The bee's turret looks around until somebody comes into its ring, and then points its spout where it will shoot.</summary>
 public sealed partial class BeeTurretRenderer : MinionRenderer
 {
     private const float IdleTurn = 40;
@@ -44,12 +44,12 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
             FindBee();
 
         ShowAge();
-        var target = _bee.Exists() && _bee.AimedNetId != 0 ? GameNetworkHelper.GetObjectFromNetIdValue(_bee.AimedNetId) : null;
+        var isAiming = _bee.Exists() && _bee.IsAiming;
         var delta = Runtime.Current.Time.Delta;
-        SetBool(AimingTurret, target.Exists());
-        if (target.Exists())
+        SetBool(AimingTurret, isAiming);
+        if (isAiming)
         {
-            var wanted = Engine.Rotation.YawOf(target.Transform.Position - Transform.Position);
+            var wanted = Engine.Rotation.YawOf(_bee!.Aim - Transform.Position);
             _yaw += (MathF.IEEERemainder(wanted - _yaw, 360)) * (1 - MathF.Exp(-AimTurn * delta));
         }
         else

@@ -10,6 +10,8 @@ using Game.Match.Visibility;
 namespace Game.Match.Animals;
 
 /// <summary>Leads the bee's turret: it stands where it is and shoots at the nearest enemy whom it or its bee can see.</summary>
+/// <remarks>It takes aim right after a shot, so that whoever keeps moving is gone when the next one comes.</remarks>
+[Reusable]
 public sealed partial class HoneycombTurretBotController : MinionBotController
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -23,6 +25,7 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
     private int _endTick;
     private int _nextShotTick;
     private int _nextHoneyTick;
+    private Vector3? _aim;
 
     /// <summary>Only then it throws honey.</summary>
     public bool IsBeeClose { get; set; }
@@ -36,29 +39,37 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
 
     protected override BehaviourTree CreateBehaviourTree() => new(
         TreeTime,
-        Aim,
+        static () => { },
         new SelectorNode(
             new ConditionNode(() => GameCore.Tick > _endTick, new ActionNode(Health.DoOnDieLogic)),
-            new ConditionNode(() => Follows, new ActionNode(Shoot))));
+            new RunAllNodes(
+                new ConditionNode(() => GameCore.Tick > _nextShotTick, new ActionNode(ShootWax)),
+                new ConditionNode(() => IsBeeClose && GameCore.Tick > _nextHoneyTick, new ActionNode(ThrowHoney)))));
 
     protected override void Walk()
     {
     }
 
-    private void Shoot()
+    private void ShootWax()
     {
-        var place = Enemy!.Transform.Position;
-        if (GameCore.Tick >= _nextShotTick)
+        if (_aim is { } place)
         {
             _nextShotTick = GameCore.Tick + GameCore.ToTicks(_parameters.TurretFireRate);
             _bee.Shoot(place, isHoney: false);
         }
 
-        if (!IsBeeClose || GameCore.Tick < _nextHoneyTick)
-            return;
+        Aim();
+    }
 
-        _nextHoneyTick = GameCore.Tick + GameCore.ToTicksFromSeconds(_parameters.HoneyBombInterval);
-        _bee.Shoot(place, isHoney: true);
+    private void ThrowHoney()
+    {
+        if (_aim is { } place)
+        {
+            _nextHoneyTick = GameCore.Tick + GameCore.ToTicksFromSeconds(_parameters.HoneyBombInterval);
+            _bee.Shoot(place, isHoney: true);
+        }
+
+        Aim();
     }
 
     private void Aim()
@@ -73,8 +84,8 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
         }
 
         Array.Clear(_found);
-        Follow(best);
-        _bee.AimAt(best.Exists() ? best.NetId : 0);
+        _aim = best.Exists() ? best.Transform.Position : null;
+        _bee.AimAt(_aim);
     }
 
     /// <summary>A wall of logs hides nobody, since it can be shot to pieces.</summary>

@@ -34,8 +34,11 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     /// <summary>On the server, the turret that stands.</summary>
     public HoneycombTurretBotController? Turret => _turret.Exists() && !_turret.Health.IsDead() ? _turret : null;
 
-    /// <summary>At whom the turret aims; 0 for nobody.</summary>
-    [Sync] public partial uint AimedNetId { get; private set; }
+    /// <summary>The turret aims at somebody.</summary>
+    [Sync] public partial bool IsAiming { get; private set; }
+
+    /// <summary>Where the turret's next shot will go.</summary>
+    [Sync] public partial Vector3 Aim { get; private set; }
 
     private bool IsNear => Vector3.Distance(_turret!.Transform.Position, Transform.Position) < _parameters.TurretRange;
 
@@ -55,7 +58,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         var turret = Minion.Create(_player, NpcEnum.BeeTurret, Transform.Position + ahead * FindDistance(Transform.Position, ahead, range));
         _turret = turret.AddComponent<HoneycombTurretBotController>();
         _turret.SetComponents(this, _parameters);
-        _turret.Died += _ => AimedNetId = 0;
+        _turret.Died += _ => IsAiming = false;
         Minion.Join(_player, turret);
         turret.GetComponent<StatusSystem>()!.Add(_statusImmunity, null, NetId, null, Effects.EffectType.None);
         RpcShowLife(_parameters.TurretLifeTime);
@@ -77,8 +80,8 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
             _turret.Health.Heal(_parameters.TurretHealAmount, ChangeHealthOrigin.BeePrimal, force: false);
     }
 
-    /// <summary>On the server, follows what the turret aims at.</summary>
-    public void AimAt(uint target) => AimedNetId = target;
+    /// <summary>On the server, shows everybody where the turret aims.</summary>
+    public void AimAt(Vector3? place) => (IsAiming, Aim) = (place != null, place ?? Aim);
 
     /// <summary>On the server, lets the turret shoot at a place.</summary>
     public void Shoot(Vector3 target, bool isHoney)

@@ -9,6 +9,7 @@ namespace Game.Match.Animals;
 
 /// <summary>The mark on an eagle's prey: no bush hides it from the eagle any more, and the eagle hits it harder.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const float SecondsToFade = 3;

@@ -18,6 +18,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A bed of quills that soon hides from enemies, and then pricks and slows all that is theirs in it when it goes off.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
 {
     [Dependency] private static partial GameCore Core { get; }

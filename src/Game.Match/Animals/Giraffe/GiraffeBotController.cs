@@ -9,7 +9,7 @@ namespace Game.Match.Animals;
 public sealed partial class GiraffeBotController : PlayerBotController
 {
     /// <summary>From here on it is better to be able to run.</summary>
-    private const float Near = 7;
+    private const float Near = 10;
 
     private bool IsStretched => GetComponent<WideRangeController>() is { IsSpecialActive: true };
 

@@ -11,6 +11,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Animals;
 
 /// <summary>Leads an oxpecker: it flies to whom the hippo points at, and pecks his ticks off, or his skin.</summary>
+[Reusable]
 public sealed partial class OxPeckerBotController : MinionBotController
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -51,7 +52,7 @@ public sealed partial class OxPeckerBotController : MinionBotController
         new SelectorNode(
             new ConditionNode(() => Follows, new ActionNode(Tend)),
             new ConditionNode(() => _place != null, new ActionNode(Patrol)),
-            new ActionNode(_commander.CallBack)));
+            new ActionNode(() => _commander.CallBack())));
 
     /// <summary>It flies straight ahead, but does not get through walls.</summary>
     protected override void Walk()

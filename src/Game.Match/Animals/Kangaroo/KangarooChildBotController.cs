@@ -13,6 +13,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Leads the kangaroo's child: it runs errands, throws itself at enemies, and goes back to the pouch when it is hurt.</summary>
 /// <remarks>It carries one thing at a time, and needs both hands for it.</remarks>
+[Reusable]
 public sealed partial class KangarooChildBotController : MinionBotController
 {
     private const float TreeTime = 0.1f;
@@ -20,11 +21,15 @@ public sealed partial class KangarooChildBotController : MinionBotController
     private const float BesideMother = 2;
     private const float BesideBarrel = 1.5f;
     private const float ReachOfSpear = 2.5f;
-    private const float RoamingRadius = 6;
+    private const float RoamingRadius = 10;
+    private const float BehindMother = 3;
     private const int TicksToNoticeEnemy = 20;
     private const int TicksToNoticeThing = 4;
     private const int LongestWayHome = 200;
     private const int LongestTiredWayHome = 100;
+
+    /// <summary>For so long others may still ask who that was.</summary>
+    private const int MillisecondsUntilGone = 4000;
 
     private KangarooSpawnerController _mother = null!;
     private int _homewardTick = -1;
@@ -43,20 +48,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
     /// <summary>Its mother has gone too far for it to mind its job.</summary>
     private bool IsAstray => DistanceTo(_mother.Transform.Position) >= _mother.Radius;
 
-    /// <summary>Its spear does not count.</summary>
-    private (InventorySlotType Slot, SkillProfile? Skill) Carried
-    {
-        get
-        {
-            for (var slot = InventorySlotType.FirstWeapon; slot <= InventorySlotType.SecondMedKit; slot++)
-            {
-                if (!(slot == InventorySlotType.FirstWeapon && _isFighting) && Inventory.GetSkillInSlot(slot) is { } skill)
-                    return (slot, skill);
-            }
-
-            return default;
-        }
-    }
+    private (InventorySlotType Slot, SkillProfile? Skill) Carried => FindCarried(except: null);
 
     public void SetupKangarooMother(KangarooSpawnerController mother) => _mother = mother;
 
@@ -77,7 +69,7 @@ public sealed partial class KangarooChildBotController : MinionBotController
         _isFighting = true;
         var skills = GameCore.Config.SkillsConfig;
         var (subCategory, ability) = skills.GetSubcategories(SkillCategory.Spear)[0];
-        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+        Inventory.AddSkill(skills.GetSkillObject(SkillCategory.Spear, subCategory, ability).GetSharedProfile(SkillRarity.Uncommon)!, out _);
     }
 
     public void SetupTargetDroppable(DroppableController target)
@@ -117,6 +109,12 @@ public sealed partial class KangarooChildBotController : MinionBotController
     /// <summary>It never thinks twice.</summary>
     public override float GetAttackProb() => 1;
 
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        Inventory.OnAddSkill += Grasp;
+    }
+
     protected override BehaviourTree CreateBehaviourTree() => new(
         TreeTime,
         static () => { },
@@ -150,13 +148,17 @@ public sealed partial class KangarooChildBotController : MinionBotController
         if (Path.IsSameTarget(place) || Path.CheckHasPath(place))
             Path.SetTarget(place);
         else
-            DroppableTarget = null;
+            GoToMother();
     }
 
     private void Roam()
     {
+        if (Path.HasPath)
+            return;
+
+        Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(_mother.Transform.Position, RoamingRadius, GameCore.GameRandom));
         if (!Path.HasPath)
-            Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(_mother.Transform.Position, RoamingRadius, GameCore.GameRandom));
+            Path.ForceTarget(_mother.Transform.Position - BehindMother * _mother.Transform.Forward);
     }
 
     /// <summary>Hurt as it is, nobody may hurt it any more on its way home.</summary>
@@ -179,14 +181,9 @@ public sealed partial class KangarooChildBotController : MinionBotController
         DroppableTarget = null;
         // Nobody can walk into a barrel.
         var mother = _mother.Transform.Position + (_mother.IsHiding ? BesideBarrel * Vector3.UnitX : Vector3.Zero);
-
-        // A mother on the run is followed for as long as there is a way to her.
-        if (!IsGoingHome || (!_isTired && IsAstray && Path.CheckHasPath(mother)))
-            _homewardTick = GameCore.Tick;
-
         if (DistanceTo(mother) >= BesideMother)
         {
-            Path.SetTarget(mother);
+            GoHome(PhysicsHelper.GetLanding(mother));
             return;
         }
 
@@ -201,6 +198,21 @@ public sealed partial class KangarooChildBotController : MinionBotController
             Leave(isHiding: !_isTired);
     }
 
+    /// <summary>A mother on the run is followed for as long as there is a way to her.</summary>
+    private void GoHome(Vector3 place)
+    {
+        if (!Path.IsSameTarget(place) && !Path.CheckHasPath(place))
+        {
+            DropAndLeave();
+            return;
+        }
+
+        if (!IsGoingHome || (!_isTired && IsAstray))
+            _homewardTick = GameCore.Tick;
+
+        Path.SetTarget(place);
+    }
+
     private void PutSpearAway()
     {
         Follow(null);
@@ -211,13 +223,32 @@ public sealed partial class KangarooChildBotController : MinionBotController
         Inventory.RemoveSkillInSlot(InventorySlotType.FirstWeapon);
     }
 
-    private void Drop()
+    /// <summary>Lets go of what it had for what it has just picked up.</summary>
+    private void Grasp(SceneObject child, SkillProfile? skill)
     {
-        if (Carried is not { Skill: { } skill } carried)
+        if (skill != null)
+            Drop(except: skill);
+    }
+
+    private void Drop(SkillProfile? except = null)
+    {
+        if (FindCarried(except) is not { Skill: { } skill } carried)
             return;
 
         Inventory.RemoveSkillInSlot(carried.Slot);
         DroppableSpawner.Drop(skill, Transform.Position, DropOrigin.Death);
+    }
+
+    /// <summary>Its spear does not count.</summary>
+    private (InventorySlotType Slot, SkillProfile? Skill) FindCarried(SkillProfile? except)
+    {
+        for (var slot = InventorySlotType.FirstWeapon; slot <= InventorySlotType.SecondMedKit; slot++)
+        {
+            if (!(slot == InventorySlotType.FirstWeapon && _isFighting) && Inventory.GetSkillInSlot(slot) is { } skill && skill != except)
+                return (slot, skill);
+        }
+
+        return default;
     }
 
     private void Leave(bool isHiding = false)
@@ -228,8 +259,8 @@ public sealed partial class KangarooChildBotController : MinionBotController
         Enabled = false;
         GameCore.TeamManager?.RemovePlayer(Player.NetId);
         if (_mother.Exists())
-            _mother.Forget(isHiding);
+            _mother.Forget(this, isHiding);
 
-        ServerSpawnController.UnSpawn(SceneObject, delayInMilliseconds: 1);
+        ServerSpawnController.UnSpawn(SceneObject, _mother.Exists() ? MillisecondsUntilGone : 1);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     private const int TicksBetweenJobs = 60;
 
     /// <summary>How far from the mother the child works.</summary>
-    [Field] private float _radius = 10;
+    [Field] private float _radius = 12;
 
     /// <summary>The mother takes herself what lies this near, or ahead of her.</summary>
     [Field] private float _ignoreRadius = 2.5f;
@@ -111,8 +111,12 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     }
 
     /// <summary>On the server, the child is gone; the next one takes a while, unless this one only went into hiding.</summary>
-    public void Forget(bool isHiding)
+    public void Forget(KangarooChildBotController child, bool isHiding)
     {
+        RpcShowGone(child.Player.NetId);
+        if (!GameCore.IsClient)
+            child.SceneObject.SetActive(false);
+
         Child = null;
         ChildNetId = 0;
         Rest(1);
@@ -134,6 +138,8 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     [ClientCall] private partial void RpcShowWait(float seconds);
 
     [ClientCall] private partial void RpcShowTired(uint child);
+
+    [ClientCall] private partial void RpcShowGone(uint child);
 
     private void OnRpcShowWait(float seconds)
     {
@@ -157,6 +163,24 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
 
         if (tired.GetComponent<PlayerRendererController>() is { Renderer: var shown } && shown.Exists())
             shown.Label.SetPlayerUIVisible(false);
+    }
+
+    private void OnRpcShowGone(uint child)
+    {
+        var gone = GameNetworkHelper.GetObjectFromNetIdValue(child);
+        if (!gone.Exists())
+            return;
+
+        if (gone.GetComponent<PlayerRendererController>() is { Character: MinionRenderer shown } player)
+            shown.Vanish(() => Hide(gone, player));
+        else
+            gone.SetActive(false);
+    }
+
+    private static void Hide(SceneObject child, PlayerRendererController shown)
+    {
+        shown.HideRenderer();
+        child.SetActive(false);
     }
 
     private void Rest(int cooldowns)

@@ -7,6 +7,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>Leads one of the rat's rats: to its place, or at the enemy's heels.</summary>
+[Reusable]
 public sealed partial class RatMinionBotController : MinionBotController
 {
     private const float TreeTime = 0.1f;

@@ -15,6 +15,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A nest of eggs that bursts under the first enemy, or heals the first hurt friend, who steps on it.</summary>
 /// <remarks>Each egg more makes it stronger. It shrinks before its end.</remarks>
+[Reusable]
 public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface, IPlayerOwner, IBuilding
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -208,4 +209,5 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
 /// <summary>The usual nest.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class EggLandmineController : EggLandmineControllerBase;

@@ -6,6 +6,7 @@ namespace Game.Match.Animals;
 
 /// <summary>A nest that also makes friends faster and enemies slower.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class EggLandmineSpeedController : EggLandmineControllerBase
 {
     [Field] private StatusBehaviour _speedUpBehaviour = null!;

@@ -25,7 +25,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
     {
         (_boxSize, _precision) = (boxSize, precision);
         Build(0, RootBox, tryValueOf);
-        Array.Resize(ref _nodes, _count);
+        Trim();
     }
 
     /// <summary>Reads what <see cref="Write"/> wrote.</summary>
@@ -37,6 +37,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
             throw new InvalidDataException("The square has no size.");
 
         Read(0, _boxSize, reader, readValue);
+        Trim();
     }
 
     private BoundBox RootBox => new(-_boxSize / 2, _boxSize / 2, _boxSize / 2, -_boxSize / 2);
@@ -74,6 +75,9 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         writer.Write(_precision);
         Write(0, writer, writeValue);
     }
+
+    /// <summary>Leaves room for what changes during a match, and not for more.</summary>
+    private void Trim() => Array.Resize(ref _nodes, _count + _count / 8 + 4);
 
     private static bool IsSmallest(BoundBox box, float precision) => box.Width <= precision + SmallestMargin;
 

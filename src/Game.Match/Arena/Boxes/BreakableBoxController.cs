@@ -5,7 +5,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Arena;
 
 /// <summary>Something solid that breaks when it has taken enough.</summary>
-public abstract class BreakableBoxController : GameNetworkBehaviour, IHealth
+[Reusable]
+public abstract partial class BreakableBoxController : GameNetworkBehaviour, IHealth
 {
     public bool IsDestroy => GetComponent<HealthController>() is { } health && health.IsDead();
 

@@ -9,6 +9,7 @@ namespace Game.Match.Arena;
 
 /// <summary>A wooden crate: cover that stands in the arena, or that a player has put there.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class DestructibleBoxController : BreakableBoxController, IPullable, IPickup
 {
     [Sync] private partial Vector3 ForwardDir { get; set; }

@@ -8,6 +8,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Arena;
 
 /// <summary>Walks a player of the lobby to the place where he wants to land; the match begins for him wherever he has got to.</summary>
+[Reusable]
 public sealed partial class LandingPositionPlayerController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -7,6 +7,7 @@ using Game.Match.Skills;
 namespace Game.Match.Bots;
 
 /// <summary>Guards a part of the arena against everybody; when nobody comes by for long, goes where nobody guards.</summary>
+[Reusable]
 public partial class GuardBotController : PlayerBotController
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -39,7 +40,7 @@ public partial class GuardBotController : PlayerBotController
     {
         var skills = GameCore.Config.SkillsConfig;
         var (subCategory, abilityId) = skills.GetSubcategories(category)[0];
-        inventory.AddSkill(skills.GetSkillObject(category, subCategory, abilityId).GetSkillProfile(rarity)!, out _);
+        inventory.AddSkill(skills.GetSkillObject(category, subCategory, abilityId).GetSharedProfile(rarity)!, out _);
     }
 
     protected override bool CheckUseSpecial() => Special.IsReady && (Special.IsOnTheWay || Hazards.CheckIfInDamageableRange());
@@ -86,6 +87,7 @@ public partial class GuardBotController : PlayerBotController
 }
 
 /// <summary>The legendary guard, who carries three unique weapons.</summary>
+[Reusable]
 public sealed partial class GuardUniqueBotController : GuardBotController
 {
     public void SetupWeapons()

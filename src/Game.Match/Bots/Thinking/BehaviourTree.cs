@@ -11,6 +11,13 @@ public sealed class BehaviourTree(float updateTime, Action update, Node root)
     private readonly int _updateTicks = Node.DrawTicks(updateTime, 0.8f, 1.2f);
     private int _lastRunTick = GameCore.Tick;
 
+    /// <summary>Begins as if nothing had been decided before.</summary>
+    public void StartOver()
+    {
+        _lastRunTick = GameCore.Tick;
+        root.StartOver();
+    }
+
     /// <summary>Called each tick.</summary>
     public void Run()
     {

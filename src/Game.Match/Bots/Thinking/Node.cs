@@ -8,6 +8,11 @@ public abstract class Node
 {
     public abstract bool Run();
 
+    /// <summary>Forgets what it has done.</summary>
+    public virtual void StartOver()
+    {
+    }
+
     /// <summary>The ticks of a time, drawn a little differently for each bot so that they do not act in step.</summary>
     internal static int DrawTicks(float seconds, float least, float most) =>
         (int)(GameCore.ToTicks((int)(seconds * 1000)) * GameCore.GameRandom.Range(least, most));
@@ -26,6 +31,8 @@ public sealed class ActionNode(Action action) : Node
 /// <summary>Goes on if something is true; that alone decides the answer.</summary>
 public sealed class ConditionNode(Func<bool> condition, Node? node = null) : Node
 {
+    public override void StartOver() => node?.StartOver();
+
     public override bool Run()
     {
         if (!condition())
@@ -42,6 +49,12 @@ public sealed class CooldownNode(float cooldownSec, Node node) : Node
     private readonly int _cooldownTicks = DrawTicks(cooldownSec, 0.9f, 1.2f);
     private int _lastRunTick = GameCore.Tick;
 
+    public override void StartOver()
+    {
+        _lastRunTick = GameCore.Tick;
+        node.StartOver();
+    }
+
     public override bool Run()
     {
         var now = GameCore.Tick;
@@ -56,6 +69,8 @@ public sealed class CooldownNode(float cooldownSec, Node node) : Node
 /// <summary>Goes on with a probability.</summary>
 public sealed class RandomNode(float prob, Node node) : Node
 {
+    public override void StartOver() => node.StartOver();
+
     public override bool Run()
     {
         if (GameCore.GameRandom.NextDouble() >= prob)
@@ -69,6 +84,12 @@ public sealed class RandomNode(float prob, Node node) : Node
 /// <summary>Takes all steps.</summary>
 public sealed class RunAllNodes(params Node[] nodes) : Node
 {
+    public override void StartOver()
+    {
+        foreach (var node in nodes)
+            node.StartOver();
+    }
+
     public override bool Run()
     {
         foreach (var node in nodes)
@@ -81,6 +102,12 @@ public sealed class RunAllNodes(params Node[] nodes) : Node
 /// <summary>Takes the first step that can be taken.</summary>
 public sealed class SelectorNode(params Node[] nodes) : Node
 {
+    public override void StartOver()
+    {
+        foreach (var node in nodes)
+            node.StartOver();
+    }
+
     public override bool Run()
     {
         foreach (var node in nodes)
@@ -96,6 +123,12 @@ public sealed class SelectorNode(params Node[] nodes) : Node
 /// <summary>Takes one step after the other until one cannot be taken.</summary>
 public sealed class SequenceNode(params Node[] nodes) : Node
 {
+    public override void StartOver()
+    {
+        foreach (var node in nodes)
+            node.StartOver();
+    }
+
     public override bool Run()
     {
         foreach (var node in nodes)
@@ -111,6 +144,8 @@ public sealed class SequenceNode(params Node[] nodes) : Node
 /// <summary>Takes a step and calls it taken.</summary>
 public sealed class SucceederNode(Node node) : Node
 {
+    public override void StartOver() => node.StartOver();
+
     public override bool Run()
     {
         node.Run();

@@ -14,6 +14,9 @@ public partial class MatchSpawnerServer
 {
     private const float DroppableDistance = 3;
     private const float DroppableDistanceGrowth = 0.3f;
+    private const int DroppablesPerSpare = 5;
+    private const int SparesOfEach = 6;
+    private const int SparesOfCreatures = 3;
 
     /// <summary>How far a new pick-up is from players and from others.</summary>
     private readonly (LayerMask Mask, float Radius)[] _droppablesSpawnLayerRadius =
@@ -53,6 +56,29 @@ public partial class MatchSpawnerServer
             await GameTask.Breathe();
             if (!referee.Exists())
                 return;
+        }
+
+        await PrepareSpawned(referee, rolled.Count / DroppablesPerSpare);
+    }
+
+    /// <summary>Makes some of what players will drop, and a few of all that their skills bring into the match, so that no tick has to.</summary>
+    private async Task PrepareSpawned(MatchReferee referee, int droppables)
+    {
+        foreach (var spawned in Classes.With<SpawnedAttribute>())
+        {
+            var template = _sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
+            if (template.Exists())
+                template.PrepareCopies(spawned.Class == typeof(DroppableController) ? droppables : SparesOfEach);
+
+            await GameTask.Breathe();
+            if (!referee.Exists())
+                return;
+        }
+
+        foreach (var template in _sceneObjectFactory.CreatureTemplates)
+        {
+            template.PrepareCopies(SparesOfCreatures);
+            await GameTask.Breathe();
         }
     }
 

@@ -15,6 +15,9 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     private readonly List<SceneObject> _guardsInGame = [];
     private readonly List<PlayerProfile> _playersDied = [];
     private readonly Dictionary<string, int> _disconnectedPlayer = [];
+    private readonly List<(string Team, int Sum, int Count)> _teamSums = [];
+    private readonly List<int> _averagesAlive = [];
+    private readonly List<int> _averagesDead = [];
     private int _mostKills;
 
     /// <summary>People, not bots.</summary>
@@ -119,13 +122,44 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     public int AverageMatchPlayerTrophies() => AverageOf(static profile => profile.Score);
 
     /// <summary>Averages a value over each of the other teams: over who lives, and over who died, the latest team first.</summary>
-    public void CalcPlayerListOnDeath(string teamId, Func<PlayerProfile, int> value, out List<int> alive, out List<int> dead)
+    /// <remarks>The lists are good until the next call.</remarks>
+    public void CalcPlayerListOnDeath(string teamId, Func<PlayerProfile, int> value, out IReadOnlyList<int> alive, out IReadOnlyList<int> dead)
     {
-        alive = AveragesOf(_allInGamePlayers.Select(ProfileOf));
-        dead = AveragesOf(_playersDied.AsEnumerable().Reverse());
+        foreach (var player in _allInGamePlayers)
+            AddToTeam(ProfileOf(player), teamId, value);
 
-        List<int> AveragesOf(IEnumerable<PlayerProfile> profiles) =>
-            [.. profiles.Where(profile => profile.TeamId != teamId).GroupBy(static profile => profile.TeamId).Select(team => team.Sum(value) / team.Count())];
+        TakeAverages(_averagesAlive);
+        for (var i = _playersDied.Count - 1; i >= 0; i--)
+            AddToTeam(_playersDied[i], teamId, value);
+
+        TakeAverages(_averagesDead);
+        (alive, dead) = (_averagesAlive, _averagesDead);
+    }
+
+    private void AddToTeam(PlayerProfile profile, string ownTeam, Func<PlayerProfile, int> value)
+    {
+        if (profile.TeamId == ownTeam)
+            return;
+
+        for (var i = 0; i < _teamSums.Count; i++)
+        {
+            if (_teamSums[i].Team != profile.TeamId)
+                continue;
+
+            _teamSums[i] = (profile.TeamId, _teamSums[i].Sum + value(profile), _teamSums[i].Count + 1);
+            return;
+        }
+
+        _teamSums.Add((profile.TeamId, value(profile), 1));
+    }
+
+    private void TakeAverages(List<int> averages)
+    {
+        averages.Clear();
+        foreach (var (_, sum, count) in _teamSums)
+            averages.Add(sum / count);
+
+        _teamSums.Clear();
     }
 
     private int AverageOf(Func<PlayerProfile, int> value)

@@ -4,6 +4,7 @@ using Game.Match.Status;
 namespace Game.Match.Health;
 
 /// <summary>Makes a player's attacks harder and its skin thicker, as its statuses say.</summary>
+[Reusable]
 public sealed partial class DamageController : Behaviour
 {
     [Field] private StatusValue? _attackModifierStatusValue;

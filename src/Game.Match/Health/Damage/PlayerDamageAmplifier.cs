@@ -1,6 +1,7 @@
 namespace Game.Match.Health;
 
 /// <summary>What every player has between a hit and its damage: pellets of one shot count less and less, and bonuses add up.</summary>
+[Reusable]
 public sealed partial class PlayerDamageAmplifier : Behaviour, IDamageAmplifier
 {
     /// <summary>The shares that the first, the second and all further pellets of a shot do.</summary>

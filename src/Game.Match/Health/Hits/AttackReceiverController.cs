@@ -2,6 +2,7 @@ namespace Game.Match.Health;
 
 /// <summary>Counts how often each attack has hit its object, so that one attack counts once where it should.</summary>
 /// <remarks>Put it behind the components that ask it: a hit counts once they have seen it.</remarks>
+[Reusable]
 public sealed partial class AttackReceiverController : Behaviour, IHit
 {
     private const int Uncounted = -1;

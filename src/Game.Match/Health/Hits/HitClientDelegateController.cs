@@ -5,6 +5,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Health;
 
 /// <summary>Lets clients know what hits its object.</summary>
+[Reusable]
 public sealed partial class HitClientDelegateController : GameNetworkBehaviour, IHit
 {
     public void OnReceiveHit(HitData hit)

@@ -38,6 +38,14 @@ public sealed partial class HitController : GameBehaviour
 
     public void SetCollisionMask(int mask) => _collisionMask = mask;
 
+    /// <summary>Whether something is on the attacker's side, or belongs to somebody who is.</summary>
+    public static bool IsAlly(Collider collider, uint attackerId)
+    {
+        var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
+        var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
+        return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
+    }
+
     /// <summary>Finds what a circle reaches, or one that went from a second position to the first.</summary>
     /// <param name="radius">The size of the attack.</param>
     /// <param name="attackerId">The network id of the attacker, whose team is spared.</param>
@@ -78,8 +86,8 @@ public sealed partial class HitController : GameBehaviour
     public bool Reaches(Collider collider, float radius, uint attackerId, int checkTick, int rayCastLayer = 0) =>
         IsHittingCollider(out _, collider, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false);
 
-    /// <summary>What an attack reaches, the nearest first; none when that is nothing.</summary>
-    public List<HitInfo>? GetNearestListEligibleTarget(
+    /// <summary>What an attack reaches, the nearest first. It is good until the next test.</summary>
+    public ReadOnlySpan<HitInfo> GetNearestListEligibleTarget(
         float radius,
         uint attackerId,
         int checkTick,
@@ -91,11 +99,16 @@ public sealed partial class HitController : GameBehaviour
     {
         var count = CheckHitColliders(
             radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, firstPosition, secondPosition, 0, isIncludeAllies);
-        if (count == 0)
-            return null;
+        var found = HittingInfo.AsSpan(0, count);
+        for (var i = 1; i < count; i++)
+        {
+            for (var j = i; j > 0 && DistanceTo(found[j]) < DistanceTo(found[j - 1]); j--)
+                (found[j], found[j - 1]) = (found[j - 1], found[j]);
+        }
 
-        var position = Transform.Position;
-        return [.. HittingInfo.Take(count).OrderBy(hit => Vector3.Distance(hit.HitCollider.Transform.Position, position))];
+        return found;
+
+        float DistanceTo(in HitInfo hit) => Vector3.Distance(hit.HitCollider.Transform.Position, Transform.Position);
     }
 
     /// <summary>The first of the last test's results that cannot dodge; all who can are told to.</summary>
@@ -159,13 +172,6 @@ public sealed partial class HitController : GameBehaviour
 
             hits[place] = hit;
         }
-    }
-
-    private static bool IsAlly(Collider collider, uint attackerId)
-    {
-        var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
-        var identity = (owner.Exists() ? owner : collider.SceneObject).GetComponent<NetworkIdentity>();
-        return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
     }
 
     /// <summary>What a test looks through; no two run at the same time.</summary>

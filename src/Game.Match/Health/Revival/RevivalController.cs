@@ -13,6 +13,7 @@ namespace Game.Match.Health;
 
 /// <summary>Lets a knocked-down player bleed to death, or get up when team mates stand by him for long enough.</summary>
 /// <remarks>The server decides; clients run the same to show how far it is.</remarks>
+[Reusable]
 public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IReviveOnDeath
 {
     [Dependency] private static partial GameCore Core { get; }

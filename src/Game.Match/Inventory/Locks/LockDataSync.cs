@@ -6,7 +6,8 @@ namespace Game.Match.Inventory;
 
 /// <summary>The locks of one player, at most one for each origin. The server changes them, clients follow.</summary>
 /// <remarks>A lock that has run out stays here, without effect, until it is removed or replaced.</remarks>
-public class LockDataSync : ISyncObject
+[Reusable]
+public partial class LockDataSync : ISyncObject
 {
     private readonly OrderedDictionary<LockOrigin, LockInterval> _lockDic = [];
     private readonly Dictionary<LockOrigin, int> _lastTickUnlocked = [];

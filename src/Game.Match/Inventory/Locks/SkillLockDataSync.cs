@@ -3,7 +3,8 @@ using Game.Match.Animals;
 namespace Game.Match.Inventory;
 
 /// <summary>The locks on a player's skills. Each slot knows which of them do not concern its skill.</summary>
-public sealed class SkillLockDataSync : LockDataSync
+[Reusable]
+public sealed partial class SkillLockDataSync : LockDataSync
 {
     private readonly Dictionary<InventorySlotType, List<LockOrigin>> _immunityLockDictionary = [];
 

@@ -9,6 +9,7 @@ namespace Game.Match.Items;
 
 /// <summary>A perk that changes what a character's special or passive does, for players who have earned it.</summary>
 /// <remarks>Descendants do their work on the server and tell <see cref="IPrimalRenderer"/>s when there is something to see.</remarks>
+[Reusable]
 public abstract partial class PrimalInstinct : GameNetworkBehaviour
 {
     protected const string SpeedUp = "SpeedUpStatusBehaviour";

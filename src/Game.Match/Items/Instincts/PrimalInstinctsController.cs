@@ -4,6 +4,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Items;
 
 /// <summary>Wakes those of its character's instincts that the player has earned.</summary>
+[Reusable]
 public sealed partial class PrimalInstinctsController : GameNetworkBehaviour
 {
     /// <summary>The character has such an instinct, awake or not.</summary>

@@ -10,6 +10,7 @@ namespace Game.Match.Items;
 
 /// <summary>Sells its player med-kits for gems during a match, each dearer than the one before.</summary>
 /// <remarks>The server sells; the player's own program reads the next price here.</remarks>
+[Reusable]
 public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
 {
     private readonly List<ConsumablesPurchase> _purchases = [];

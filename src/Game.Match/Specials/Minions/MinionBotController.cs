@@ -8,6 +8,7 @@ using Protos;
 namespace Game.Match.Specials;
 
 /// <summary>Leads a creature that does what its owner's special tells it, and never thinks of anything else.</summary>
+[Reusable]
 public abstract partial class MinionBotController : PlayerBotController
 {
     /// <summary>How far before a target a creature stops.</summary>
@@ -52,7 +53,7 @@ public abstract partial class MinionBotController : PlayerBotController
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
-        Setup(new BotProfileConfig(), BotStrategy.Noob, []);
+        Setup(Usual, BotStrategy.Noob, []);
         Memory.EquippedWeapon = InventorySlotType.FirstWeapon;
     }
 

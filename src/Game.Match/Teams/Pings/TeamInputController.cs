@@ -9,6 +9,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Teams;
 
 /// <summary>Lets a player point out an enemy, a find or a place to his team.</summary>
+[Reusable]
 public sealed partial class TeamInputController : GameNetworkBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }

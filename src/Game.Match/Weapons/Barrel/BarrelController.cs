@@ -13,6 +13,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Hides the player who sits in it until he is hit or does something; without a player it is an obstacle.</summary>
 [Spawned]
+[Reusable]
 public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IPlayerOwner, IPullable, IPickup
 {
     [Dependency] private static partial LayerNames LayerNames { get; }

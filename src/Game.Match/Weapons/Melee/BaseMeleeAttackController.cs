@@ -15,6 +15,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Throws its player forward until he has gone far enough or touches something, which is then hit.</summary>
 /// <remarks>The server moves him and decides who is hit; his own program finds walls by itself.</remarks>
+[Reusable]
 public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const int AdditionalTicksToCheckCollision = 2;

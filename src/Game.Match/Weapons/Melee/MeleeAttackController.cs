@@ -10,6 +10,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Weapons;
 
 /// <summary>A lunge with a weapon in hand.</summary>
+[Reusable]
 public sealed partial class MeleeAttackController : BaseMeleeAttackController
 {
     /// <summary>For so long after the blow the player stands and looks at whom he hit.</summary>

@@ -9,6 +9,7 @@ using Game.Match.Status;
 namespace Game.Match.Weapons;
 
 /// <summary>Hits everybody around its player at once.</summary>
+[Reusable]
 public sealed partial class RoundMeleeAttackController : GameNetworkBehaviour
 {
     private HitController _hitController = null!;

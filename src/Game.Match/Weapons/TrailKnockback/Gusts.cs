@@ -6,6 +6,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Weapons;
 
 /// <summary>Shows the gusts beside the way of an attack that pushes people aside.</summary>
+[Reusable]
 internal sealed partial class Gusts
 {
     [Dependency] private static partial AssetDatabase Assets { get; }

@@ -8,6 +8,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Items;
 
 /// <summary>The wind behind a hippo's bird, which carries the hippo and its team.</summary>
+[Reusable]
 public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
