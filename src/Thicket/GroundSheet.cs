@@ -6,9 +6,9 @@ using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 
