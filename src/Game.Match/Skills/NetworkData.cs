@@ -10,7 +10,9 @@ namespace Game.Match.Skills;
 /// </remarks>
 public sealed partial class NetworkData
 {
-    /// <summary>Whoever changes a copy goes on to add some values.</summary>
+    /// <summary>Skills that somebody has used hold about so many numbers.</summary>
+    private const int Usual = 32;
+
     private const int Growth = 4;
 
     private ushort[] _names = [];
@@ -121,7 +123,7 @@ public sealed partial class NetworkData
         if (!_isShared && _count + more <= _names.Length)
             return;
 
-        var size = _count + more + (_isShared ? Growth : _count + Growth);
+        var size = Math.Max(Usual, _count + more + Growth);
         var (names, numbers) = (new ushort[size], new int[size]);
         _names.AsSpan(0, _count).CopyTo(names);
         _numbers.AsSpan(0, _count).CopyTo(numbers);
