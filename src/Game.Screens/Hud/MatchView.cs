@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
@@ -10,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
 using Game.Platform.Sound;
 using Game.Screens.Controls;
 using Game.Screens.Hud.Announcements;
@@ -24,6 +26,10 @@ public sealed partial class MatchView : Behaviour
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private partial InputState Input { get; }
+
+    /// <summary>Whoever points at an animal points at its body.</summary>
+    private const float BodyHeight = 0.6f;
 
     [Field] public GameplayCameraController Camera { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
@@ -169,15 +175,20 @@ public sealed partial class MatchView : Behaviour
             ShowHealth(health.CurrentHealth, health.MaxHealth);
     }
 
-    /// <summary>The mouse aims from where the player's animal stands in the picture.</summary>
+    /// <summary>The mouse aims from the player's animal at the place that it points at; the picture shows the ground foreshortened.</summary>
     private void AimFromPlayer()
     {
         if (!Camera.MainPlayerTransform.Exists() || !Camera.TryGetComponent<Camera>(out var camera))
             return;
 
-        var place = camera.WorldToScreenPoint(Camera.PlayerPosition + new Vector3(0, 0.6f, 0)).AsVector2();
+        var player = Camera.PlayerPosition + new Vector3(0, BodyHeight, 0);
+        var sight = camera.ScreenPointToRay(Input.MousePosition);
+        if (!sight.Meets(new Plane(Vector3.UnitY, -player.Y), out var distance))
+            return;
+
+        var way = (sight.At(distance) - player).ToVector2();
         foreach (var binding in _aimBindings)
-            binding.AimingPoint = place;
+            binding.MouseAim = way;
     }
 
     private async Task PlaySounds()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
@@ -28,10 +29,7 @@ public sealed class CoverTests
             foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
                 bot.GetComponent<MovementController>()!.SyncWarp(new Vector3(-28, 0, 28));
 
-            Place(ann, Vector3.Zero);
-            Place(ben, new Vector3(0, 0, 5));
-            Give(ann, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Barrel), SkillRarity.None);
-            Give(ben, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow), SkillRarity.Uncommon);
+            Oppose(On(match.ServerSide).SceneObject, match.ServerSide.Find(ben.Own!).SceneObject);
         });
         match.Wait(1);
         Assert.Equal(VisibilityStatus.Visible, SeenByBen());
@@ -71,10 +69,62 @@ public sealed class CoverTests
             ben.Do(input => input.ShootInput(Vector2.Normalize(new Vector2(way.X, way.Z)), InventorySlotType.FirstWeapon, canceled: false));
             match.Wait(3);
         }
-
-        void Place(Visitor player, Vector3 place) => match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(place);
-
-        void Give(Visitor player, SkillObject skill, SkillRarity rarity) =>
-            Assert.True(match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!.AddSkill(skill.GetSkillProfile(rarity)!, out _));
     }
+
+    [Fact]
+    public void A_barrel_does_the_same_where_only_bots_look_for_its_player()
+    {
+        var (match, ann) = OpenMatch.Hosted("Ann");
+        using var _ = match;
+        match.Wait(5);
+        var own = ann.Own!;
+        var bot = match.ServerSide.Run(() =>
+        {
+            var bots = GameCore.MatchReferee!.PlayersCollection.BotsInGame;
+            foreach (var other in bots)
+                other.GetComponent<MovementController>()!.SyncWarp(new Vector3(-28, 0, 28));
+
+            bots[0].GetComponent<GameInventoryController>()!.FirstWeaponBehaviour = Runtime.Current.Get<AssetDatabase>().Load<BaseSkillBehaviour>("LionBow")!;
+            Oppose(own.SceneObject, bots[0]);
+            return bots[0];
+        });
+        match.Wait(1);
+        Assert.Equal(VisibilityStatus.Visible, SeenByBot());
+
+        ann.Do(static input => input.UseConsumableInput(Pocket, Vector2.Zero));
+        match.Wait(1);
+        Assert.Equal(VisibilityStatus.Invisible, SeenByBot());
+
+        var health = own.GetComponent<HealthController>()!;
+        var before = health.CurrentHealth;
+        Shoot();
+        Assert.Equal(before, health.CurrentHealth);
+        Assert.Equal(VisibilityStatus.Visible, SeenByBot());
+
+        Shoot();
+        Assert.True(health.CurrentHealth < before);
+        Assert.Empty(match.Errors);
+
+        VisibilityStatus SeenByBot() => match.ServerSide.Run(() => own.GetComponent<VisibilityController>()!.IsVisibleBy(bot.GetComponent<VisibilityController>()));
+
+        void Shoot()
+        {
+            match.ServerSide.Run(() => bot.GetComponent<GameInputController>()!.AddInput(
+                new ShootGameInput(InventorySlotType.FirstWeapon, GameCore.Tick, 0, -Vector2.UnitY), sendToServer: true, serverValidation: false));
+            match.Wait(3);
+        }
+    }
+
+    /// <summary>Puts somebody with a barrel before somebody with a bow.</summary>
+    private static void Oppose(SceneObject hider, SceneObject seeker)
+    {
+        hider.GetComponent<MovementController>()!.SyncWarp(Vector3.Zero);
+        seeker.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, 5));
+        var skills = GameCore.Config.SkillsConfig;
+        Give(hider, skills.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Barrel), SkillRarity.None);
+        Give(seeker, skills.GetFirstSubCategorySkillObject(SkillCategory.Bow), SkillRarity.Uncommon);
+    }
+
+    private static void Give(SceneObject player, SkillObject skill, SkillRarity rarity) =>
+        Assert.True(player.GetComponent<GameInventoryController>()!.AddSkill(skill.GetSkillProfile(rarity)!, out _));
 }

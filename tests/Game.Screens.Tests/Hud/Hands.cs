@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.Controls;
 
@@ -29,11 +30,14 @@ internal sealed class Hands(HudMatch match, bool hasKeys)
             return;
         }
 
+        ShootAt(match.Runtime.Get<Screen>().Size * new Vector2(0.95f, 0.55f), key);
+    }
+
+    /// <summary>Shoots while the mouse points at a place of the screen.</summary>
+    public void ShootAt(Vector2 place, Key key)
+    {
         using (match.Runtime.Enter())
-        {
-            var screen = match.Runtime.Get<Engine.Rendering.Screen>().Size;
-            match.Runtime.Get<InputState>().SetMousePosition(screen * new Vector2(0.95f, 0.55f));
-        }
+            match.Runtime.Get<InputState>().SetMousePosition(place);
 
         Press(key, frames: 6);
     }

@@ -105,6 +105,31 @@ public sealed class SkillControlTests
         int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
     }
 
+    /// <summary>The picture shows the ground foreshortened, and far less away than the bomb could fly.</summary>
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(-2, 2.5f)]
+    public void A_bomb_comes_down_where_the_mouse_points(float x, float z)
+    {
+        using var match = new HudMatch();
+        match.Ann.Side.Run(() =>
+        {
+            var inventory = match.Ann.Inventory.Behaviour!;
+            var bomb = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.SecondWeapon));
+            Assert.True(inventory.AddSkill(bomb.GetSkillProfile(SkillRarity.Uncommon)!, out _));
+        });
+        match.Wait(2);
+        var own = match.Ann.Own!;
+        var place = own.Transform.Position + new Vector3(x, 0, z);
+        var camera = match.Find<MatchView>().Camera.GetComponent<Camera>()!;
+        new Hands(match, hasKeys: true).ShootAt(match.Ann.Side.Run(() => camera.WorldToScreenPoint(place + new Vector3(0, 0.6f, 0)).AsVector2()), Key.Digit2);
+        match.Wait(0.3);
+
+        var bomb = Assert.Single(match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<TimeBombInflictDamageController>()), bomb => bomb.GetOwnerId() == own.NetId);
+        Assert.InRange(Vector2.Distance(new Vector2(place.X, place.Z), bomb.TimeBombProperties.Target), 0, 0.2f);
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void Whoever_still_aims_when_he_wins_has_no_hint_in_the_picture()
     {

@@ -13,6 +13,7 @@ public sealed partial class ControlBinding : UiBehaviour
 
     private const float DeadZone = 0.25f;
     private const int FirstId = 1000;
+    private const float ShortestAimSquared = 1e-4f;
 
     [Field] private ControlSource _source;
     [Field] private Key _key;
@@ -26,8 +27,11 @@ public sealed partial class ControlBinding : UiBehaviour
 
     private PointerEvent? _finger;
 
-    /// <summary>The point of the screen that the mouse aims from, usually the player's own character; the middle unless set.</summary>
-    public Vector2? AimingPoint { get; set; }
+    /// <summary>Where the mouse points as seen from what the player controls; from the middle of the screen unless set.</summary>
+    public Vector2? MouseAim { get; set; }
+
+    /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
+    public bool IsMouseAiming { get; private set; }
 
     protected override void Update()
     {
@@ -42,6 +46,7 @@ public sealed partial class ControlBinding : UiBehaviour
             _finger = Events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
         }
 
+        IsMouseAiming = _finger is { IsDown: true } && Input.IsMouseUsed && Steady(Input.RightStick) == Vector2.Zero;
         if (_finger is not { IsDown: true } finger)
             return;
 
@@ -82,8 +87,8 @@ public sealed partial class ControlBinding : UiBehaviour
         if (stick != Vector2.Zero || !input.IsMouseUsed)
             return stick;
 
-        var aim = input.MousePosition - (AimingPoint ?? Screen.Size / 2);
-        return aim.LengthSquared() > 1 ? Vector2.Normalize(aim) : Vector2.Zero;
+        var aim = MouseAim ?? input.MousePosition - Screen.Size / 2;
+        return aim.LengthSquared() > ShortestAimSquared ? Vector2.Normalize(aim) : Vector2.Zero;
     }
 
     /// <summary>A tap that is shorter than a frame counts for one.</summary>

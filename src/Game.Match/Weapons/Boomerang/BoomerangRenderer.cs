@@ -47,6 +47,9 @@ public sealed partial class BoomerangRenderer : BaseRenderer
     {
         _normal.SetActive(false);
         _unique.SetActive(false);
+
+        // What is left of the trail would go on turning with it.
+        Enabled = false;
         _trail.Pause();
         if (isBroken)
             _splinters.Play();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -12,9 +13,13 @@ namespace Game.Match.Weapons;
 public sealed partial class BoomerangRendererController : BaseRendererController<BoomerangRenderer>
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>So near to its thrower it ends in his hand, else at something that broke it.</summary>
+    /// <summary>So near to its thrower it may have ended in his hand.</summary>
     private const float Grasp = 3;
+
+    /// <summary>The server tells places less exactly than it tests them.</summary>
+    private const float TouchMargin = 0.2f;
 
     private int? _lastTick;
     private bool _isOver;
@@ -36,8 +41,7 @@ public sealed partial class BoomerangRendererController : BaseRendererController
             return;
 
         _isOver = true;
-        var thrower = GameNetworkHelper.GetObjectFromNetIdValue(GetComponent<BoomerangController>()!.BoomerangProperties.PlayerNetId);
-        Renderer.Hide(isBroken: !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > Grasp);
+        Renderer.Hide(IsBroken(GetComponent<BoomerangController>()!.BoomerangProperties));
     }
 
     protected override void AwakeCallback() => GetComponent<BoomerangController>()!.AddStartHandler(Initialize);
@@ -49,5 +53,12 @@ public sealed partial class BoomerangRendererController : BaseRendererController
         var look = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Boomerang);
         Renderer = Core.SceneObjectFactory.Instantiate<BoomerangRenderer>();
         Renderer.Setup(rarity == SkillRarity.Unique, look.GetTextureFromRarity(rarity), look.GetTierFromDamage(boomerang.Damage));
+    }
+
+    private bool IsBroken(in BoomerangProperties boomerang)
+    {
+        var thrower = GameNetworkHelper.GetObjectFromNetIdValue(boomerang.PlayerNetId);
+        return !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > Grasp
+            || Physics.CheckSphere(Transform.Position, boomerang.BoomerangRadius + TouchMargin, GameplayHelper.ObstaclesProjectileHitMask);
     }
 }

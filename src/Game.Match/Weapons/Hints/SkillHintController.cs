@@ -30,7 +30,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
     public void ShowHint(SkillProfile profile, SkillHintProperties properties)
     {
         // What has no hint of its own leaves the one before.
-        if (IsDead || SkillHintFactory.CreateHint(profile, properties) is not { } hint)
+        if (IsDead || SkillHintFactory.CreateHint(profile, properties.SkillUsageStyle) is not { } hint)
             return;
 
         if (profile.Category == SkillCategory.Special && profile.SkillData.TryGet(NetworkDataType.CriticalRangePercentage, out float ofSpecial))
@@ -53,7 +53,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
         if (_aimed.Skill.Profile?.AbilityGraphId != abilityGraphId)
             return;
 
-        (_used.Hint, _used.Skill, _used.Origin, _isFrozen) = (SkillHintFactory.CreateHint(_aimed.Skill.Profile, _aimed.Skill.Aim), _aimed.Skill, Transform.Position, freezeHintPosition);
+        (_used.Hint, _used.Skill, _used.Origin, _isFrozen) = (SkillHintFactory.CreateHint(_aimed.Skill.Profile, _aimed.Skill.Aim.SkillUsageStyle), _aimed.Skill, Transform.Position, freezeHintPosition);
         Renderer(_used).ShowsTargetOnly = !showFullHint;
     }
 

@@ -8,13 +8,15 @@ namespace Game.Match.Weapons;
 public static class SkillHintFactory
 {
     /// <summary>None for what strikes nowhere in particular.</summary>
-    public static SkillHint? CreateHint(SkillProfile profile, SkillHintProperties properties)
+    /// <param name="profile">The skill.</param>
+    /// <param name="style">Which family of shapes shows it.</param>
+    public static SkillHint? CreateHint(SkillProfile profile, SkillCategory style)
     {
         if (profile.HasAbilityGraph && GameCore.Config.Find<AbilitySystemConfig>()!.GetAbilityWithId(profile.AbilityGraphId) is { Hint: { } hint })
             return hint;
 
-        return properties.SkillUsageStyle is SkillCategory.None or SkillCategory.Special or SkillCategory.Consumable
+        return style is SkillCategory.None or SkillCategory.Special or SkillCategory.Consumable
             ? Classes.With<AimsSpecialAttribute>().Find(profile.SubCategory)?.Create()
-            : Classes.With<AimsAttribute>().Find(properties.SkillUsageStyle)?.Create();
+            : Classes.With<AimsAttribute>().Find(style)?.Create();
     }
 }

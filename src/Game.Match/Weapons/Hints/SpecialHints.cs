@@ -76,6 +76,8 @@ public sealed partial class CommandHint : SkillHint
     private static readonly Color Attack = new(1, 0.32f, 0.28f, 0.95f);
     private static readonly Color Defense = new(0.42f, 0.95f, 0.42f, 0.95f);
 
+    public override bool FollowsPush => true;
+
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
         const float searchRadius = 3.5f;
@@ -145,6 +147,8 @@ public sealed partial class AbilitySystemHint : SkillHint
 
     /// <summary>The share of the range that it always goes; below 0 as far as the stick is pushed.</summary>
     [Field] private float _overrideInputMagnitude = -1;
+
+    public override bool FollowsPush => _overrideInputMagnitude < 0;
 
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {

@@ -64,6 +64,8 @@ public sealed partial class MeleeHint : SkillHint
 [AimsSpecial(SkillSubCategory.HideAndPounce)]
 public sealed partial class BombHint : SkillHint
 {
+    public override bool FollowsPush => true;
+
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
         var distance = ground.FreeRay(skill.Ahead, skill.Range * skill.Push, GameplayHelper.ObstacleMask);
@@ -88,6 +90,8 @@ public sealed partial class BombProjectileHint : SkillHint
 [Aims(SkillCategory.ArrowRain)]
 public sealed partial class ArrowRainHint : SkillHint
 {
+    public override bool FollowsPush => true;
+
     public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
         ground.ShowCircle(skill.Ahead * skill.Range * skill.Push, skill.Radius);
 }
@@ -96,6 +100,8 @@ public sealed partial class ArrowRainHint : SkillHint
 [Aims(SkillCategory.FocusThrow)]
 public sealed partial class FocusThrowHint : SkillHint
 {
+    public override bool FollowsPush => true;
+
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
         var smallest = skill.Radius > 0 ? skill.Data.Get<float>(NetworkDataType.MinValue) / skill.Radius : 1;

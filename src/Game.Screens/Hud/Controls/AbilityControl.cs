@@ -61,7 +61,7 @@ public sealed partial class AbilityControl : SkillControl
             return;
         }
 
-        var direction = Aim(Joystick.Direction);
+        var direction = Aim(Direction);
         var isCancelling = Joystick.IsCancelling() && skill.CanCancelHintOnJoystickCenter;
         IsAiming |= Joystick.IsDragging || inventory.IsDynamicAimSkill(Slot);
         if (inventory.IsDynamicAimSkill(Slot))

@@ -4,6 +4,8 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
 using Game.Platform.Texts;
 using Game.Screens.Controls;
 
@@ -16,8 +18,12 @@ public abstract partial class SkillControl : Behaviour
 
     private const float MessageDuration = 1.5f;
 
+    /// <summary>Of a skill's reach, for a mouse that points at the player's own animal.</summary>
+    private const float ShortestThrow = 0.1f;
+
     [Field] private InventorySlotType _slot;
 
+    private ControlBinding? _binding;
     private (Vector2 Direction, int Tick) _lastAim;
 
     public InventorySlotType Slot => View.Slot;
@@ -25,6 +31,9 @@ public abstract partial class SkillControl : Behaviour
     protected SkillSlotView View { get; private set; } = null!;
 
     protected WeaponJoystick Joystick { get; private set; } = null!;
+
+    /// <summary>Where the player aims; its length is the share of the reach.</summary>
+    protected Vector2 Direction { get; private set; }
 
     /// <summary>A hint of the slot's skill is to be seen.</summary>
     protected bool IsAiming { get; set; }
@@ -40,10 +49,11 @@ public abstract partial class SkillControl : Behaviour
         View = GetComponent<SkillSlotView>()!;
         View.Slot = _slot;
         Joystick = GetComponent<WeaponJoystick>()!;
+        _binding = GetComponent<ControlBinding>();
         Joystick.OnPointerDownCallback += () => Press(Inventory);
         Joystick.OnPointerUpCallback += () => LetGo(Inventory);
         Joystick.OnClick += () => WhenAble(Tap);
-        Joystick.OnDragRelease += (direction, isCancelled) => WhenAble(inventory => Release(inventory, direction, isCancelled));
+        Joystick.OnDragRelease += (direction, isCancelled) => WhenAble(inventory => Release(inventory, Reach(inventory, direction), isCancelled));
     }
 
     protected override void Start()
@@ -64,7 +74,8 @@ public abstract partial class SkillControl : Behaviour
             return;
 
         // A finger that rests says the same in every frame.
-        var aim = (Joystick.Direction, GameCore.Tick);
+        Direction = Reach(inventory, Joystick.Direction);
+        var aim = (Direction, GameCore.Tick);
         if (_lastAim == aim)
             return;
 
@@ -99,6 +110,18 @@ public abstract partial class SkillControl : Behaviour
     {
         if (GetComponentInParent<MatchView>() is { } match)
             match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(messageKey), MessageDuration);
+    }
+
+    /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>
+    private Vector2 Reach(GameInventoryController inventory, Vector2 direction)
+    {
+        if (!_binding.Exists() || _binding is not { IsMouseAiming: true, MouseAim: { } way } || inventory.GetSkillInSlot(Slot) is not { } skill)
+            return direction;
+
+        var range = skill.SkillData.Get<float>(NetworkDataType.Range) + (Slot.IsWeapon() ? inventory.RangeWeaponModifier : 0);
+        return range > 0 && SkillHintFactory.CreateHint(skill, inventory.GetWeaponStyle(skill.Category)) is { FollowsPush: true }
+            ? direction * Math.Clamp(way.Length() / range, ShortestThrow, 1)
+            : direction;
     }
 
     private void Refuse(InventorySlotType slot, NetworkErrorType error)

@@ -12,7 +12,7 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Hold(GameInventoryController inventory)
     {
         var canAim = inventory.CanAimSkill(Slot);
-        if (!Joystick.IsDragging || Joystick.Direction == Vector2.Zero || !canAim)
+        if (!Joystick.IsDragging || Direction == Vector2.Zero || !canAim)
         {
             if (!canAim)
                 StopAiming(Joystick.IsCancelling());
@@ -21,7 +21,7 @@ public sealed partial class WeaponControl : SkillControl
         }
 
         IsAiming = true;
-        Input.AimWeapon(Joystick.Direction, Slot, Joystick.IsCancelling());
+        Input.AimWeapon(Direction, Slot, Joystick.IsCancelling());
     }
 
     protected override void Tap(GameInventoryController inventory)
