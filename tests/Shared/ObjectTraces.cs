@@ -24,6 +24,9 @@ internal sealed class ObjectTraces
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
+
+        // Reading a field may initialise its class.
+        using var scope = runtime.Enter();
         var held = _traces.Where(static trace => trace.Thing.Target is SceneObject thing && !thing.Exists()).ToArray();
         Assert.True(held.Length == 0, string.Join('\n', held.Select(trace => $"{trace.Name}: {WayTo(trace.Thing.Target!, runtime)}")));
     }
