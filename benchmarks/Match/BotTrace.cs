@@ -1,8 +1,10 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
@@ -84,7 +86,7 @@ internal sealed class BotTrace
     }
 
     private static string Doing(PlayerBotController bot) =>
-        !bot.IsOnSafeArea() ? "flees" : bot.HelpingTeamMember.Exists() ? "helps" : bot.Memory.Target.Exists() ? "fights" : bot.Memory.WantsItem ? "fetches" : bot.Hides ? "hides" : "roams";
+        !bot.IsOnSafeArea() ? "flees" : bot.HelpingTeamMember.Exists() ? "helps" : bot.Memory.Target.Exists() ? "fights" : bot.Memory.WantsItem ? "fetches" : ArenaRoot.FloorAt(bot.Transform.Position.ToVector2()).IsBush() ? "sneaks through a bush" : "roams";
 
     private static void Count(Dictionary<string, int> counts, string what) => counts[what] = counts.GetValueOrDefault(what) + 1;
 

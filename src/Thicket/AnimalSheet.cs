@@ -8,7 +8,7 @@ using Game.Match.Animals;
 namespace Thicket;
 
 /// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
-/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.Face" their pictures.</remarks>
+/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.2" the third ones, "Animals.Face" their pictures.</remarks>
 [View]
 internal sealed partial class AnimalSheet : IView
 {

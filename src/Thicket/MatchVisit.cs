@@ -24,7 +24,7 @@ namespace Thicket;
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof.</summary>
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there,
-/// "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
@@ -76,6 +76,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "MAP" => ShowMap,
         "NEWS" => ShowNews,
         "FEED" => ShowFeed,
+        "LOOT" => ShowLoot,
         "REFUSAL" => ShowRefusal,
         "WINNERS" => ShowEnd,
         "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
@@ -122,6 +123,25 @@ internal sealed partial class MatchVisit : Behaviour, IView
         }
 
         return 0;
+    }
+
+    /// <summary>They stood around a tree.</summary>
+    private static float ShowLoot(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        var tree = Runtime.Current.Scenes.FindAll<Canopy>().MinBy(tree => Vector3.DistanceSquared(tree.Transform.Position, own.Transform.Position))!.Transform.Position;
+        own.GetComponent<MovementController>()!.SyncWarp(tree + new Vector3(0, 0, 2));
+        foreach (var (i, other) in FindOthers()[..5].Index())
+        {
+            var (sin, cos) = MathF.SinCos(i * 1.3f);
+            other.GetComponent<MovementController>()!.SyncWarp(tree + new Vector3(sin, 0, cos) * 2);
+        }
+
+        Wait(0.3f);
+        foreach (var other in FindOthers()[..5])
+            Kill(other, null);
+
+        return SecondsToSettle;
     }
 
     private static float ShowRefusal(PlayerController own)

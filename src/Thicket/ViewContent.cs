@@ -77,6 +77,7 @@ internal static partial class ViewContent
 
         if (file == null)
         {
+            TakePictures();
             host.Run();
             return 0;
         }
@@ -94,14 +95,7 @@ internal static partial class ViewContent
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);
-        // Pictures of arenas and models could not be taken before.
-        if (ArenaRoot.Current.Exists())
-            ArenaRoot.Current.Picture.DestroyNow();
-        foreach (var map in runtime.Scenes.FindAll<MiniMapViewController>())
-            map.ShowPicture();
-        foreach (var image in runtime.Scenes.FindAll<Image>())
-            image.SetMeshDirty();
-
+        TakePictures();
         runtime.Frame(1 / 60.0);
 
         Screenshot.Save(host.Device, file);
@@ -109,6 +103,18 @@ internal static partial class ViewContent
             Console.Error.WriteLine(problem);
 
         return 0;
+    }
+
+    /// <summary>Arenas and models have no pictures yet if time went by before anything was drawn.</summary>
+    private static void TakePictures()
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (ArenaRoot.Current.Exists())
+            ArenaRoot.Current.Picture.DestroyNow();
+        foreach (var map in scenes.FindAll<MiniMapViewController>())
+            map.ShowPicture();
+        foreach (var image in scenes.FindAll<Image>())
+            image.SetMeshDirty();
     }
 
     /// <summary>Capitals count only where two names differ in nothing else.</summary>

@@ -19,7 +19,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const short TicksAimShows = 30;
-    private const int TicksOutOfBush = 20;
     private const int CallsBetweenBlindShots = 9;
     private const float BlindAngle = 40;
     private const float TicksPerMillisecond = 0.02f;
@@ -203,7 +202,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private void Shoot(InventorySlotType slot, Vector2 direction)
     {
-        bot.TicksIgnoreBush = TicksOutOfBush;
         bot.Send(new AimHideGameInput(TicksAimShows));
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }

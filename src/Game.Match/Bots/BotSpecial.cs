@@ -19,8 +19,8 @@ public sealed partial class BotSpecial(PlayerBotController bot)
 
     public bool IsReady => bot.Inventory.CanUseSkill(InventorySlotType.Special);
 
-    /// <summary>The bot has some way to go and does not hide.</summary>
-    public bool IsOnTheWay => !bot.Hides && bot.Path.HasPath && bot.Path.DistanceToTarget() > LongWay;
+    /// <summary>The bot has some way to go.</summary>
+    public bool IsOnTheWay => bot.Path.HasPath && bot.Path.DistanceToTarget() > LongWay;
 
     /// <summary>The bot is almost with a member of its team who needs help, and must not leave again.</summary>
     public bool IsNeeded => bot.Rescue.DistanceToDownedTeammate < 3;

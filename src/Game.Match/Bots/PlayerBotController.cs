@@ -22,7 +22,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     private const float TreeTime = 0.1f;
     private const float SafetyCheckTime = 0.5f;
-    private const int TicksOnTheRun = 67;
     private const int TicksBetweenSafetyChecks = 2;
     private const short StickerDuration = 1500;
 
@@ -39,7 +38,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     private int _scanTargetLockCooldownTicks;
     private int _useConsumableCooldownTicks;
     private int _safetyCheckTicks;
-    private bool _hasBush;
 
     protected PlayerBotController()
     {
@@ -90,9 +88,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     /// <summary>Ticks since the bot noticed its target; below 0 it is busy with something else.</summary>
     public int ReactionTimeTicks { get; set; }
 
-    /// <summary>For so long the bot does not sit still in a bush.</summary>
-    public int TicksIgnoreBush { get; set; }
-
     public MatchReferee Referee => GameCore.MatchReferee!;
 
     public PlayerController Player { get; private set; } = null!;
@@ -111,9 +106,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     public MovementController? Movement { get; private set; }
 
     public virtual bool CanMove => true;
-
-    /// <summary>The bot sits in a bush and hopes that nobody comes by.</summary>
-    public bool Hides => _hasBush && TicksIgnoreBush < 1;
 
     /// <summary>Healthy and experienced enough to go close to somebody.</summary>
     protected bool IsBold => Strategy > BotStrategy.Noob && Health.CurrentHealthPercent >= BotProfile.LowHealthPercentThreshold;
@@ -184,8 +176,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public virtual void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
-        _hasBush = false;
-
         // Whoever is hit looks around.
         if (!Memory.Target.Exists())
             _scanTargetLockCooldownTicks = Math.Min(_scanTargetLockCooldownTicks, 0);
@@ -311,9 +301,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     private void CheckSafety()
     {
         _safetyCheckTicks = TicksBetweenSafetyChecks;
-        if (!IsOnSafeArea())
-            TicksIgnoreBush = TicksOnTheRun;
-
         if (BotSafety.IsBiomeSafe(Transform.Position))
             Route.ForgetRefuge();
     }
@@ -323,10 +310,6 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         if (mayWalk)
             Route.Roam();
 
-        if (Hides)
-            return;
-
-        TicksIgnoreBush--;
         if (mayWalk && CanMove)
             Route.Walk();
 

@@ -16,6 +16,8 @@ namespace Game.Match.Drops;
 /// <remarks>It comes out of a pool, with a model that stays; rarity and light change with each use.</remarks>
 public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserver
 {
+    [Dependency] private partial DroppableTitles Titles { get; }
+
     private const float ModelScale = 1 / 1.3f;
     private const float ModelHeight = 0.2f;
     private const float RingRadius = 0.8f;
@@ -40,6 +42,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private PooledParticleSystem? _droppableParticleSystem;
     private Renderer[] _rarityEffectRenderers = [];
     private DroppableLook _look;
+    private Vector2 _titleSize;
     private FloatInterpolator _fillInterpolator;
 
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
@@ -67,6 +70,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
         _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
         _title.Text = look.Title;
+        _titleSize = Vector2.Zero;
         _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
         if (look.RarityEffect.Exists())
         {
@@ -106,6 +110,20 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
 
+    /// <summary>The part of the picture that the title takes, in units of the arena.</summary>
+    public Rect GetTitleArea()
+    {
+        if (_titleSize == Vector2.Zero)
+        {
+            // Letters only have a size while they are shown.
+            ShowTitle(true);
+            _titleSize = (_title.LocalBounds.Max - _title.LocalBounds.Min).AsVector2();
+        }
+
+        var place = _title.Transform;
+        return new Rect(new Vector2(Vector3.Dot(place.Position, place.Right), Vector3.Dot(place.Position, place.Up)) - _titleSize / 2, _titleSize);
+    }
+
     public void UpdateLoop()
     {
         UpdateOpacity(isForced: false);
@@ -131,6 +149,18 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         CircleCollectRenderer.SetVisible(false);
         CircleCollectRenderer.SetRadius(RingRadius);
         ShowTitle(false);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Titles.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        Titles.Remove(this);
+        base.OnDisable();
     }
 
     private void PlayOrigin(DropOrigin origin)

@@ -17,9 +17,9 @@ public sealed partial class DroppableRendererController : BaseRendererController
 {
     [Dependency] private partial SceneObjectFactory Factory { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+    [Dependency] private partial DroppableTitles Titles { get; }
 
     private const float ThrowSeconds = 0.4f;
-    private const float TitleDistance = 5;
 
     private DroppableController _droppableController = null!;
     private CollisionTriggerController _collisionTriggerController = null!;
@@ -94,7 +94,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
         _droppableController.UpdateClient();
         ShowValue(skill, inventory);
         UpdateCollecting(skill, inventory);
-        Renderer.ShowTitle(Vector3.DistanceSquared(inventory.Transform.Position, Transform.Position) < TitleDistance * TitleDistance);
+        Titles.Arrange(inventory.Transform.Position);
     }
 
     protected override void AwakeCallback()

@@ -294,6 +294,22 @@ public sealed class CharacterRendererTests : RuntimeTest
         Assert.Contains(zebra.GetComponentsInChildren<MeshRenderer>(), static renderer => renderer is { Enabled: true, Name: "Bow" });
     }
 
+    [Theory]
+    [InlineData(false, "Ruby")]
+    [InlineData(true, "Rubies")]
+    public void Splinters_fly_from_the_ruby_lions_roar(bool isPrimal, string shown)
+    {
+        var lion = CharacterRenderer.Create(Load<Model>("Lion1"), Load<SceneObject>("RubyLionRenderer"), new SceneObject("Player"));
+        lion.ShowSpecialAnim(new SpecialProperties("RoarGun", IsPrimal: isPrimal));
+        Frames(10);
+        Assert.Empty(Shown());
+        lion.EndSpecialAnim(new SpecialProperties("RoarGun", Duration: 0, IsPrimal: isPrimal));
+        Frames(5);
+        Assert.Equal([shown], Shown());
+
+        IEnumerable<string> Shown() => lion.GetComponentsInChildren<ParticleSystem>().Where(static system => system.ParticleCount > 0).Select(static system => system.Transform.Parent!.Name).Where(static name => name.StartsWith("Rub", StringComparison.Ordinal));
+    }
+
     private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);
 
     private IEnumerable<Renderer> Renderers() => _fox.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer is { Enabled: true } and not GroundMark);

@@ -9,6 +9,8 @@ namespace Game.Screens.Tests.Hud;
 
 public sealed class TeamTests
 {
+    private static readonly string[] Shown = ["weapons", "pockets", "pings", "news", "topBar"];
+
     [Fact]
     public void A_fallen_team_mate_turns_red_on_the_map_and_his_arrow_bears_a_heart()
     {
@@ -40,7 +42,35 @@ public sealed class TeamTests
 
         var arrows = match.Root.GetComponentsInChildren<TeamArrow>().ToArray();
         Assert.Equal(mates.Length, arrows.Length);
-        Assert.All(arrows, static arrow => Assert.InRange(arrow.RectTransform.AnchoredPosition.Y, 0, 300));
+        Assert.All(arrows, static arrow => Assert.InRange(arrow.RectTransform.AnchoredPosition.Y, 0, 450));
+        Assert.False(arrows[0].Area.Overlaps(arrows[1].Area));
+    }
+
+    [Theory]
+    [InlineData(30, -14)]
+    [InlineData(30, 14)]
+    [InlineData(-30, 16)]
+    [InlineData(-30, -16)]
+    [InlineData(0, 30)]
+    public void An_arrow_keeps_off_the_news_and_the_controls(float x, float z)
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mate = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).First(member => member != own.SceneObject);
+        match.Ann.Side.Run(() => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(x, 0, z)));
+        match.Kill(mate, null);
+        match.Wait(0.5);
+
+        var arrow = match.Root.GetComponentsInChildren<TeamArrow>().First(static arrow => arrow.SceneObject.ActiveInHierarchy);
+        var room = (RectTransform)arrow.Transform.Parent!;
+        var place = new Rect(room.Rect.Min + arrow.Area.Min, arrow.Area.Size);
+        foreach (var shown in Shown.SelectMany(name => match.Find<RectTransform>(name).GetComponentsInChildren<Graphic>()).Where(static shown => shown is not TouchArea))
+        {
+            var (low, high) = (ToRoom(shown.RectTransform.Rect.Min), ToRoom(shown.RectTransform.Rect.Max));
+            Assert.False(place.Overlaps(Rect.FromMinMax(low, high)), $"The arrow lies over {shown.Name}.");
+
+            Vector2 ToRoom(Vector2 corner) => room.InverseTransformPoint(shown.RectTransform.TransformPoint(new Vector3(corner, 0))).AsVector2();
+        }
     }
 
     /// <summary>The screen measures 100 by 50; whoever is looked for stands beyond one of its edges.</summary>

@@ -3,7 +3,9 @@
 #property _Color 1 1 1 1
 #property _GlyphTex 1 1 1 1
 #property _Opacity 1
+#property _BehindColor 0 0 0 0      // what the letters are multiplied by where something stands before them
 #pass Forward cull=none blend=alpha write=off
+#pass Behind cull=none blend=alpha write=off depth=greater needs=_BehindColor define=BEHIND
 
 #vertex
 out vec4 vColor;
@@ -21,4 +23,10 @@ in vec4 vColor;
 in vec2 vUv, vStroke;
 out vec4 outColor;
 uniform sampler2D _GlyphTex;
-void main() { outColor = vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vStroke)); }
+uniform vec4 _BehindColor;
+void main() {
+    outColor = vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vStroke));
+#ifdef BEHIND
+    outColor *= _BehindColor;
+#endif
+}

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>The crown of a tree: can be seen through while the player's own animal is behind it.</summary>
+/// <summary>The crown of a tree, or all of another tall thing: can be seen through while somebody stands behind it.</summary>
 public sealed partial class Canopy : Behaviour, IOrnament
 {
     [Dependency] private partial SightLine SightLine { get; }

@@ -16,13 +16,14 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <summary>How near to the camera a way is followed, as a share of the player's own distance.</summary>
     private const float NearestShare = 0.1f;
 
-    private const float Radius = 62;
+    /// <summary>Nothing is taken for being in the way of an arrow that stands at its very edge.</summary>
+    private const float Touch = 0.5f;
 
     /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
     private const float SnapDistance = 112;
 
-    /// <summary>The room between the arrow's middle and the edges, also for what stands there.</summary>
-    [Field] private Padding _margin;
+    /// <summary>From the arrow's middle to its tip.</summary>
+    [Field] private float _reach = 76;
 
     [Part] private RectTransform _pointer = null!;
     [Part] private SceneObject _healIndicator = null!;
@@ -31,12 +32,15 @@ public sealed partial class TeamArrow : UiBehaviour
 
     [Bind] public partial Sprite? Face { get; set; }
 
+    /// <summary>Where the arrow is about to stand, and nothing else should.</summary>
+    public Rect Area { get; private set; }
+
     /// <param name="camera">What shows the arena.</param>
     /// <param name="localPlayer">Where the player is.</param>
     /// <param name="otherPlayer">Where his team mate is.</param>
     /// <param name="isDead">The team mate waits for help.</param>
-    /// <param name="obstacles">What else lies over the arena; the arrow stays in front of it.</param>
-    public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead, ReadOnlySpan<RectTransform> obstacles = default)
+    /// <param name="occupied">Where something else lies over the arena; the arrow stays in front of it.</param>
+    public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead, ReadOnlySpan<Rect> occupied = default)
     {
         _healIndicator.SetActive(isDead);
         var from = camera.WorldToViewportPoint(localPlayer);
@@ -52,33 +56,34 @@ public sealed partial class TeamArrow : UiBehaviour
         var way = (to - from).AsVector2() * room;
         var angle = way.Length() > ShortestWay ? MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 90 : -90;
         _pointer.LocalEulerAngles = new Vector3(0, 0, angle);
-        var edge = new Rect(_margin.Left, _margin.Bottom, room.X - _margin.Sum(Axis.Horizontal), room.Y - _margin.Sum(Axis.Vertical));
-        if (!LineRectIntersection(to.AsVector2() * room, from.AsVector2() * room, edge, out var crossing))
+        var (start, end) = (from.AsVector2() * room, to.AsVector2() * room);
+        if (!LineRectIntersection(end, start, new Rect(Vector2.Zero, room).Expand(-_reach), out var crossing))
             return;
 
-        foreach (var obstacle in obstacles)
-        {
-            if (obstacle.Exists() && obstacle.SceneObject.ActiveInHierarchy && PlaceOf(obstacle, room) is var place && place.Contains(crossing)
-                && LineRectIntersection(from.AsVector2() * room, crossing, place, out var nearer))
-                crossing = nearer;
-        }
-
-        _place.UpdateValue(new Vector3(crossing, 0));
+        var place = StayInFront(start, crossing, occupied);
+        Area = new Rect(place - RectTransform.Size / 2, RectTransform.Size);
+        _place.UpdateValue(new Vector3(place, 0));
         RectTransform.AnchoredPosition = _place.CurrentValue.AsVector2();
-    }
-
-    /// <summary>Where an arrow would touch something, which may lie on another canvas.</summary>
-    private static Rect PlaceOf(RectTransform obstacle, Vector2 room)
-    {
-        var camera = obstacle.GetComponentInParent<Canvas>()!.Camera!;
-        var (low, high) = (ToRoom(obstacle.Rect.Min), ToRoom(obstacle.Rect.Max));
-        return new Rect(low, high - low).Expand(Radius);
-
-        Vector2 ToRoom(Vector2 corner) => camera.WorldToViewportPoint(obstacle.TransformPoint(new Vector3(corner, 0))).AsVector2() * room;
     }
 
     public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>
         Vector3.Distance(local, away) > MaxDistance ? local + Vector3.Normalize(away - local) * MaxDistance : away;
+
+    /// <summary>Goes back towards the player until nothing is in the way any more.</summary>
+    private Vector2 StayInFront(Vector2 player, Vector2 place, ReadOnlySpan<Rect> occupied)
+    {
+        for (var i = 0; i < occupied.Length; i++)
+        {
+            var area = occupied[i].Expand(_reach);
+            if (!area.Expand(-Touch).Contains(place) || !LineRectIntersection(player, place, area, out var nearer))
+                continue;
+
+            // What was passed before may lie here, too.
+            (place, i) = (nearer, -1);
+        }
+
+        return place;
+    }
 
     /// <summary>Finds where a way enters a rectangle.</summary>
     public static bool LineRectIntersection(Vector2 start, Vector2 end, Rect rect, out Vector2 point)

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Game.Match.Drops;
+
+/// <summary>Tells a player what lies around him; where titles would lie over each other, only that of the nearest thing is shown.</summary>
+internal sealed class DroppableTitles
+{
+    private const float Reach = 5;
+
+    private readonly List<DroppableRenderer> _droppables = [];
+    private readonly List<(DroppableRenderer Droppable, float Distance)> _near = [];
+    private readonly List<Rect> _taken = [];
+    private int _frame = -1;
+
+    public void Add(DroppableRenderer droppable) => _droppables.Add(droppable);
+
+    public void Remove(DroppableRenderer droppable) => _droppables.Remove(droppable);
+
+    /// <summary>Does its work once a frame, no matter how many ask for it.</summary>
+    public void Arrange(Vector3 reader)
+    {
+        var frame = Runtime.Current.Time.FrameCount;
+        if (_frame == frame)
+            return;
+
+        _frame = frame;
+        _near.Clear();
+        _taken.Clear();
+        foreach (var droppable in _droppables)
+        {
+            var distance = Vector3.DistanceSquared(reader, droppable.Transform.Position);
+            if (distance < Reach * Reach)
+                _near.Add((droppable, distance));
+            else
+                droppable.ShowTitle(false);
+        }
+
+        _near.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        foreach (var (droppable, _) in _near)
+        {
+            var area = droppable.GetTitleArea();
+            var isFree = true;
+            foreach (var other in _taken)
+                isFree &= !area.Overlaps(other);
+
+            droppable.ShowTitle(isFree);
+            if (isFree)
+                _taken.Add(area);
+        }
+    }
+}
