@@ -86,7 +86,9 @@ internal sealed partial class SpecialWatch : GameBehaviour, ISpecialServer, IGam
     public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill)
     {
         Record.Uses++;
-        Record.HurtBefore += _hurt.Where(static one => GameCore.Tick - one.Tick <= Window).Sum(static one => one.Damage);
+        foreach (var (tick, damage) in _hurt)
+            Record.HurtBefore += GameCore.Tick - tick <= Window ? damage : 0;
+
         if (GetComponent<PlayerBotController>()?.Memory.Target is var target && target.Exists())
         {
             Record.Aimed++;

@@ -18,10 +18,13 @@ public sealed partial class NetworkWriter
     }
 
     /// <inheritdoc cref="WriteBytesWithSize(byte[])"/>
-    public void WriteBytesWithSize(ReadOnlySpan<byte> value)
+    public void WriteBytesWithSize(ReadOnlySpan<byte> value) => value.CopyTo(AppendWithSize(value.Length));
+
+    /// <summary>The same for who fills the bytes in himself.</summary>
+    public Span<byte> AppendWithSize(int count)
     {
-        WritePackedUInt32((uint)value.Length + 1);
-        WriteBytes(value);
+        WritePackedUInt32((uint)count + 1);
+        return Append(count);
     }
 
     /// <summary>Writes a text; an absent text stays apart from an empty one.</summary>

@@ -14,7 +14,7 @@ public abstract class DataAsset : EngineObject
         if (IsDestroyed)
             return;
 
-        Guard.Run(OnUnload);
+        Guard.Run(static asset => asset.OnUnload(), this);
         IsDestroyed = true;
     }
 

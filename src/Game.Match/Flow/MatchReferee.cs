@@ -484,9 +484,9 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private void Died(SceneObject dead, SceneObject? killer, ChangeHealthOrigin origin)
     {
-        Guard.Run(() => MatchBehaviour.Died(dead, killer, origin));
+        Guard.Run(static death => death.MatchBehaviour.Died(death.dead, death.killer, death.origin), (MatchBehaviour, dead, killer, origin));
         var (victim, attacker) = (dead.GetComponent<PlayerController>()!, killer.Exists() ? killer.GetComponent<PlayerController>() : null);
-        Guard.Run(() => ServerOnDie?.Invoke(victim, attacker));
+        Guard.Run(static death => death.ServerOnDie?.Invoke(death.victim, death.attacker), (ServerOnDie, victim, attacker));
     }
 
     private void EnableDroppables()

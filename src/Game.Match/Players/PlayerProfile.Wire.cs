@@ -19,18 +19,18 @@ public sealed partial class PlayerProfile
         writer.WriteInt32(CharacterLevel);
         WriteStickers(writer);
         writer.WriteBool(IsSubscriber);
-        writer.WriteBytesWithSize(Items.ToByteArray());
+        WriteMessage(writer, Items);
         writer.WriteUInt32(SkinId);
         writer.WriteUInt32(AbTest);
         writer.WriteUInt32((uint)PrestigeTitle);
         writer.WriteText(ClanName);
         writer.WriteInt32(LoadoutSize);
-        writer.WriteBytesWithSize(CharacterUpgrade.ToByteArray());
+        WriteMessage(writer, CharacterUpgrade);
         writer.WriteText(ActivePrimalInstinct);
-        writer.WriteBytesWithSize(ClanBadge.ToByteArray());
+        WriteMessage(writer, ClanBadge);
         writer.WriteBool(IsPayingEnergy);
         writer.WriteInt32(GemBalance);
-        writer.WriteBytesWithSize(ConsumablesConfig.ToByteArray());
+        WriteMessage(writer, ConsumablesConfig);
         writer.WriteInt32(MatchMakerCharScore);
         writer.WriteText(GameModeSlotsGroup);
     }
@@ -63,6 +63,8 @@ public sealed partial class PlayerProfile
         MatchMakerCharScore = reader.ReadInt32();
         GameModeSlotsGroup = reader.ReadText() ?? "";
     }
+
+    private static void WriteMessage(NetworkWriter writer, IMessage message) => message.WriteTo(writer.AppendWithSize(message.CalculateSize()));
 
     /// <summary>The count has one byte; stickers beyond it are left out.</summary>
     private void WriteStickers(NetworkWriter writer)

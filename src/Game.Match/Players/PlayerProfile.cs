@@ -46,18 +46,18 @@ public sealed partial class PlayerProfile : BaseProfile
         CharacterLevel = characterLevel;
         StickerDeck = stickerDeck ?? ["default_type0", "default_type1", "default_type2"];
         IsSubscriber = isSubscriber;
-        Items = items ?? new PlayerProfileItems();
+        Items = items ?? Items;
         SkinId = skinId;
         AbTest = abTest;
         PrestigeTitle = prestigeTitle;
         ClanName = clanName;
         LoadoutSize = loadoutSize;
-        CharacterUpgrade = characterUpgrade ?? new ProfileCharacterUpgrade();
+        CharacterUpgrade = characterUpgrade ?? CharacterUpgrade;
         ActivePrimalInstinct = activePrimalInstinct;
-        ClanBadge = clanBadge ?? new ClanBadge();
+        ClanBadge = clanBadge ?? ClanBadge;
         IsPayingEnergy = isPayingEnergy;
         GemBalance = gemBalance;
-        ConsumablesConfig = consumablesConfig ?? new ConsumablesMatchConfig();
+        ConsumablesConfig = consumablesConfig ?? ConsumablesConfig;
         MatchMakerCharScore = matchMakerCharScore < 1 ? charScore : matchMakerCharScore;
         GameModeSlotsGroup = string.IsNullOrEmpty(gameModeSlotsGroup) ? DefaultGroup : gameModeSlotsGroup;
     }

@@ -26,6 +26,7 @@ public sealed partial class GameLoop
     private readonly GameInputProcessor _gameInputProcessor;
     private readonly GameInputProcessor _clientInputProcessor;
     private bool _started;
+    private bool _wasLate;
 
     public GameLoop(GamePhysics gamePhysics, GameInputProcessor gameInputProcessor, GameInputProcessor clientInputProcessor)
     {
@@ -81,8 +82,16 @@ public sealed partial class GameLoop
         if (!_started)
             return;
 
+        var last = Tick;
         SyncTick();
         var due = (int)(SecondsSinceStart * GameConstants.TicksPerSecond - Tick);
+        var isLate = Tick > last;
+
+        // Where every frame takes so long, the match would stand still.
+        if (isLate && _wasLate)
+            due = Math.Max(due, 1);
+
+        _wasLate = isLate;
         if (!GameCore.IsServer)
             due = Math.Min(due, MostClientTicksPerFrame);
 

@@ -14,25 +14,28 @@ public sealed partial class NetworkData
     private const int FloatListBit = 0x80;
 
     /// <summary>One bit for each type of which there are values.</summary>
-    public byte GetByteActiveDictionaries() => (byte)(
-        (_booleanDictionary is { Count: > 0 } ? BoolBit : 0)
-        | (_byteDictionary is { Count: > 0 } ? ByteBit : 0)
-        | (_shortDictionary is { Count: > 0 } ? ShortBit : 0)
-        | (_integerDictionary is { Count: > 0 } ? IntegerBit : 0)
-        | (_floatDictionary is { Count: > 0 } ? FloatBit : 0)
-        | (_integerListDictionary is { Count: > 0 } ? IntegerListBit : 0)
-        | (_floatListDictionary is { Count: > 0 } ? FloatListBit : 0));
+    public byte GetByteActiveDictionaries()
+    {
+        var bits = 0;
+        for (var i = 0; i < _count; i++)
+            bits |= _names[i] >> 8;
+
+        foreach (var (name, _) in _lists)
+            bits |= name >> 8;
+
+        return (byte)bits;
+    }
 
     public void Serialize(NetworkWriter writer)
     {
         writer.WriteByte(GetByteActiveDictionaries());
-        Write(writer, _booleanDictionary, static (writer, value) => writer.WriteBool(value));
-        Write(writer, _byteDictionary, static (writer, value) => writer.WriteByte(value));
-        Write(writer, _shortDictionary, static (writer, value) => writer.WriteInt16(value));
-        Write(writer, _integerDictionary, static (writer, value) => writer.WriteInt32(value));
-        Write(writer, _floatDictionary, static (writer, value) => writer.WriteFloat(value));
-        Write(writer, _integerListDictionary, static (writer, list) => WriteList(writer, list, static (writer, value) => writer.WriteInt32(value)));
-        Write(writer, _floatListDictionary, static (writer, list) => WriteList(writer, list, static (writer, value) => writer.WriteFloat(value)));
+        WriteNumbers<bool>(writer, static (writer, value) => writer.WriteBool(value));
+        WriteNumbers<byte>(writer, static (writer, value) => writer.WriteByte(value));
+        WriteNumbers<short>(writer, static (writer, value) => writer.WriteInt16(value));
+        WriteNumbers<int>(writer, static (writer, value) => writer.WriteInt32(value));
+        WriteNumbers<float>(writer, static (writer, value) => writer.WriteFloat(value));
+        WriteLists<int>(writer, static (writer, value) => writer.WriteInt32(value));
+        WriteLists<float>(writer, static (writer, value) => writer.WriteFloat(value));
     }
 
     /// <summary>Adds the values of one written form to those that are here.</summary>
@@ -49,24 +52,52 @@ public sealed partial class NetworkData
         Read(reader, active & FloatListBit, static reader => ReadList(reader, static reader => reader.ReadFloat()));
     }
 
-    private static void Write<T>(NetworkWriter writer, OrderedDictionary<NetworkDataType, T>? section, Action<NetworkWriter, T> writeValue)
-    {
-        if (section is not { Count: > 0 })
-            return;
+    private static int BitOf<T>() =>
+        typeof(T) == typeof(bool) ? BoolBit
+        : typeof(T) == typeof(byte) ? ByteBit
+        : typeof(T) == typeof(short) ? ShortBit
+        : typeof(T) == typeof(int) ? IntegerBit
+        : typeof(T) == typeof(float) ? FloatBit
+        : typeof(T) == typeof(List<int>) ? IntegerListBit
+        : typeof(T) == typeof(List<float>) ? FloatListBit
+        : throw new NotSupportedException($"A skill's data has no section for {typeof(T).Name}.");
 
-        writer.WriteByte(CountByte(section.Count));
-        foreach (var (key, value) in section)
+    private void WriteNumbers<T>(NetworkWriter writer, Action<NetworkWriter, T> writeNumber)
+    {
+        var count = 0;
+        for (var i = 0; i < _count; i++)
+            count += IsOf<T>(_names[i]) ? 1 : 0;
+
+        if (count > 0)
+            writer.WriteByte(CountByte(count));
+
+        for (var i = 0; i < _count; i++)
         {
-            writer.WriteByte((byte)key);
-            writeValue(writer, value);
+            if (!IsOf<T>(_names[i]))
+                continue;
+
+            writer.WriteByte((byte)KeyOf(_names[i]));
+            writeNumber(writer, NumberAt<T>(i));
         }
     }
 
-    private static void WriteList<T>(NetworkWriter writer, List<T> list, Action<NetworkWriter, T> writeValue)
+    private void WriteLists<T>(NetworkWriter writer, Action<NetworkWriter, T> writeValue)
     {
-        writer.WriteByte(CountByte(list.Count));
-        foreach (var value in list)
-            writeValue(writer, value);
+        var count = _lists.Count(static list => IsOf<List<T>>(list.Key));
+        if (count > 0)
+            writer.WriteByte(CountByte(count));
+
+        foreach (var (name, held) in _lists)
+        {
+            if (!IsOf<List<T>>(name))
+                continue;
+
+            var list = (List<T>)held;
+            writer.WriteByte((byte)KeyOf(name));
+            writer.WriteByte(CountByte(list.Count));
+            foreach (var value in list)
+                writeValue(writer, value);
+        }
     }
 
     /// <summary>Counts have one byte; a larger one would shift everything that follows.</summary>
@@ -78,14 +109,13 @@ public sealed partial class NetworkData
         if (isActive == 0)
             return;
 
-        var section = GetDictionary<T>();
-        int count = reader.ReadByte();
-        section.EnsureCapacity(section.Count + count);
-        for (; count > 0; count--)
+        for (int count = reader.ReadByte(); count > 0; count--)
         {
             var key = (NetworkDataType)reader.ReadByte();
-            if (!section.TryAdd(key, readValue(reader)))
+            if (Has<T>(key))
                 throw new WireException($"A skill's data gives {key} twice.");
+
+            Set(readValue(reader), key);
         }
     }
 

@@ -46,7 +46,11 @@ public sealed partial class SkillProfile : BaseProfile
     public bool ValidateInputOnServerFirst { get; private set; }
 
     /// <summary>The locks that do not keep the player from using this skill.</summary>
-    public List<LockOrigin> LockOriginImmunities { get; private set; } = null!;
+    public List<LockOrigin> LockOriginImmunities
+    {
+        get => field ??= SkillData.Get<List<int>>(NetworkDataType.LockOriginImmunities)?.ConvertAll(static origin => (LockOrigin)origin) ?? [];
+        private set;
+    }
 
     public SkillAimType SkillAimType => (SkillAimType)SkillData.Get<byte>(NetworkDataType.AimType);
     public bool CanMoveWhileAiming => SkillData.Get<bool>(NetworkDataType.CanMoveWhileAiming);
@@ -71,8 +75,7 @@ public sealed partial class SkillProfile : BaseProfile
         ResetLocks();
     }
 
-    public void ResetLocks() =>
-        LockOriginImmunities = SkillData.Get<List<int>>(NetworkDataType.LockOriginImmunities)?.ConvertAll(static origin => (LockOrigin)origin) ?? [];
+    public void ResetLocks() => LockOriginImmunities = null!;
 
     /// <summary>Shares the given list.</summary>
     public void SetLocks(List<LockOrigin> immunities) => LockOriginImmunities = immunities;

@@ -126,9 +126,14 @@ public sealed partial class TeamManager
     /// <summary>The other members of a player's team who are near; guards are nobody's mates.</summary>
     public List<SceneObject> GetTeamObjectsWithinRange(uint netId, SceneObject player, float range, bool strongOnly)
     {
-        var position = player.Transform.Position;
-        return GetTeamObjects(netId, strongOnly).FindAll(member =>
-            member.Exists() && member != player && !IsGuard(member) && Vector3.Distance(member.Transform.Position, position) <= range);
+        List<SceneObject> near = [];
+        foreach (var member in GetTeamObjects(netId, strongOnly))
+        {
+            if (member.Exists() && member != player && !IsGuard(member) && Vector3.Distance(member.Transform.Position, player.Transform.Position) <= range)
+                near.Add(member);
+        }
+
+        return near;
     }
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };

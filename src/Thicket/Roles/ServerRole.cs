@@ -25,8 +25,13 @@ internal static class ServerRole
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 
         // Nobody starts this server again after its last match.
+        var defines = runtime.Get<ServerDefines>();
         if (Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
-            runtime.Get<ServerDefines>().ReinitializeLimit = int.MaxValue;
+            defines.ReinitializeLimit = int.MaxValue;
+
+        // Its players have no other place to go until the match is over.
+        if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
+            defines.ReconnectAsSpectator = true;
 
         var room = new StandaloneRoom();
         var server = new ServerDelegate(LocalMetagame.CreateCluster(options.Mode), room, program.Matches);

@@ -70,6 +70,21 @@ public sealed class LoopTests
     }
 
     [Fact]
+    public void A_machine_too_slow_for_the_clock_still_plays_on()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Ticks(5);
+        var ticks = 0;
+        world.Server.Run(() => world.Server.Core.GameLoop.AddObserver(new Ticker(() => ticks++)));
+        var before = world.Server.Tick;
+        for (var i = 0; i < 6; i++)
+            world.Frame(0.7);
+
+        Assert.Equal(5, ticks);
+        Assert.InRange(world.Server.Tick, before + 84, before + 85);
+    }
+
+    [Fact]
     public void Observers_run_behind_those_that_they_depend_on()
     {
         using var world = new MatchWorld(clients: 0);

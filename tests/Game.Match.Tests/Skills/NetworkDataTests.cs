@@ -71,16 +71,26 @@ public sealed class NetworkDataTests
         {
             data.Set(8f, NetworkDataType.Range);
             data.Set(2f, NetworkDataType.Speed);
+            data.Set<List<int>>([4], NetworkDataType.LockOriginImmunities);
         });
-        var (copy, other) = (data.Copy(), data.Copy());
+        var (copy, other, lent) = (data.Copy(), data.Copy(), With(static lent => lent.Set(1f, NetworkDataType.Duration)));
+        data.CopyTo(lent);
         copy.Set(9f, NetworkDataType.Range);
         data.Set(3f, NetworkDataType.Speed);
         copy.Set((byte)1, NetworkDataType.MaxCharges);
+        copy.Set<List<int>>([5], NetworkDataType.LockOriginImmunities);
+        lent.Set(7f, NetworkDataType.Range);
 
         Assert.Equal((8, 3), (data.Get<float>(NetworkDataType.Range), data.Get<float>(NetworkDataType.Speed)));
         Assert.Equal((9, 2), (copy.Get<float>(NetworkDataType.Range), copy.Get<float>(NetworkDataType.Speed)));
         Assert.Equal((8, 2), (other.Get<float>(NetworkDataType.Range), other.Get<float>(NetworkDataType.Speed)));
-        Assert.False(data.Has<byte>(NetworkDataType.MaxCharges));
+        Assert.Equal((7, 2), (lent.Get<float>(NetworkDataType.Range), lent.Get<float>(NetworkDataType.Speed)));
+        Assert.False(lent.Has<float>(NetworkDataType.Duration));
+        Assert.All([data, other, lent], static untouched =>
+        {
+            Assert.False(untouched.Has<byte>(NetworkDataType.MaxCharges));
+            Assert.Equal([4], untouched.Get<List<int>>(NetworkDataType.LockOriginImmunities)!);
+        });
     }
 
     private static NetworkData With(Action<NetworkData> fill)

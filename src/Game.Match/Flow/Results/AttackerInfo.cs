@@ -26,7 +26,8 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
     public PrestigeTitle PrestigeTitle { get; private init; }
     public int LoadoutSize { get; private init; }
 
-    public static AttackerInfo Of(SceneObject? attacker, ChangeHealthOrigin origin)
+    /// <param name="isDetailed">His victim is a person, who gets to see what he carried.</param>
+    public static AttackerInfo Of(SceneObject? attacker, ChangeHealthOrigin origin, bool isDetailed)
     {
         if (attacker.Exists() && attacker.GetComponent<LavaBombSpawnerController>().Exists())
             return new(0, "VOLCANO", "lavabomb", origin);
@@ -47,8 +48,8 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
             CharacterLevel = profile.CharacterLevel,
             Score = profile.Score,
             CharScore = profile.CharScore,
-            Items = ItemsOf(profile),
-            Weapons = inventory.Exists() ? inventory.GetWeaponsAnalytics() : "",
+            Items = isDetailed ? ItemsOf(profile) : "",
+            Weapons = isDetailed && inventory.Exists() ? inventory.GetWeaponsAnalytics() : "",
             IsBot = player.IsBot,
             Health = attacker.GetComponent<HealthController>() is { } health ? health.CurrentHealth : 0,
             PrestigeTitle = profile.PrestigeTitle,

@@ -45,7 +45,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
         if (IsTeamMatch)
         {
-            _knockedDownBy[profile.PlayerId] = AttackerInfo.Of(attacker, origin);
+            _knockedDownBy[profile.PlayerId] = AttackerInfo.Of(attacker, origin, isDetailed: !controller.IsBot);
             var notice = new SomeoneDiesStruct { DeadId = controller.NetId, DeadName = profile.Name, DeadChar = profile.CharacterKey };
             foreach (var mate in referee.TeamManager.GetTeamObjects(controller.NetId, strongOnly: false))
             {
@@ -91,7 +91,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     {
         var victim = dead.GetComponent<PlayerController>()!;
         var profile = victim.Profile!;
-        var killer = KillerOf(profile, attacker, origin);
+        var killer = KillerOf(profile, attacker, origin, isDetailed: false);
         var notice = new SomeoneDiesStruct(
             killer.NetId, killer.Name, killer.CharacterKey, killer.Weapon, killer.WeaponRarity, victim.NetId, profile.Name, profile.CharacterKey,
             0, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), 0, killer.AbilitySystemId);
@@ -124,7 +124,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         if (victim is not { IsBot: false, Profile: { } profile })
             return;
 
-        var killer = KillerOf(profile, attacker, origin);
+        var killer = KillerOf(profile, attacker, origin, isDetailed: true);
         var result = Reports.Find(profile.PlayerId);
         var card = new SomeoneDiesDetailedStruct(
             victim.NetId, killer.NetId, killer.Name, killer.CharacterKey, killer.SkinId, killer.Weapon, killer.WeaponRarity,
@@ -256,8 +256,8 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             profile.IsSubscriber, profile.ClanName, profile.LoadoutSize, player.IsBot);
     }
 
-    private AttackerInfo KillerOf(PlayerProfile dead, SceneObject? attacker, ChangeHealthOrigin origin) =>
-        IsTeamMatch && _knockedDownBy.TryGetValue(dead.PlayerId, out var known) ? known : AttackerInfo.Of(attacker, origin);
+    private AttackerInfo KillerOf(PlayerProfile dead, SceneObject? attacker, ChangeHealthOrigin origin, bool isDetailed) =>
+        IsTeamMatch && _knockedDownBy.TryGetValue(dead.PlayerId, out var known) ? known : AttackerInfo.Of(attacker, origin, isDetailed);
 
     private SomeoneDiesDetailedStruct DescribeVictim(PlayerController own, PlayerController victim, AttackerInfo killer, short trophies, byte stars)
     {
