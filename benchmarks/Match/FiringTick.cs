@@ -54,7 +54,7 @@ internal static class FiringTick
             Array.Sort(ticks);
             garbage.Sort();
             Console.WriteLine(
-                $"{ticks.Average():0.000} ms a tick, {ticks[ticks.Length * 999 / 1000]:0.0} ms in 999 of 1,000, {shots / (double)Seconds:0} shots a second; "
+                $"{ticks.Average():0.000} ms a tick, {ticks[ticks.Length * 99 / 100]:0.0} ms in 99 of 100, {ticks[ticks.Length * 999 / 1000]:0.0} ms in 999 of 1,000, {shots / (double)Seconds:0} shots a second; "
                 + $"garbage of a tick with shots: {garbage[garbage.Count / 2]} bytes in half of them, {garbage[garbage.Count * 9 / 10]} in nine of ten, {garbage.Average():0} on average");
         }
     }

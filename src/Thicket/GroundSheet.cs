@@ -20,8 +20,8 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
 {
     private const string ViewName = "Grounds";
     private const int TileWidth = 620;
-    private const int TileHeight = 380;
-    private const int TileBottom = 210;
+    private const int TileHeight = 440;
+    private const int TileBottom = 130;
     private const int FramesToSettle = 60;
     private const int Directions = 16;
 
@@ -30,15 +30,24 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
     private const float Watch = 2.5f;
 
     private const float Near = 0.3f;
+    private const float Room = 1.2f;
+
+    /// <summary>Whoever watches stands farther up in the picture, where nobody hides behind his name.</summary>
+    private const float Upwards = 0.5f;
 
     private static readonly BiomeType[] Grounds = [BiomeType.Lava, BiomeType.Water, BiomeType.BushDefault];
-    private static readonly int[] Moments = [1, 50, 100, 240, 260, 300];
+
+    /// <summary>The frames of the pictures; lava takes its time.</summary>
+    private static readonly int[] Moments = [1, 14, 22, 30, 38, 60];
+    private static readonly int[] HotMoments = [1, 50, 100, 240, 270, 300];
 
     private StagedMatch _match = null!;
     private MovementController _walker = null!;
     private Vector2 _goal;
     private int _row;
     private int _frame = -FramesToSettle;
+
+    private int[] Shown => Grounds[_row] == BiomeType.Lava ? HotMoments : Moments;
 
     public static bool Show(string name)
     {
@@ -55,7 +64,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
         ((SkippingClock)Runtime.Current.Options.RealClock).Stop();
         while (_row < Grounds.Length)
         {
-            var (row, moment) = (_row, Array.IndexOf(Moments, _frame));
+            var (row, moment) = (_row, Array.IndexOf(Shown, _frame));
             ContactSheet.Pass(device, isDrawn: moment >= 0);
             if (moment >= 0)
                 sheet.Add(device, -TileWidth / 2, TileBottom, moment, row);
@@ -76,7 +85,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
         else if (_frame >= 0)
             Walk();
 
-        if (++_frame <= Moments[^1] + 1)
+        if (++_frame <= Shown[^1] + 1)
             return;
 
         _frame = -FramesToSettle;
@@ -115,13 +124,13 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Directions);
                 var outwards = new Vector2(sin, cos);
-                if (IsFree(distance) && IsFree(distance + Run) && IsFree(distance + Run + Watch))
+                if (outwards.Y > Upwards && IsFree(distance) && IsFree(distance + Run) && IsFree(distance + Run + Watch))
                     return (middle + outwards * (distance + Run), outwards);
 
                 bool IsFree(float away)
                 {
                     var (place, arena) = (middle + outwards * away, ArenaRoot.Current!);
-                    return arena.Map[place].Type is var floor && floor != ground && !floor.IsWater() && floor != BiomeType.Lava && !arena.IsBuiltOn(place, 0.6f);
+                    return arena.Map[place].Type is var floor && floor != ground && !floor.IsWater() && floor != BiomeType.Lava && !arena.IsBuiltOn(place, Room);
                 }
             }
         }

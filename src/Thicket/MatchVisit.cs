@@ -21,7 +21,7 @@ using Thicket.Roles;
 
 namespace Thicket;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof.</summary>
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there,
 /// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
@@ -80,6 +80,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "REFUSAL" => ShowRefusal,
         "WINNERS" => ShowEnd,
         "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
+        ['B', 'E', 'H', 'I', 'N', 'D', '.', .. var prop] => own => Visit(own, FindProp(prop) + Vector3.UnitZ),
         ['W', 'I', 'N', 'N', 'E', 'R', 'S', '.', var count] when char.IsDigit(count) => own => ShowWinners(own, count - '0'),
         _ when float.TryParse(subject, CultureInfo.InvariantCulture, out var seconds) => own => Watch(own, seconds),
         _ when Enum.TryParse<BiomeType>(subject, ignoreCase: true, out var ground) => own => Visit(own, FindGround(ground)),
@@ -254,6 +255,9 @@ internal sealed partial class MatchVisit : Behaviour, IView
 
         return Vector3.Zero;
     }
+
+    private static Vector3 FindProp(string name) =>
+        Runtime.Current.Scenes.FindAll<Canopy>().First(prop => prop.Name.EndsWith($".{name}", StringComparison.OrdinalIgnoreCase)).Transform.Position;
 
     private static void Wait(float seconds)
     {

@@ -120,9 +120,11 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
             _titleSize = (_title.LocalBounds.Max - _title.LocalBounds.Min).AsVector2();
         }
 
-        var place = _title.Transform;
-        return new Rect(new Vector2(Vector3.Dot(place.Position, place.Right), Vector3.Dot(place.Position, place.Up)) - _titleSize / 2, _titleSize);
+        return new Rect(FindInPicture(_title.Transform.Position) - _titleSize / 2, _titleSize);
     }
+
+    /// <summary>Where a place is seen from where titles are read.</summary>
+    public Vector2 FindInPicture(Vector3 place) => new(Vector3.Dot(place, _title.Transform.Right), Vector3.Dot(place, _title.Transform.Up));
 
     public void UpdateLoop()
     {

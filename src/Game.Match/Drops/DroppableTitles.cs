@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Game.Match.Drops;
 
-/// <summary>Tells a player what lies around him; where titles would lie over each other, only that of the nearest thing is shown.</summary>
+/// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him.</summary>
 internal sealed class DroppableTitles
 {
     private const float Reach = 5;
+
+    /// <summary>The part of the picture that an animal takes, from its feet on.</summary>
+    private static readonly Rect Animal = new(-0.5f, 0, 1, 1);
 
     private readonly List<DroppableRenderer> _droppables = [];
     private readonly List<(DroppableRenderer Droppable, float Distance)> _near = [];
@@ -36,6 +39,9 @@ internal sealed class DroppableTitles
         }
 
         _near.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        if (_near is [var (nearest, _), ..])
+            _taken.Add(new Rect(nearest.FindInPicture(reader) + Animal.Min, Animal.Size));
+
         foreach (var (droppable, _) in _near)
         {
             var area = droppable.GetTitleArea();

@@ -30,16 +30,21 @@ internal sealed class Hands(HudMatch match, bool hasKeys)
             return;
         }
 
-        ShootAt(match.Runtime.Get<Screen>().Size * new Vector2(0.95f, 0.55f), key);
+        Shoot(key, match.Runtime.Get<Screen>().Size * new Vector2(0.95f, 0.55f));
     }
 
-    /// <summary>Shoots while the mouse points at a place of the screen.</summary>
-    public void ShootAt(Vector2 place, Key key)
+    /// <summary>Aims with the mouse at one place of the screen after the other, and lets go at the last one.</summary>
+    public void Shoot(Key key, params ReadOnlySpan<Vector2> places)
     {
-        using (match.Runtime.Enter())
-            match.Runtime.Get<InputState>().SetMousePosition(place);
+        using var scope = match.Runtime.Enter();
+        var input = match.Runtime.Get<InputState>();
+        foreach (var place in places)
+        {
+            input.SetMousePosition(place);
+            Turn(key, isDown: true, frames: 6);
+        }
 
-        Press(key, frames: 6);
+        Turn(key, isDown: false, frames: 6);
     }
 
     public void Walk(FloatingJoystick control)
@@ -53,11 +58,14 @@ internal sealed class Hands(HudMatch match, bool hasKeys)
     private void Press(Key key, int frames)
     {
         using var scope = match.Runtime.Enter();
-        foreach (var isDown in (ReadOnlySpan<bool>)[true, false])
-        {
-            match.Runtime.Get<InputState>().SetKey(key, isDown);
-            for (var i = 0; i < frames; i++)
-                match.Runtime.Frame(1 / 60.0);
-        }
+        Turn(key, isDown: true, frames);
+        Turn(key, isDown: false, frames);
+    }
+
+    private void Turn(Key key, bool isDown, int frames)
+    {
+        match.Runtime.Get<InputState>().SetKey(key, isDown);
+        for (var i = 0; i < frames; i++)
+            match.Runtime.Frame(1 / 60.0);
     }
 }

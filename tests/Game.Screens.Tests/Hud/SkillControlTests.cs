@@ -107,11 +107,13 @@ public sealed class SkillControlTests
 
     /// <summary>The picture shows the ground foreshortened, and far less away than the bomb could fly.</summary>
     [Theory]
-    [InlineData(3, 0)]
-    [InlineData(-2, 2.5f)]
-    public void A_bomb_comes_down_where_the_mouse_points(float x, float z)
+    [InlineData(3, 0, false)]
+    [InlineData(-2, 2.5f, false)]
+    [InlineData(3, 0, true)]
+    public void A_bomb_comes_down_where_the_mouse_points_unless_that_comes_back(float x, float z, bool comesBack)
     {
         using var match = new HudMatch();
+        var own = match.Ann.Own!;
         match.Ann.Side.Run(() =>
         {
             var inventory = match.Ann.Inventory.Behaviour!;
@@ -119,15 +121,18 @@ public sealed class SkillControlTests
             Assert.True(inventory.AddSkill(bomb.GetSkillProfile(SkillRarity.Uncommon)!, out _));
         });
         match.Wait(2);
-        var own = match.Ann.Own!;
-        var place = own.Transform.Position + new Vector3(x, 0, z);
-        var camera = match.Find<MatchView>().Camera.GetComponent<Camera>()!;
-        new Hands(match, hasKeys: true).ShootAt(match.Ann.Side.Run(() => camera.WorldToScreenPoint(place + new Vector3(0, 0.6f, 0)).AsVector2()), Key.Digit2);
+        var target = new Vector2(own.Transform.Position.X + x, own.Transform.Position.Z + z);
+        var there = OnScreen(x, z);
+        new Hands(match, hasKeys: true).Shoot(Key.Digit2, there, comesBack ? OnScreen(0, 0) : there);
         match.Wait(0.3);
 
-        var bomb = Assert.Single(match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<TimeBombInflictDamageController>()), bomb => bomb.GetOwnerId() == own.NetId);
-        Assert.InRange(Vector2.Distance(new Vector2(place.X, place.Z), bomb.TimeBombProperties.Target), 0, 0.2f);
+        var bombs = match.Ann.Side.Run(() => Runtime.Current.Scenes.FindAll<TimeBombInflictDamageController>().Where(bomb => bomb.GetOwnerId() == own.NetId).ToArray());
+        Assert.Equal(comesBack ? 0 : 1, bombs.Length);
+        Assert.All(bombs, bomb => Assert.InRange(Vector2.Distance(target, bomb.TimeBombProperties.Target), 0, 0.2f));
         Assert.Empty(match.Errors);
+
+        Vector2 OnScreen(float right, float ahead) => match.Ann.Side.Run(() =>
+            match.Find<MatchView>().Camera.GetComponent<Camera>()!.WorldToScreenPoint(own.Transform.Position + new Vector3(right, 0.6f, ahead)).AsVector2());
     }
 
     [Fact]

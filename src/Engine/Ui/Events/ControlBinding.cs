@@ -15,6 +15,10 @@ public sealed partial class ControlBinding : UiBehaviour
     private const int FirstId = 1000;
     private const float ShortestAimSquared = 1e-4f;
 
+    /// <summary>So near the mouse points at what the player controls, which leaves a stick in its middle.</summary>
+    private const float HomeRadius = 0.35f;
+    private const float HomePush = 0.05f;
+
     [Field] private ControlSource _source;
     [Field] private Key _key;
     [Field] private MouseButton? _mouseButton;
@@ -27,7 +31,7 @@ public sealed partial class ControlBinding : UiBehaviour
 
     private PointerEvent? _finger;
 
-    /// <summary>Where the mouse points as seen from what the player controls; from the middle of the screen unless set.</summary>
+    /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
 
     /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
@@ -50,8 +54,11 @@ public sealed partial class ControlBinding : UiBehaviour
         if (_finger is not { IsDown: true } finger)
             return;
 
-        if (direction != Vector2.Zero || _source == ControlSource.Move)
-            Events.MoveTo(finger, CenterOnScreen + direction * _reach * ScreenScale.Of(Screen));
+        if (direction != Vector2.Zero || _source == ControlSource.Move || IsMouseAiming)
+        {
+            var push = IsMouseAiming && MouseAim is { } aim && aim.Length() < HomeRadius ? HomePush : 1;
+            Events.MoveTo(finger, CenterOnScreen + direction * push * _reach * ScreenScale.Of(Screen));
+        }
 
         if (!isHeld)
             Events.LetGo(finger);
