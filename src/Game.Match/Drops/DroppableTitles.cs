@@ -27,8 +27,6 @@ internal sealed class DroppableTitles
             return;
 
         _frame = frame;
-        _near.Clear();
-        _taken.Clear();
         foreach (var droppable in _droppables)
         {
             var distance = Vector3.DistanceSquared(reader, droppable.Transform.Position);
@@ -53,5 +51,9 @@ internal sealed class DroppableTitles
             if (isFree)
                 _taken.Add(area);
         }
+
+        // Whoever leaves the match must not be held here.
+        _near.Clear();
+        _taken.Clear();
     }
 }
