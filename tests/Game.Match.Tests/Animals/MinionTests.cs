@@ -110,7 +110,14 @@ public sealed class MinionTests
             match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
         });
         match.World.Ticks(2);
-        match.OnServer(() => match.World.Server.Runtime.Scenes.FindAll<DroppableController>().Single(static thing => thing.IsSkillCategory(SkillCategory.Boomerang)).MoveDrop(new Vector3(7, 0, -2)));
+        match.OnServer(() =>
+        {
+            // Chance may have given him another one.
+            DroppableController[] boomerangs = [.. match.World.Server.Runtime.Scenes.FindAll<DroppableController>().Where(static thing => thing.IsSkillCategory(SkillCategory.Boomerang))];
+            var wanted = boomerangs.First(static thing => thing.SkillProfile!.Rarity == SkillRarity.Rare);
+            foreach (var thing in boomerangs)
+                thing.MoveDrop(thing == wanted ? new Vector3(7, 0, -2) : new Vector3(-28, 0, 28));
+        });
         for (var tick = 0; tick < 900 && match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.ThirdWeapon) == null; tick += 10)
             match.World.Ticks(10);
 
