@@ -29,6 +29,9 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
     private const float Run = 1;
     private const float Watch = 2.5f;
 
+    /// <summary>Opponents go so far onto the ground, where the picture still shows them if they can be seen.</summary>
+    private const float Depth = 1.3f;
+
     private const float Near = 0.3f;
     private const float Room = 1.2f;
 
@@ -113,6 +116,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
         _walker.GetComponent<PlayerBotController>()!.Enabled = false;
         _walker.UnlockMovement(LockOrigin.Unknown, -1);
         _walker.SyncWarp(start.ToVector3());
+        _goal = start - outwards * (Run + Depth);
     }
 
     /// <summary>Where one can walk straight onto such ground.</summary>
