@@ -5,12 +5,19 @@ using Google.Protobuf;
 
 namespace Game.Metagame;
 
+/// <summary>Any cache, for what is done with all of them.</summary>
+internal interface IMetagameCache
+{
+    /// <summary>Lets everybody who asks for this kind of cache get this one.</summary>
+    void Serve(Runtime runtime);
+}
+
 /// <summary>The client's copy of one part of the account.</summary>
 /// <remarks>
 /// A <see cref="BindAttribute">[Bind]</see> property that reads it follows by itself, also when it asks a rule of the account.
 /// What a cache knows beyond its message calls <see cref="Changes.Read()"/> where it is given out, and <see cref="NotifyObservers"/> where it changes.
 /// </remarks>
-public abstract class MetagameCache<TCache, TData> where TCache : MetagameCache<TCache, TData> where TData : class, IMessage<TData>, new()
+public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache : MetagameCache<TCache, TData> where TData : class, IMessage<TData>, new()
 {
     private readonly Section<TData> _section;
     private Action<TCache>? _cacheChanged;
@@ -18,6 +25,7 @@ public abstract class MetagameCache<TCache, TData> where TCache : MetagameCache<
     protected MetagameCache(MetagameCacheCollection caches)
     {
         Caches = caches;
+        caches.Add(this);
         _section = caches.Account.Get<TData>();
         _section.Reading += Changes.Read;
         _section.Changed += NotifyObservers;
@@ -73,4 +81,6 @@ public abstract class MetagameCache<TCache, TData> where TCache : MetagameCache<
         if (notify)
             NotifyObservers();
     }
+
+    void IMetagameCache.Serve(Runtime runtime) => runtime.Set((TCache)this);
 }

@@ -33,6 +33,26 @@ namespace Game.Metagame;
 /// </remarks>
 public sealed class MetagameCacheCollection
 {
+    private static readonly HashSet<Type> Copied =
+    [
+        typeof(Subscription),
+        typeof(DataUnlockedFeatures),
+        typeof(DataPlayer),
+        typeof(DataInventory),
+        typeof(DataPlayerChests),
+        typeof(DataMissions),
+        typeof(DataItems),
+        typeof(DataPlayerStickers),
+        typeof(DataLoadouts),
+        typeof(SagaMap),
+        typeof(GetBlastsResponse),
+        typeof(GetPlayerAlbumsAnswer),
+        typeof(DataPiggyBank),
+        typeof(DataEvents),
+    ];
+
+    private readonly List<IMetagameCache> _own = [];
+
     public MetagameCacheCollection(PlayerAccount account, SafeClock clock)
     {
         (Account, Clock) = (account, clock);
@@ -106,24 +126,6 @@ public sealed class MetagameCacheCollection
         CollectionsCache = new(this);
     }
 
-    private static readonly HashSet<Type> Copied =
-    [
-        typeof(Subscription),
-        typeof(DataUnlockedFeatures),
-        typeof(DataPlayer),
-        typeof(DataInventory),
-        typeof(DataPlayerChests),
-        typeof(DataMissions),
-        typeof(DataItems),
-        typeof(DataPlayerStickers),
-        typeof(DataLoadouts),
-        typeof(SagaMap),
-        typeof(GetBlastsResponse),
-        typeof(GetPlayerAlbumsAnswer),
-        typeof(DataPiggyBank),
-        typeof(DataEvents),
-    ];
-
     /// <summary>The messages behind the caches, on which the rules work.</summary>
     public PlayerAccount Account { get; }
 
@@ -162,6 +164,15 @@ public sealed class MetagameCacheCollection
     public MetagameBlastCache BlastCache { get; }
     public MetagameCollectionsCache CollectionsCache { get; }
 
+    /// <summary>Makes these the caches that screens and clients get.</summary>
+    public void Serve()
+    {
+        var runtime = Runtime.Current;
+        runtime.Set(this);
+        foreach (var cache in _own)
+            cache.Serve(runtime);
+    }
+
     /// <summary>Copies into which an opened chest's rewards go while the player may still draw again.</summary>
     public MetagameCacheCollection CloneForRewards() => new(this);
 
@@ -195,4 +206,6 @@ public sealed class MetagameCacheCollection
         AccountCache.UpdateCache(answer.AppAccountMigration);
         GooglePlayPassCache.UpdateCache(answer.GooglePlayPass);
     }
+
+    internal void Add(IMetagameCache cache) => _own.Add(cache);
 }

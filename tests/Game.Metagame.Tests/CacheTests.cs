@@ -15,6 +15,7 @@ public sealed class CacheTests : IDisposable
     {
         _scope = _runtime.Enter();
         _caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(new ConfigGameInfo(), now: 0)), new SafeClock(0));
+        _caches.Serve();
     }
 
     public void Dispose()
@@ -59,7 +60,7 @@ public sealed class CacheTests : IDisposable
     public void A_locked_cache_forgets_its_notices_and_calls_who_joins()
     {
         var calls = 0;
-        var cache = _caches.PlayerCache;
+        var cache = _runtime.Get<Players.MetagamePlayerCache>();
         Action<Players.MetagamePlayerCache> observer = _ => calls++;
         cache.LockCache();
         cache.AddCacheObserverCallback(observer, addOnly: false);
