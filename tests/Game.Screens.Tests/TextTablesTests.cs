@@ -111,7 +111,6 @@ public sealed partial class TextTablesTests : RuntimeTest
                     where !file.Contains("/obj/") && !file.Contains("/src/Engine")
                     from call in Calls.Matches(File.ReadAllText(file))
                     from key in Keys.Matches(call.Groups["asked"].Value).Select(static key => key.Groups["key"].Value)
-                        // A key that is put together must fit at least one text.
                     let pattern = new Regex($"^{string.Join(".+", Gaps.Split(key).Select(Regex.Escape))}$")
                     where !_tables["en"].Keys.Any(pattern.IsMatch)
                     select $"{Path.GetFileName(file)} asks for \"{key}\".";
@@ -159,6 +158,7 @@ public sealed partial class TextTablesTests : RuntimeTest
     [GeneratedRegex(@"""(?<key>[a-z]([a-z0-9_-]|\{[^}""]*\})*)""")]
     private static partial Regex Keys { get; }
 
+    /// <summary>What a key leaves open that is put together; it must fit at least one text.</summary>
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Gaps { get; }
 }
