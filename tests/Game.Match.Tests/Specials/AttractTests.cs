@@ -1,8 +1,8 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Skills;
-using Game.Match.Specials;
 using Game.Match.Tests.Drops;
 
 namespace Game.Match.Tests.Specials;

@@ -1,6 +1,6 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Movement;
-using Game.Match.Specials;
 using Game.Match.Tests.Health;
 
 namespace Game.Match.Tests.Specials;
