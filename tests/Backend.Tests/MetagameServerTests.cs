@@ -2,7 +2,7 @@ using Backend.Metagame;
 using Google.Protobuf;
 using Protos;
 
-namespace Thicket.Tests;
+namespace Backend.Tests;
 
 public sealed class MetagameServerTests
 {
