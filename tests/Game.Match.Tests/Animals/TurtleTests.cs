@@ -3,7 +3,6 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
-using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 

@@ -5,7 +5,6 @@ using Game.Match.Bots;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Movement;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Animals;
-using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Simulation;

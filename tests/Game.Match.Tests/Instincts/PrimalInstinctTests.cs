@@ -1,10 +1,10 @@
 using Game.Match.Abilities;
-using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Tests.Abilities;
+using Game.Match.Tests.Items;
 using Protos;
 
-namespace Game.Match.Tests.Items;
+namespace Game.Match.Tests.Instincts;
 
 public sealed class PrimalInstinctTests
 {

@@ -15,10 +15,11 @@ using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Tests.Animals;
 using Game.Match.Tests.Flow;
+using Game.Match.Tests.Items;
 using Game.Match.Weapons;
 using Protos;
 
-namespace Game.Match.Tests.Items;
+namespace Game.Match.Tests.Instincts;
 
 /// <summary>The instincts of animals, from what their players have earned to what others feel of it.</summary>
 public sealed class InstinctMatchTests : IDisposable

@@ -4,8 +4,9 @@ using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Tests.Drops;
+using Game.Match.Tests.Specials;
 
-namespace Game.Match.Tests.Specials;
+namespace Game.Match.Tests.Animals;
 
 public sealed class AttractTests
 {

@@ -2,8 +2,9 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Movement;
 using Game.Match.Tests.Health;
+using Game.Match.Tests.Specials;
 
-namespace Game.Match.Tests.Specials;
+namespace Game.Match.Tests.Animals;
 
 public sealed class StrafeTests
 {
