@@ -12,7 +12,7 @@ namespace Engine.Generators.Analyzers;
 public sealed class FitsAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Rule = new(
-        "ENG050", "Arguments fit the type for which a method is called", "{0} needs {1} here, not {2}", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "ENG013", "Arguments fit the type for which a method is called", "{0} needs {1} here, not {2}", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Rule];
 

@@ -82,7 +82,7 @@ public class AnalyzerTests
     [InlineData("Open<Menu>(new Offer())", true)]
     [InlineData("Open<Age>(12)", true)]
     public async Task Screens_are_opened_with_what_they_are_about(string call, bool isRejected) =>
-        Assert.Equal(isRejected ? ["ENG050"] : [], await Check(
+        Assert.Equal(isRejected ? ["ENG013"] : [], await Check(
             $$"""
             interface IAbout<T>; class Offer; class Hat : Offer; class Menu; class Shop : IAbout<Offer>; class Age : IAbout<long>;
             class Sample { void Open<T>([Fits(typeof(IAbout<>))] object? model = null) { } void Pass<T>(object model) => Open<T>(model); void Test() => {{call}}; }
