@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
@@ -21,13 +21,9 @@ public sealed partial class TextTablesTests : RuntimeTest
 
     public TextTablesTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         LocalizationManager.Initialize();
-        _tables = LocalizationManager.BuildTimeLanguages.ToDictionary(static language => language.Id, static language =>
-        {
-            LocalizationManager.StartSetPreferredLanguage(language.Id);
-            return LocalizationManager.GetCurrentLanguageStrings();
-        });
+        _tables = LocalizationManager.BuildTimeLanguages.ToDictionary(static language => language.Id, static language => TextsIn(language.Id));
     }
 
     [Fact]
