@@ -20,7 +20,7 @@ public sealed partial class TextTablesTests : RuntimeTest
 
     public TextTablesTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         var metaData = JsonText.Read<MetaData>(Runtime.Current.Get<AssetDatabase>().LoadText("localization/localization_metadata")!)!;
         _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(Runtime.Current.Get<AssetDatabase>().LoadText($"localization/{id}")!)!);
     }

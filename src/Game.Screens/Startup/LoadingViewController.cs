@@ -26,6 +26,7 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
 }
 
 /// <summary>Makes the screens that come with the program.</summary>
+[Service<IBasicViewControllerFactory>]
 public sealed partial class BasicViewControllerFactory : IBasicViewControllerFactory
 {
     [Dependency] private partial AssetDatabase Assets { get; }

@@ -5,5 +5,5 @@ namespace Thicket.Roles;
 /// <summary>Lets content name the types of every part of the game.</summary>
 internal static class GameContent
 {
-    public static void IncludeTypes() => ContentTypes.Include(typeof(MatchView).Assembly);
+    public static void IncludeTypes() => ContentTypes.Include(typeof(GameplayView).Assembly);
 }

@@ -19,7 +19,7 @@ public sealed class AnnouncementItemFactoryTests : RuntimeTest
 
     public AnnouncementItemFactoryTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         (_leader, _forbidden, _star) = (Picture("leader"), Picture("not_allowed"), Picture("star"));
         var config = new GameConfig(new ContentAssets());
         config.Find<CharactersConfigObject>()!.Setup([new AllowedCharConfig("lion", [0])]);

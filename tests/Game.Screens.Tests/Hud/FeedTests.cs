@@ -15,7 +15,7 @@ public sealed class FeedTests : RuntimeTest
 
     public FeedTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         _assets = Runtime.Get<AssetDatabase>();
     }
 

@@ -11,13 +11,13 @@ namespace Game.Screens.Tests.Hud;
 
 public sealed class JoystickTests : RuntimeTest
 {
-    private readonly MatchView _view;
+    private readonly GameplayView _view;
     private readonly List<string> _raised = [];
 
     public JoystickTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
-        _view = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        _view = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate().GetComponentInChildren<GameplayView>()!;
         var stick = _view.WeaponJoysticks[0];
         stick.OnClick += () => _raised.Add("click");
         stick.OnDragRelease += (direction, isCancelled) => _raised.Add(isCancelled ? "cancel" : FormattableString.Invariant($"release {MathF.Round(direction.X, 2) + 0} {MathF.Round(direction.Y, 2) + 0}"));

@@ -6,7 +6,7 @@ namespace Game.Screens.Tests.Hud;
 
 public sealed class StarsTests : RuntimeTest
 {
-    public StarsTests() => ContentTypes.Include(typeof(MatchView).Assembly);
+    public StarsTests() => ContentTypes.Include(typeof(GameplayView).Assembly);
 
     /// <summary>Four stars have room, so one of those that come stays out.</summary>
     [Fact]

@@ -107,7 +107,7 @@ public abstract partial class SkillControl : Behaviour
 
     protected void Tell(string messageKey, int priority)
     {
-        if (GetComponentInParent<MatchView>() is { } match)
+        if (GetComponentInParent<GameplayView>() is { } match)
             match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(messageKey), MessageDuration);
     }
 

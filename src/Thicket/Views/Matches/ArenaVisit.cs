@@ -25,7 +25,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
     private static readonly Vector3 HomePlace = new(-24, 0, 14);
 
-    private MatchView _view = null!;
+    private GameplayView _view = null!;
     private Stroller _own = null!;
 
     public static bool Show(string name)
@@ -74,7 +74,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
     protected override void Awake()
     {
-        _view = Assets.Load<SceneObject>("MatchView")!.Instantiate().GetComponentInChildren<MatchView>()!;
+        _view = Assets.Load<SceneObject>("GameplayView")!.Instantiate().GetComponentInChildren<GameplayView>()!;
         for (var i = 0; i < Animals.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
@@ -89,7 +89,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
         _own.Shown.SetLocalPlayer(true);
         _own.Shown.ChangeWeapon(InventorySlotType.FirstWeapon, Assets.Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: true);
-        _view.Camera.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
+        _view.CameraController.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
         _view.ShowHealth(3200, 4000);
         _view.TopBar.PlayersAlive = Animals.Length;
         foreach (var stick in _view.WeaponJoysticks)

@@ -13,7 +13,10 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
+using Game.Platform.Texts;
+using Game.Screens;
 using Game.Screens.Hud;
+using Game.Screens.Widgets;
 using Protos;
 using Thicket.Roles;
 
@@ -21,12 +24,14 @@ namespace Thicket.Views;
 
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
-/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there,
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
 /// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
 {
+    [Dependency] private static partial Screens Screens { get; }
+
     private const string Prefix = "Match";
     private const float Step = 1f / 30;
     private const float SecondsToSettle = 4;
@@ -76,6 +81,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "FEED" => ShowFeed,
         "LOOT" => ShowLoot,
         "REFUSAL" => ShowRefusal,
+        "NOTICE" => ShowNotice,
         "WINNERS" => ShowEnd,
         "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
         ['B', 'E', 'H', 'I', 'N', 'D', '.', .. var prop] => own => Visit(own, FindProp(prop) + Vector3.UnitZ),
@@ -148,6 +154,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
         new SceneObject("Finger").AddComponent<RestlessFinger>();
         return 0;
+    }
+
+    private static float ShowNotice(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton(
+            LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_connection_message"))).Forget();
+        return 1;
     }
 
     private static float ShowEnd(PlayerController own)
@@ -280,7 +294,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
 
         protected override void Update()
         {
-            var weapon = Runtime.Current.Scenes.FindFirst<MatchView>()!.WeaponJoysticks[1];
+            var weapon = Runtime.Current.Scenes.FindFirst<GameplayView>()!.WeaponJoysticks[1];
             var place = weapon.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(weapon.Transform.TransformPoint(new Vector3(((RectTransform)weapon.Transform).Rect.Center, 0)));
             if (_frame % FramesBetweenTaps is 0 or 3)
                 Input.SetTouch(1, _frame % FramesBetweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended, place.AsVector2());

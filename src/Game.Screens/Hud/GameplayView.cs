@@ -12,22 +12,24 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Hud;
 
 /// <summary>What a player plays a match with: sticks, weapons, his health, and the camera that follows him.</summary>
-public sealed partial class MatchView : Behaviour
+public sealed partial class GameplayView : CanvasView
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     /// <summary>Whoever points at an animal points at its body.</summary>
     private const float BodyHeight = 0.6f;
 
-    [Field] public GameplayCameraController Camera { get; private set; } = null!;
+    [Field] public GameplayCameraController CameraController { get; private set; } = null!;
     [Field] public FloatingJoystick MoveJoystick { get; private set; } = null!;
     [Field] private WeaponJoystick[] _weaponJoysticks = [];
     [Field] private ControlBinding[] _aimBindings = [];
@@ -112,6 +114,9 @@ public sealed partial class MatchView : Behaviour
         _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
     }
 
+    /// <summary>The map and the lobby have canvases of their own; what comes up lies over these as well.</summary>
+    public override float GetDepth() => Transform.Root.GetComponentsInChildren<Camera>(includeInactive: true).Max(static camera => camera.Depth);
+
     [Handler] public void Leave() => Exit?.Leave();
 
     protected override void Awake()
@@ -120,7 +125,14 @@ public sealed partial class MatchView : Behaviour
         PlaySounds().Forget();
     }
 
-    protected override void OnDestroy() => SoundsManager.PlayMusic(SoundType.None);
+    /// <summary>What comes up during the match lies on it from here on.</summary>
+    protected override void Start() => Wireframe.PresentGameplay(new GameplayViewController(this));
+
+    protected override void OnDestroy()
+    {
+        SoundsManager.PlayMusic(SoundType.None);
+        base.OnDestroy();
+    }
 
     protected override void Update()
     {
@@ -129,7 +141,7 @@ public sealed partial class MatchView : Behaviour
 
         var direction = MoveJoystick.Direction;
         if (direction != Vector2.Zero)
-            Camera.InputMove(direction);
+            CameraController.InputMove(direction);
 
         AimFromPlayer();
         if (MainPlayer == null)
@@ -174,10 +186,10 @@ public sealed partial class MatchView : Behaviour
     /// <summary>The mouse aims from the player's animal at the place that it points at; the picture shows the ground foreshortened.</summary>
     private void AimFromPlayer()
     {
-        if (!Camera.MainPlayerTransform.Exists() || !Camera.TryGetComponent<Camera>(out var camera))
+        if (!CameraController.MainPlayerTransform.Exists() || !CameraController.TryGetComponent<Camera>(out var camera))
             return;
 
-        var player = Camera.PlayerPosition + new Vector3(0, BodyHeight, 0);
+        var player = CameraController.PlayerPosition + new Vector3(0, BodyHeight, 0);
         var sight = camera.ScreenPointToRay(Input.MousePosition);
         if (!sight.Meets(new Plane(Vector3.UnitY, -player.Y), out var distance))
             return;
