@@ -7,8 +7,8 @@ using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
-using Game.Screens.Buttons;
 using Game.Screens.Hud;
+using Game.Screens.Widgets;
 using Game.Testing;
 
 namespace Game.Screens.Tests;
