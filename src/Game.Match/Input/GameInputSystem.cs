@@ -95,6 +95,11 @@ public abstract partial class GameInputSystem
         return error == NetworkErrorType.None;
     }
 
+    /// <summary>It was due and could not run.</summary>
+    public virtual void Fail()
+    {
+    }
+
     /// <summary>The most inputs of this class in a second; 0 for any number.</summary>
     public virtual int MaxInputPerTick() => 0;
 

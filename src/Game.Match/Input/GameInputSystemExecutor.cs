@@ -97,6 +97,8 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
             {
                 if (system.Validate(out _))
                     system.Execute();
+                else
+                    system.Fail();
 
                 Reserve.Keep(system);
             }
