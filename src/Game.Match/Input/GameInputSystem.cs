@@ -88,6 +88,9 @@ public abstract partial class GameInputSystem
     {
     }
 
+    /// <summary>Its time has come.</summary>
+    public virtual bool IsDue(int tick) => ExecutionTick <= tick;
+
     /// <summary>May it run now that it is due?</summary>
     public virtual bool Validate(out NetworkErrorType error)
     {

@@ -85,7 +85,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
         for (; count > 0 && limit > 0 && index < inputs.Count; count--)
         {
             var system = inputs[index];
-            if (system.ExecutionTick > currentTick)
+            if (!system.IsDue(currentTick))
             {
                 index++;
                 continue;

@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Movement;
 
 namespace Game.Match.Tests.Input;
 
@@ -231,6 +232,51 @@ public sealed class AlteredClientTests
         var steps = places.Zip(places.Skip(1), static (before, after) => after - before).Prepend(0).ToList();
         Assert.Equal(2, steps.Zip(steps.Skip(1), static (before, after) => after > before + 1).Count(static isPush => isPush));
         Assert.InRange(steps.Max(), 1, 3);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(15)]
+    public void Steps_that_were_saved_up_hardly_count(int saved)
+    {
+        const float step = 0.21f;
+        using var match = new MovementMatch(players: 2, arena: static () => { });
+        var start = Places();
+        Assert.InRange(Run(ticks: 4), -step, 5 * step);
+        Assert.InRange(Run(ticks: 16), -16 * step, 5 * step);
+
+        // Nobody saves steps while he is stunned.
+        match.World.Ticks(10);
+        start = Places();
+        match.World.Server.Run(() => match.Characters.ForEach(static character => character.LockMovement(LockOrigin.Stun, 20, GameCore.Tick)));
+        match.World.Ticks(23);
+        Assert.InRange(Run(ticks: 6), -6 * step, 2 * step);
+
+        List<float> Places() => match.Characters.ConvertAll(static character => character.Transform.Position.X);
+
+        // Both run: the second with a clock that is as far ahead as he likes, so that he also has steps for the time before and after.
+        float Run(int ticks)
+        {
+            var next = match.World.Clients[1].Tick - saved;
+            match.Steer(0, Vector2.UnitX);
+            for (; ticks > 0; ticks--)
+            {
+                Send(match.World.Clients[1], (now, to) =>
+                {
+                    for (; next < now + saved; next++)
+                    {
+                        to.WriteByte((byte)InputType.Move);
+                        new MoveGameInput(Vector2.UnitX, next).Write(to);
+                    }
+                });
+                match.World.Ticks(1);
+            }
+
+            match.Steer(0, null);
+            var places = Places();
+            return places[1] - start[1] - (places[0] - start[0]);
+        }
     }
 
     private static int Shots(FighterWorld world, string heard) => world.OnServer(fighter => fighter.GetComponent<Witness>()!.Heard.Count(each => each == heard));
