@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
@@ -20,7 +20,7 @@ public sealed partial class TextTablesTests : RuntimeTest
 
     public TextTablesTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         var metaData = JsonText.Read<MetaData>(Runtime.Current.Get<AssetDatabase>().LoadText("localization/localization_metadata")!)!;
         _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(Runtime.Current.Get<AssetDatabase>().LoadText($"localization/{id}")!)!);
     }

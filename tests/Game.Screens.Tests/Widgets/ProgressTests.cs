@@ -1,12 +1,8 @@
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
-using Game.Screens.Bars;
-using Game.Screens.Buttons;
-using Game.Screens.Features;
 using Game.Screens.Navigation;
-using Game.Screens.Strips;
-using Game.Screens.Tips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
 
