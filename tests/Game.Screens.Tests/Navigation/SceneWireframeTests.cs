@@ -1,9 +1,7 @@
 using Game.Platform.Loading;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
-using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Navigation;
@@ -50,7 +48,7 @@ public sealed class SceneWireframeTests : RuntimeTest
         _router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
         var popup = Popup();
         Assert.Equal(("901", true), (popup.FinePrint, popup.Right!.IsOpen));
-        popup.ViewSceneObject!.GetComponentsInChildren<Buttons.PrimaryButton>()[^1].Click();
+        popup.ViewSceneObject!.GetComponentsInChildren<PrimaryButton>()[^1].Click();
         Assert.Equal(["metagame", "again", "chat"], tries);
 
         // The next one can only be answered after a while.
