@@ -87,7 +87,7 @@ public sealed class ProgressTests : RuntimeTest
     {
         LocalizationManager.Initialize();
         var (locked, button) = (Make<FeatureLockedView>(), Make<PrimaryButton>());
-        (locked.MinLeague, locked.Feature, button.Text) = (3, "clan", "try_again");
+        (locked.MinLeague, locked.Key, button.Key) = (3, "clan", "try_again");
         var texts = new List<string>();
         foreach (var language in (string[])["en", "zh-CN"])
         {
