@@ -9,7 +9,6 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Map;
 using Thicket.Roles;
 
 namespace Benchmarks.Presentation;

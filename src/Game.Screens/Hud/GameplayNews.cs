@@ -10,10 +10,6 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Feed;
-using Game.Screens.Hud.Info;
-using Game.Screens.Hud.Stars;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;

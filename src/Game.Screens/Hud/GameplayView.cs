@@ -4,7 +4,6 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
-using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -13,9 +12,6 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
-using Game.Screens.Controls;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Info;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Hud;

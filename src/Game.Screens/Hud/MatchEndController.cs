@@ -5,8 +5,6 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
-using Game.Screens.Hud.Equipment;
-using Game.Screens.Hud.Outcome;
 using Game.Screens.Results;
 
 namespace Game.Screens.Hud;

@@ -2,7 +2,7 @@ using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Texts;
 using Game.Screens.Bans;
-using Game.Screens.Buttons;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Navigation;

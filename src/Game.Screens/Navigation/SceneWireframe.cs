@@ -2,7 +2,7 @@ using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Preferences;
 using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 

@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 

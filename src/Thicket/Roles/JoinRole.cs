@@ -7,7 +7,7 @@ using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Thicket.Roles;
 

@@ -14,7 +14,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Thicket.Roles;
 

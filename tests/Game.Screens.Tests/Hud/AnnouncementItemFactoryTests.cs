@@ -5,7 +5,6 @@ using Game.Match.Skills;
 using Game.Match.WorldHud;
 using Game.Platform.Assets;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Announcements;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Hud;
 

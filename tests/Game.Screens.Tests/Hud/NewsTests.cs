@@ -4,11 +4,6 @@ using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Feed;
-using Game.Screens.Hud.Info;
-using Game.Screens.Hud.Map;
-using Game.Screens.Hud.Outcome;
 using Protos;
 
 namespace Game.Screens.Tests.Hud;

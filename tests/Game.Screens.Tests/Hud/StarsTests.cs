@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Stars;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;

@@ -2,9 +2,7 @@ using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
-using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Navigation;

@@ -1,10 +1,6 @@
 using Engine.Ui;
 using Game.Platform.Preferences;
-using Game.Screens.Bars;
-using Game.Screens.Buttons;
-using Game.Screens.Features;
-using Game.Screens.Strips;
-using Game.Screens.Tips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
 
