@@ -1,5 +1,5 @@
 using Game.Screens.Tests;
-using Thicket.Samples;
+using Thicket.Views;
 
 namespace Thicket.Tests;
 
