@@ -7,13 +7,13 @@ namespace Game.Screens.Widgets;
 public sealed partial class FeatureDisabledView : UiBehaviour
 {
     /// <summary>The key of the feature's name.</summary>
-    [Bind, TextKey] public partial string Feature { get; set; } = "";
+    [Bind, TextKey] public partial string Key { get; set; } = "";
 
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_disabled_message", LocalizationManager.GetLocalizedString(Feature));
+    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_disabled_message", LocalizationManager.GetLocalizedString(Key));
 
     public void Show(string featureNameKey)
     {
-        Feature = featureNameKey;
+        Key = featureNameKey;
         SceneObject.SetActive(true);
     }
 }
@@ -22,15 +22,15 @@ public sealed partial class FeatureDisabledView : UiBehaviour
 public sealed partial class FeatureLockedView : UiBehaviour
 {
     /// <summary>The key of the feature's name.</summary>
-    [Bind, TextKey] public partial string Feature { get; set; } = "";
+    [Bind, TextKey] public partial string Key { get; set; } = "";
 
     [Bind] public partial int MinLeague { get; set; }
 
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_league_locked", MinLeague, LocalizationManager.GetLocalizedString(Feature));
+    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_league_locked", MinLeague, LocalizationManager.GetLocalizedString(Key));
 
     public void Show(int minLeague, string featureNameKey)
     {
-        (MinLeague, Feature) = (minLeague, featureNameKey);
+        (MinLeague, Key) = (minLeague, featureNameKey);
         SceneObject.SetActive(true);
     }
 }

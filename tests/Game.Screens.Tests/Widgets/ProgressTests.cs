@@ -76,7 +76,7 @@ public sealed class ProgressTests : ScreenTest
     public void Everything_on_show_follows_another_language()
     {
         var (locked, button) = (Make<FeatureLockedView>(), Make<PrimaryButton>());
-        (locked.MinLeague, locked.Feature, button.Text) = (3, "clan", "try_again");
+        (locked.MinLeague, locked.Key, button.Key) = (3, "clan", "try_again");
         var texts = new List<string>();
         foreach (var language in (string[])["en", "zh-CN"])
         {

@@ -4,7 +4,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The standard button: its type decides its look, its text is a key or a number.</summary>
+/// <summary>The standard button: its type decides its look, its text is that of a key, or a number.</summary>
 public partial class PrimaryButton : Button
 {
     /// <summary>Frames in which the look is applied again, because sizes may still settle.</summary>
@@ -19,7 +19,9 @@ public partial class PrimaryButton : Button
 
     [Bind] public partial PrimaryButtonType Type { get; set; }
 
-    /// <summary>The key of a text, or a number.</summary>
+    [Bind, TextKey] public partial string Key { get; set; } = "";
+
+    /// <summary>A price, or what else is no text of the tables; it takes the place of the key's text.</summary>
     [Bind] public partial string Text { get; set; } = "";
 
     [Field] public partial TextProcessingMode TextPreprocess { get; set; }
@@ -106,6 +108,7 @@ public partial class PrimaryButton : Button
     }
 
     partial void OnTypeChanged() => Reset();
+    partial void OnKeyChanged() => Reset();
     partial void OnTextChanged() => Reset();
     partial void OnTextPreprocessChanged() => Reset();
     partial void OnBackgroundInvertedChanged() => Reset();
@@ -125,8 +128,8 @@ public partial class PrimaryButton : Button
     {
         var color = PrimaryButtonAttributes.IsSet(attributes.TextColor) ? attributes.TextColor : Color.White;
         _label.Color = color;
-        _label.Value = Text.Length == 0 || int.TryParse(Text, out _) ? Text : LocalizationManager.GetLocalizedStringWithPreprocessing(Text, TextPreprocess);
-        _label.SceneObject.SetActive(Text.Length > 0);
+        _label.Value = Text.Length > 0 ? Text : LocalizationManager.GetLocalizedStringWithPreprocessing(Key, TextPreprocess);
+        _label.SceneObject.SetActive(_label.Value.Length > 0);
         if (_label.GetComponent<Shadow>() is { } shadow)
             (shadow.Enabled, shadow.EffectColor) = (attributes.ShowShadow, attributes.ShadowColor);
 

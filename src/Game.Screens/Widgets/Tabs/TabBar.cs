@@ -3,9 +3,9 @@ using System.Collections;
 namespace Game.Screens.Widgets;
 
 /// <summary>One of several pages that a screen can show.</summary>
-/// <param name="TextKey">The key of its name.</param>
+/// <param name="Key">The key of its name.</param>
 /// <param name="Icon">The name of its picture.</param>
-public abstract partial record Tab(string TextKey, string Icon)
+public abstract partial record Tab(string Key, string Icon)
 {
     [Bind] public partial bool IsVisible { get; set; } = true;
 
@@ -18,7 +18,7 @@ public abstract partial record Tab(string TextKey, string Icon)
 
 /// <param name="Type">The page.</param>
 /// <inheritdoc/>
-public sealed record Tab<T>(T Type, string TextKey, string Icon = "") : Tab(TextKey, Icon) where T : struct, Enum
+public sealed record Tab<T>(T Type, string Key, string Icon = "") : Tab(Key, Icon) where T : struct, Enum
 {
     internal TabBar<T> Bar { get; set; } = null!;
 

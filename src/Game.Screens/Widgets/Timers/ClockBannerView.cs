@@ -31,7 +31,7 @@ public partial class ClockBannerView : UiBehaviour
     [Field] public partial bool Animated { get; set; } = true;
 
     /// <summary>The key of a text in front of the time; none for the time alone.</summary>
-    [Field, TextKey] public partial string ExpiresInTextKey { get; set; } = "";
+    [Field, TextKey] public partial string Key { get; set; } = "";
 
     /// <summary>Raised once when the time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
@@ -73,7 +73,7 @@ public partial class ClockBannerView : UiBehaviour
         if (left >= 1)
         {
             var time = TimeTexts.PrettyStringFromSeconds(left);
-            _label.Value = ExpiresInTextKey.Length > 0 ? $"{LocalizationManager.GetLocalizedString(ExpiresInTextKey)} {time}" : time;
+            _label.Value = Key.Length > 0 ? $"{LocalizationManager.GetLocalizedString(Key)} {time}" : time;
             return;
         }
 

@@ -11,20 +11,20 @@ public sealed partial class InfoButton : Button
     private TooltipView? _tooltip;
 
     /// <summary>The key of the explanation.</summary>
-    [Bind, TextKey] public partial string Tip { get; set; } = "";
+    [Bind, TextKey] public partial string Key { get; set; } = "";
 
     [Field] public partial AnchorType AnchorType { get; set; } = AnchorType.Top;
 
     public override void OnPointerClick(PointerEvent pointer)
     {
         base.OnPointerClick(pointer);
-        if (Tip.Length == 0 || !IsInteractable)
+        if (Key.Length == 0 || !IsInteractable)
             return;
 
         if (!_tooltip.Exists())
             _tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(Transform.Root.SceneObject).GetComponent<TooltipView>()!;
 
-        _tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, text => text.Key = Tip);
+        _tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, text => text.Key = Key);
         _tooltip.Show(RectTransform, AnchorType);
     }
 }
