@@ -60,9 +60,9 @@ public sealed class RouteGenerator : IIncrementalGenerator
         {
             var answer = method.AnswerOf()!.Code();
             var args = method.Parameters.FirstOrDefault()?.Type.Code();
-            routes.Append($"private static readonly global::Game.Account.Routes.Route {method.Name}Route = {method.RouteCode()};\n");
+            routes.Append($"private static readonly global::Game.Account.Routes.Route<{answer}> {method.Name}Route = {method.RouteCode()};\n");
             sender.Append($"public {method.ReturnType.Code()} {method.Name}({(args == null ? "" : $"{args} args")}) => ")
-                .Append($"global::Game.Account.Routes.RequestSenderExtensions.Ask<{answer}>(sender, {method.Name}Route, {(args == null ? "new global::Protos.DefaultArgs()" : "args")});\n");
+                .Append($"global::Game.Account.Routes.RequestSenderExtensions.Ask(sender, {method.Name}Route, {(args == null ? "new global::Protos.DefaultArgs()" : "args")});\n");
             answers.Append(args == null
                 ? $"dispatcher.Add<global::Protos.DefaultArgs, {answer}>({method.Name}Route, (caller, _) => make(caller).{method.Name}());\n"
                 : $"dispatcher.Add<{args}, {answer}>({method.Name}Route, (caller, args) => make(caller).{method.Name}(args));\n");
