@@ -14,6 +14,9 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     private const int SecretBytes = 16;
     private const int LongestName = 20;
 
+    /// <summary>Nobody can use more luggage than fits into this.</summary>
+    private const int Longest = 500;
+
     /// <summary>The guest's id, from which nobody learns the secret.</summary>
     public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
 
@@ -29,7 +32,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
 
     /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
     public static GuestPass? Read(string accessToken) =>
-        accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
+        accessToken.Length <= Longest && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
             ? new GuestPass(secret, character, name, luggage)
             : null;
 

@@ -24,6 +24,8 @@ public class Dispatcher<TCaller>
             }
         });
 
+    public bool Knows(string route) => _methods.ContainsKey(route);
+
     /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller) =>
         _methods.TryGetValue(route, out var method)

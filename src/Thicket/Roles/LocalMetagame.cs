@@ -37,6 +37,12 @@ internal static class LocalMetagame
         }
 
         var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name, options.Luggage);
+        if (GuestPass.Read(pass.AccessToken) == null)
+        {
+            Console.Error.WriteLine($"Nobody can carry as much as \"{options.Luggage}\".");
+            return null;
+        }
+
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
 }
