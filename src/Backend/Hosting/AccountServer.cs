@@ -26,7 +26,7 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options;
-        var database = new Database(options.File);
+        var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         _world = new World(_ledger, database, options);
     }

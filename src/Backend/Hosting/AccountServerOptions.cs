@@ -1,3 +1,4 @@
+using Game.Account;
 using Protos;
 
 namespace Backend.Hosting;
@@ -26,4 +27,7 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
+
+    /// <inheritdoc cref="Storage.AccountSteps"/>
+    internal IReadOnlyList<Action<PlayerAccount>> AccountSteps { get; init; } = Storage.AccountSteps.All;
 }
