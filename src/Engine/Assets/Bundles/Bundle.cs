@@ -90,7 +90,9 @@ public sealed partial class Bundle : IDisposable
         foreach (var entry in Entries)
             Assets.Load(entry);
 
-        return [.. _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems)).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+        var problems = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static late => late.Read(static _ => { }))
+            .Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems));
+        return [.. problems.Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>
