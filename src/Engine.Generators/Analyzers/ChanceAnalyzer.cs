@@ -10,7 +10,7 @@ namespace Engine.Generators.Analyzers;
 public sealed class ChanceAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Rule = new(
-        "ENG013", "Game code draws from sources that can be repeated", "No seed repeats this: draw from GameCore.GameRandom in matches, else from Runtime.Current.Random or a branch of it",
+        "ENG014", "Game code draws from sources that can be repeated", "No seed repeats this: draw from GameCore.GameRandom in matches, else from Runtime.Current.Random or a branch of it",
         "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Rule];

@@ -7,6 +7,7 @@ public sealed partial class Bundle : IDisposable
 
     private readonly IBundleFiles _files;
     private Dictionary<string, AssetEntry[]> _entries;
+    private readonly HashSet<string> _wholeKinds = [];
     private List<ContentProblem> _indexProblems = [];
 
     internal Bundle(AssetDatabase assets, string name, string path, IBundleFiles files)
@@ -77,6 +78,14 @@ public sealed partial class Bundle : IDisposable
         return loaded;
     }
 
+    /// <summary>Loads all files with an ending, such as ".texts", except broken ones; those that are added or mended later count as reloaded.</summary>
+    public List<T> LoadAll<T>(string extension) where T : DataAsset
+    {
+        _wholeKinds.Add(extension);
+        return [.. _entries.Values.SelectMany(static entries => entries).Where(entry => entry.Path.EndsWith(extension, StringComparison.Ordinal)).Distinct()
+            .Select(Assets.Load).OfType<T>()];
+    }
+
     /// <summary>Keeps nothing alive any more and forgets what could not be loaded.</summary>
     public void ClearCache()
     {
@@ -90,8 +99,9 @@ public sealed partial class Bundle : IDisposable
         foreach (var entry in Entries)
             Assets.Load(entry);
 
-        var problems = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static late => late.Read(static _ => { }))
-            .Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems));
+        var late = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
+        var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
+        var problems = late.Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between);
         return [.. problems.Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
     }
 
@@ -114,6 +124,9 @@ public sealed partial class Bundle : IDisposable
         _files.Dispose();
         Assets.Forget(this);
     }
+
+    /// <summary>Somebody wants every file of this kind.</summary>
+    internal bool IsWhollyLoaded(string path) => _wholeKinds.Contains(Path.GetExtension(path));
 
     internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
 }
