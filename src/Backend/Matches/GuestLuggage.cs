@@ -1,6 +1,6 @@
 using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3".</summary>
 /// <remarks>Nobody gets more than a player with an account could have.</remarks>
@@ -41,14 +41,12 @@ public static class GuestLuggage
         }
     }
 
-    private static IEnumerable<(string Word, int? Amount)> Split(string luggage)
-    {
-        foreach (var piece in luggage.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
-        {
-            var parts = piece.Split('=', 2);
-            yield return (parts[0], parts.Length > 1 && int.TryParse(parts[1], out var amount) ? amount : null);
-        }
-    }
+    /// <summary>Each word once, however often it is written.</summary>
+    private static IEnumerable<(string Word, int? Amount)> Split(string luggage) =>
+        luggage.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Select(static piece => piece.Split('=', 2))
+            .Select(static parts => (Word: parts[0], parts.Length > 1 && int.TryParse(parts[1], out var amount) ? amount : (int?)null))
+            .DistinctBy(static piece => piece.Word);
 
     private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile) => profile.CharacterUpgrade ??= new ProfileCharacterUpgrade { Id = profile.Char };
 

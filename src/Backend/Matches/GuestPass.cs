@@ -1,7 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
+using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>Lets somebody play who has no account. Only its owner knows the secret, so that nobody else can be the same guest.</summary>
 /// <param name="Secret">Drawn anew for every guest.</param>
@@ -13,6 +14,9 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     private const string Kind = "guest";
     private const int SecretBytes = 16;
     private const int LongestName = 20;
+
+    /// <summary>Nobody can use more luggage than fits into this.</summary>
+    private const int Longest = 500;
 
     /// <summary>The guest's id, from which nobody learns the secret.</summary>
     public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
@@ -29,9 +33,20 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
 
     /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
     public static GuestPass? Read(string accessToken) =>
-        accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
+        accessToken.Length <= Longest && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
             ? new GuestPass(secret, character, name, luggage)
             : null;
+
+    /// <summary>The guest as match servers need him; none when there is no such animal. Everybody plays alone.</summary>
+    internal GetPlayerProfileAnswer? CreateProfile(ConfigGameInfo config)
+    {
+        if (config.ConfigChars.All(character => character.Id != Character))
+            return null;
+
+        var profile = new GetPlayerProfileAnswer { Id = PlayerId, Name = Name, Char = Character, TeamId = PlayerId, ActiveCharLevel = 1 };
+        GuestLuggage.Unpack(Luggage, profile, config);
+        return profile;
+    }
 
     /// <summary>Without the secret, so that it stands in no log.</summary>
     public override string ToString() => $"{Kind} {Name}";

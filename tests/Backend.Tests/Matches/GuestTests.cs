@@ -1,15 +1,15 @@
-using Backend.Metagame;
+using Backend.Matches;
 using Game.Account.Routes;
 using Google.Protobuf;
 using Protos;
 
-namespace Backend.Tests;
+namespace Backend.Tests.Matches;
 
-public sealed class MetagameServerTests
+public sealed class GuestTests
 {
     private const string EnterRoute = "metagame.playerRemote.playerEnterRoom";
 
-    private readonly MetagameServer _server = new("solo", new ConfigGameInfo { ConfigChars = { new ConfigCharacter { Id = "lion" }, new ConfigCharacter { Id = "frog" } } });
+    private readonly GuestServer _server = new("solo", new ConfigGameInfo { ConfigChars = { new ConfigCharacter { Id = "lion" }, new ConfigCharacter { Id = "frog" } }, ConfigCharUpgrade = new ConfigCharUpgrade { GroundSpeedProgression = { 1, 2 } } });
 
     [Fact]
     public void Guests_are_who_their_secret_says()
@@ -29,6 +29,16 @@ public sealed class MetagameServerTests
     [InlineData("guest:0123456789ABCDEF0123456789ABCDEF:lion::A name that is far too long")]
     [InlineData("guest:short:lion::Ann")]
     public void Improper_passes_let_nobody_in(string token) => Assert.Null(Enter(token).Profile);
+
+    [Fact]
+    public void What_a_guest_brings_counts_once_however_often_he_writes_it()
+    {
+        var once = Enter(GuestPass.Create("lion", "Ann", "upgrades,instinct").AccessToken).Profile;
+        var often = Enter(GuestPass.Create("lion", "Ann", "upgrades,instinct,upgrades=3,upgrades,instinct=2").AccessToken).Profile;
+        Assert.Equal(2, once.CharacterUpgrade.GroundSpeedProgression.Count);
+        Assert.Equal(once.CharacterUpgrade, often.CharacterUpgrade);
+        Assert.Null(Enter(GuestPass.Create("lion", "Ann", string.Concat(Enumerable.Repeat("upgrades,", 3600))).AccessToken).Profile);
+    }
 
     /// <summary>The name is the one that the player's system knows him by, unless he says another.</summary>
     [Theory]

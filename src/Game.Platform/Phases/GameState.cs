@@ -1,4 +1,4 @@
-namespace Game.Screens.Navigation;
+namespace Game.Platform.Phases;
 
 /// <summary>The large phases that the game can be in, several at a time.</summary>
 [Flags]
