@@ -23,7 +23,7 @@ internal static class AccountLoad
         var config = new ConfigGameInfo { ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } } };
         await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db"))))
         {
-            using var certificate = ServerCertificate.Create();
+            using var certificate = new ServerSecrets(folder.FullName).LoadCertificate();
             using var listener = new AccountListener(server, certificate, port: 0);
             await MeasureLogins(server, listener.Port);
             await MeasureRequests(listener.Port);

@@ -68,7 +68,6 @@ public abstract class ServerTest : IAsyncDisposable
         Report = (place, fault) => Faults.Add($"{place}: {fault}"),
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
-        GuestMode = "solo",
         IsForTests = true,
     }));
 }

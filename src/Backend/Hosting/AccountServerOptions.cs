@@ -22,9 +22,6 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 
-    /// <summary>What guests play, who have no account and come to match servers directly; without a mode, they are not let in.</summary>
-    public string? GuestMode { get; init; }
-
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
 

@@ -90,10 +90,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
     {
-        var mode = room.Mode ?? (World.Options.GuestMode is { } wanted ? World.Config.GameModeConfig.GetGameMode(wanted, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = wanted } : null);
-        if (World.Options.GuestMode == null || mode == null || guest.CreateProfile(World.Options.Config) is not { } profile)
+        if (room.Info.GameMode is not { Length: > 0 } guestMode || guest.CreateProfile(World.Options.Config) is not { } profile)
             return new PlayerEnterAnswer();
 
+        var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };
         var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found);
         if (room.Find(guest.PlayerId) == null)
             room.Add(party);

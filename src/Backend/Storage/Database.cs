@@ -1,3 +1,4 @@
+using Backend.Hosting;
 using Microsoft.Data.Sqlite;
 
 namespace Backend.Storage;
@@ -49,6 +50,9 @@ internal sealed class Database : IDisposable
         if (path == null)
             return new Database(":memory:");
 
+        if (!File.Exists(path))
+            PrivateFile.Create(path).Dispose();
+
         try
         {
             return new Database(path);
@@ -60,7 +64,7 @@ internal sealed class Database : IDisposable
                 File.Move(path + part, aside + part);
 
             report($"{path} is damaged. It lies in {aside} now, and everybody begins anew", exception);
-            return new Database(path);
+            return Open(path, report);
         }
         catch (SqliteException exception)
         {

@@ -10,15 +10,14 @@ namespace Backend.Tests.Hosting;
 
 public sealed class ListenerTests : ServerTest
 {
-    private readonly string _file = Path.GetTempFileName();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
 
-    protected override string File => _file;
+    protected override string File => Path.Combine(_folder.FullName, "accounts.db");
 
     public override async ValueTask DisposeAsync()
     {
         await base.DisposeAsync();
-        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(_file)!, Path.GetFileName(_file) + "*"))
-            System.IO.File.Delete(file);
+        _folder.Delete(recursive: true);
     }
 
     [Fact]
@@ -29,7 +28,7 @@ public sealed class ListenerTests : ServerTest
         await Stop();
         Config.GameRoomClientAsyncLoadEnabled = false;
 
-        using var certificate = ServerCertificate.Create();
+        using var certificate = new ServerSecrets(_folder.FullName).LoadCertificate();
         using var listener = new AccountListener(Server, certificate, port: 0);
         using var socket = await Connect(listener.Port);
         using var stream = new SslStream(new NetworkStream(socket), false, (_, shown, _, _) => shown!.GetCertHashString() == certificate.GetCertHashString());
@@ -43,6 +42,15 @@ public sealed class ListenerTests : ServerTest
             Assert.Equal(known, ConfigText.HashOf(await web.GetStringAsync(known)));
 
         Assert.Equal(HttpStatusCode.NotFound, (await web.GetAsync("0123")).StatusCode);
+    }
+
+    [Fact]
+    public void Secrets_stay_the_same_and_with_their_user()
+    {
+        var (first, second) = (new ServerSecrets(_folder.FullName), new ServerSecrets(_folder.FullName));
+        Assert.Equal(first.LoadRoomKey(), second.LoadRoomKey());
+        Assert.Equal(first.LoadCertificate(), second.LoadCertificate());
+        Assert.All(_folder.GetFiles(), static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
     }
 
     /// <summary>Those who say nothing wait for their place; those who are known keep it.</summary>
