@@ -36,7 +36,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             || !MatchPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
             return new PlayerEnterAnswer();
 
-        return Welcome(CreateProfile(player, party), party);
+        return Welcome(CreateProfile(player, party), party, room);
     }
 
     public async Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args)
@@ -98,17 +98,21 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         if (room.Find(guest.PlayerId) == null)
             room.Add(party);
 
-        return Welcome(profile, party);
+        return Welcome(profile, party, room);
     }
 
-    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party) => new()
+    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party, Room room)
     {
-        Profile = profile,
-        TeamId = party.TeamId,
-        TeamSize = (uint)party.PlayerIds.Count,
-        GameMode = party.Mode.Key,
-        EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
-    };
+        room.IsEntered = true;
+        return new PlayerEnterAnswer
+        {
+            Profile = profile,
+            TeamId = party.TeamId,
+            TeamSize = (uint)party.PlayerIds.Count,
+            GameMode = party.Mode.Key,
+            EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
+        };
+    }
 
     private GetPlayerProfileAnswer CreateProfile(Participant player, Party party)
     {

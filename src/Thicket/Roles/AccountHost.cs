@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Hosting;
+using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
@@ -20,34 +21,36 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly ConcurrentBag<RoomThread> _rooms = [];
     private readonly RoleOptions _options;
     private readonly string _folder;
-    private readonly ServerSecrets _secrets;
+    private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
     private AccountListener? _listener;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
-    public AccountHost(RoleOptions options)
+    /// <param name="isPublic">Players of other machines come here, too.</param>
+    public AccountHost(RoleOptions options, bool isPublic = false)
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
-        _secrets = new ServerSecrets(_folder);
-        _roomKey = _secrets.LoadRoomKey();
+        _secrets = isPublic ? new ServerSecrets(_folder) : null;
+        _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var config = LocalMetagame.Config;
         _server = Task.Run(() => Start(config));
     }
 
-    /// <summary>How many there may be.</summary>
-    public int MostRooms { get; init; } = Environment.ProcessorCount;
+    /// <summary>How many match servers this program has room for beside its own.</summary>
+    private static int MostRooms => Environment.ProcessorCount;
 
     /// <summary>True while anybody plays on one of them.</summary>
     public bool HasPlayers => _rooms.Any(static room => room.HasPlayers);
 
     /// <summary>Lets players of other machines in; false when another program has the port.</summary>
+    /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
     {
         try
         {
-            _listener = new AccountListener(_server.GetAwaiter().GetResult(), _secrets.LoadCertificate());
+            _listener = new AccountListener(_server.GetAwaiter().GetResult(), _secrets!.LoadCertificate());
             return true;
         }
         catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
@@ -64,13 +67,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return client;
     }
 
+    /// <inheritdoc cref="AccountServer.FindConfig"/>
+    public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
+
     /// <summary>The server as a match server sees it.</summary>
     public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this));
 
     /// <summary>The server that another program of the same user runs on this machine; none when it is somebody else's.</summary>
     public async Task<QuenzaClusterServer?> FindOther()
     {
-        var dialer = new TlsDialer(new TrustedCertificate(_secrets.LoadCertificate()));
+        var dialer = new TlsDialer(new TrustedCertificate(_secrets!.LoadCertificate()));
         try
         {
             await using var connection = await Connect(dialer).ConfigureAwait(false);
@@ -88,7 +94,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         foreach (var room in _rooms)
             room.Stop();
 
-        _server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        // One that could not start has told so.
+        if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
+            _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
 
     private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
@@ -107,13 +115,22 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private AccountServer Start(ConfigGameInfo config)
     {
-        Directory.CreateDirectory(_folder);
-        return new AccountServer(new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
+        var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
-        });
+        };
+        try
+        {
+            Directory.CreateDirectory(_folder);
+            return new AccountServer(options);
+        }
+        catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
+        {
+            Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
+            return new AccountServer(options with { File = null });
+        }
     }
 
     private void OpenRoom()

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
 using Serilog;
@@ -19,8 +20,19 @@ internal static class ServerRole
         runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        using var accounts = new AccountHost(options);
-        var room = new MatchServer(program, FindCluster(accounts, options), options.Mode);
+        using var accounts = new AccountHost(options, isPublic: true);
+        QuenzaClusterServer cluster;
+        try
+        {
+            cluster = FindCluster(accounts, options);
+        }
+        catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception.Message);
+            return 1;
+        }
+
+        var room = new MatchServer(program, cluster, options.Mode);
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, accounts).Forget();
         var reason = room.Run();
