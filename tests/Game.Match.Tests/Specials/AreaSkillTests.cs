@@ -64,7 +64,7 @@ public sealed class AreaSkillTests : IDisposable
         _world.Spawn(position: new Vector3(5, 0, 0));
         Open(area, new SpecialProperties("Ink", Duration: 5, Radius: 2, TravelTime: travelTime, Position: new Vector3(5, 0, 0)));
         _world.Match.Ticks(4);
-        _world.Server.Run(() => area.OnGround(null));
+        _world.Server.Run(() => area.OnFall());
         _world.Match.Ticks(20);
         Assert.Equal(expected, string.Join(", ", _heard.Distinct().Where(static told => told != "stays")));
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Navigation;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -179,30 +178,8 @@ public sealed class EverySpecialTests
     private static IEnumerable<string> Compare(string[] before, string[] after) =>
         before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
 
-    private static SpecialMatch Start(string animal, bool host = false)
-    {
-        var match = new SpecialMatch(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
-        match.RegisterSpawned();
-        foreach (var side in match.World.Sides)
-        {
-            side.Run(() =>
-            {
-                var characters = GameCore.Config.Find<CharactersConfigObject>()!;
-                characters.Setup([]);
-                foreach (var creature in characters.NpcObjects.Where(static creature => creature.ControllerTemplate.Exists()))
-                    side.Register(creature.ControllerTemplate!);
-            });
-        }
-
-        match.OnServer(static () =>
-        {
-            var ground = new NavigationMeshBuilder();
-            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
-            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
-        });
-        match.World.Spawn<GrassBiteController>("GrassBiteController");
-        return match;
-    }
+    private static SpecialMatch Start(string animal, bool host = false) =>
+        SpecialMatch.InTheOpen(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
 
     /// <summary>Everybody is well, and stands where the special can reach him.</summary>
     private static void Face(SpecialMatch match)
@@ -214,11 +191,6 @@ public sealed class EverySpecialTests
             foreach (var foe in match.Foes)
                 foe.Heal(100_000, ChangeHealthOrigin.HealingPool, force: true);
         });
-
-        // The panda has something to eat.
-        foreach (var side in match.World.Sides.Where(_ => $"{match}" == nameof(CharacterEnum.Panda)))
-            side.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1)));
-
         match.World.Ticks(10);
     }
 
@@ -241,9 +213,7 @@ public sealed class EverySpecialTests
     /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
     private static void Use(SpecialMatch match)
     {
-        foreach (var side in new[] { match.World.Server, match.Player })
-            side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special));
-
+        match.LetItBeReady();
         for (var waited = 0; !match.Use(Vector2.UnitX); waited++)
         {
             Assert.True(waited < 20, "It cannot be used.");

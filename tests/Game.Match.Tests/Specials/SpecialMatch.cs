@@ -1,5 +1,8 @@
 using System.Numerics;
+using Engine.Navigation;
 using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -75,6 +78,32 @@ internal sealed class SpecialMatch : IDisposable
 
     public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
 
+    /// <summary>The same where there is ground to walk on, with all that attacks may bring in.</summary>
+    public static SpecialMatch InTheOpen(string animal, bool host, Action<RulesetData> rules, params Vector3[] foes)
+    {
+        var match = new SpecialMatch(animal, host, rules, foes);
+        match.RegisterSpawned();
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(() =>
+            {
+                var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+                characters.Setup([]);
+                foreach (var creature in characters.NpcObjects.Where(static creature => creature.ControllerTemplate.Exists()))
+                    side.Register(creature.ControllerTemplate!);
+            });
+        }
+
+        match.OnServer(static () =>
+        {
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+        });
+        match.World.Spawn<GrassBiteController>("GrassBiteController");
+        return match;
+    }
+
     /// <summary>Lets the server bring in whatever the game knows.</summary>
     public void RegisterSpawned()
     {
@@ -110,9 +139,27 @@ internal sealed class SpecialMatch : IDisposable
         }
     }
 
+    /// <summary>Nothing keeps the animal from using its special: it has waited, and the panda has something to eat.</summary>
+    public void LetItBeReady()
+    {
+        foreach (var side in World.Sides)
+        {
+            side.Run(() =>
+            {
+                side.Find(Animal).GetComponent<GameInventoryController>()!.ResetCooldown(Special);
+                if (_animal == nameof(CharacterEnum.Panda))
+                    GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
+            });
+        }
+    }
+
     /// <summary>Uses the special; false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
+
+    /// <summary>Fires the weapon of a slot; false when there is none.</summary>
+    public bool Shoot(InventorySlotType slot) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
+        new ShootGameInput(slot, Player.Tick + GameConstants.InputDelay, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
 
     /// <summary>The player has enough of it.</summary>
     public void Cancel() => Player.Run(() =>

@@ -19,7 +19,7 @@ namespace Game.Match.Abilities;
 
 /// <summary>Runs the ability graphs of one player, on the server and on every client that shows the player.</summary>
 [Reusable]
-public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding
+public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding, IHealth
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -174,6 +174,13 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public void StopUnderWater(bool isGoingToGround)
     {
+    }
+
+    /// <summary>Who is knocked down in a leap still comes down where he can lie.</summary>
+    public void OnFall()
+    {
+        if (HealthController is { IsOnGround: false })
+            _runs.CancelWhere(static graph => graph.CancelOnMovementLock);
     }
 
     public void OnEnterBuilding() => IsInsideBuilding = true;

@@ -77,9 +77,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
             ResetController();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => InterruptMeleeAttack();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => InterruptMeleeAttack();
+    void IHealth.OnFall() => InterruptMeleeAttack();
 
     protected override void OnStartMeleeAttack() => ShowStart(1);
 

@@ -73,9 +73,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
         _travel = Tween.Value(ClawPosition, ClawPosition + _direction * _range, _duration, GoOut).Ease(Ease.InCirc).OnComplete(Turn);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IHealth.OnFall() => Finish();
 
     protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
 

@@ -49,9 +49,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             _victim?.Drag(Transform.Position);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IHealth.OnFall() => Finish();
 
     protected override void OnStartMeleeAttack()
     {

@@ -96,11 +96,7 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
     /// <summary>0 at the start, 1 at the landing.</summary>
     public float GetAttackTimeRate() => _attack.TicksDuration > 0 ? _executionTick / (float)_attack.TicksDuration : 1;
 
-    void IHealth.OnGround(SceneObject? attacker) => ClearAttack();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => ClearAttack();
-
-    void IHealth.OnRespawn() => ClearAttack();
+    void IHealth.OnFall() => ClearAttack();
 
     /// <summary>Several ticks may run before the component is gone.</summary>
     private void ClearAttack()

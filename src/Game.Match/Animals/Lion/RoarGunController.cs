@@ -91,9 +91,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             EndRoar();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Silence();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Silence();
+    void IHealth.OnFall() => Silence();
 
     protected override void StartCallback()
     {

@@ -112,9 +112,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
         }
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => ComeDown();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => ComeDown();
+    void IHealth.OnFall() => ComeDown();
 
     protected override void AwakeCallback()
     {

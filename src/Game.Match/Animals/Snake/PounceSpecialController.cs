@@ -98,9 +98,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
 
     void IAimWeapon.DraggedAimToCenter(SkillProfile skillProfile) => StopAiming(skillProfile);
 
-    void IHealth.OnGround(SceneObject? attacker) => EndPounce(0);
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => EndPounce(0);
+    void IHealth.OnFall() => EndPounce(0);
 
     protected override void AwakeCallback()
     {

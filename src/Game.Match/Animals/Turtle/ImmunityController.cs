@@ -83,9 +83,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => CancelImmunity();
 
-    void IHealth.OnGround(SceneObject? attacker) => CancelImmunity();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelImmunity();
+    void IHealth.OnFall() => CancelImmunity();
 
     private void Release()
     {

@@ -38,9 +38,7 @@ public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IHealth
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => StopSpecial();
 
-    void IHealth.OnGround(SceneObject? attacker) => StopSpecial();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => StopSpecial();
+    void IHealth.OnFall() => StopSpecial();
 
     private IEnumerator<Wait> StopAfter(float duration)
     {

@@ -16,7 +16,7 @@ namespace Game.Match.Weapons;
 /// <summary>Throws its player forward until he has gone far enough or touches something, which is then hit.</summary>
 /// <remarks>The server moves him and decides who is hit; his own program finds walls by itself.</remarks>
 [Reusable]
-public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     private const int AdditionalTicksToCheckCollision = 2;
     private const float FirstSpeed = 1.25f;
@@ -112,6 +112,15 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             Advance();
 
         _ticks++;
+    }
+
+    /// <summary>Who falls on the way hits nobody any more.</summary>
+    void IHealth.OnFall()
+    {
+        var isUnderWay = !_hitCalled;
+        Abandon();
+        if (isUnderWay)
+            OnTryHitMeleeAttack(hasCollided: false);
     }
 
     protected void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockback)
