@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;

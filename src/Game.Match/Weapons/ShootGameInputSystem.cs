@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -54,7 +55,7 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
     {
         if (Visibility.Exists())
             Visibility.RefreshAction();
-        if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
+        if (PlayerObject.GetComponent<IImmunity>() is { } immunity)
             immunity.CancelImmunity();
         if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
             invisibility.CancelInvisibility();

@@ -32,7 +32,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private MatchExit? _exitFromWinners;
     private int _triesLeft;
 
-    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
+    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials player)
     {
         (_program, _host, _address, _mode) = (program, host, $"{options.Host}:{options.Port}", options.Mode);
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];

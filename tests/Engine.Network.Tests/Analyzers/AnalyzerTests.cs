@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -61,6 +61,15 @@ public class AnalyzerTests
     [InlineData("Engine.Tools", "static int _count;", false)]
     public async Task Game_code_has_no_mutable_static_fields(string space, string member, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG011"] : [], await Check($"namespace {space} {{ class Sample {{ {member} }} }}"));
+
+    [Theory]
+    [InlineData("Game.Shop", "System.DateTime.UtcNow", true)]
+    [InlineData("Game", "System.DateTimeOffset.Now", true)]
+    [InlineData("Game", "Runtime.Current.Options.RealClock.UtcNow", true)]
+    [InlineData("Game", "Runtime.Current.Time.LocalNow.Date", false)]
+    [InlineData("Engine.Files", "System.DateTime.UtcNow", false)]
+    public async Task Game_code_asks_clocks_that_screens_can_follow(string space, string time, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG012"] : [], await Check($"namespace {space} {{ class Sample {{ object Now => {time}; }} }}"));
 
     [Theory]
     [InlineData("class Sample : NetworkBehaviour { [Sync] public int Value { get; set; } }", "ENG020")]

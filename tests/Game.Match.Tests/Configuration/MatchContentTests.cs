@@ -1,10 +1,10 @@
 using System.Text.Json;
-using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
+using Game.Match.Guards;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
-using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Skills;

@@ -1,4 +1,5 @@
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
@@ -42,7 +43,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         Show(skill, changeWeapon: true);
         if (!Input.Canceled)
         {
-            if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
+            if (PlayerObject.GetComponent<IImmunity>() is { } immunity)
                 immunity.CancelImmunity();
             if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
                 invisibility.CancelInvisibility();
