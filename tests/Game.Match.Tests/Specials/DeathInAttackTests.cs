@@ -1,9 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
-using Game.Match.Input;
 using Game.Match.Inventory;
-using Game.Match.Simulation;
-using Game.Match.Skills;
 
 namespace Game.Match.Tests.Specials;
 
@@ -54,7 +51,7 @@ public sealed class DeathInAttackTests
         using var match = SpecialMatch.InTheOpen(animal, host: false, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (returns, 60), Foes);
         match.LetItBeReady();
         if (slot != InventorySlotType.Special)
-            match.OnServer(() => TakeUpWeapon(match.Of<GameInventoryController>(), slot));
+            match.TakeUpWeapon(slot);
 
         match.World.Ticks(10);
         Assert.True(slot == InventorySlotType.Special ? match.Use() : match.Shoot(slot), "He cannot attack.");
@@ -69,11 +66,5 @@ public sealed class DeathInAttackTests
         match.World.Ticks(TicksAfterwards);
         Assert.Empty(match.World.Errors);
         return (match.Position, Array.ConvertAll(match.Foes, static foe => foe.CurrentHealth));
-    }
-
-    private static void TakeUpWeapon(GameInventoryController inventory, InventorySlotType slot)
-    {
-        var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
-        Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
     }
 }

@@ -157,6 +157,14 @@ internal sealed class SpecialMatch : IDisposable
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
 
+    /// <summary>Gives the animal the weapon that it can use in a slot.</summary>
+    public void TakeUpWeapon(InventorySlotType slot) => OnServer(() =>
+    {
+        var inventory = Of<GameInventoryController>();
+        var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+        Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
+    });
+
     /// <summary>Fires the weapon of a slot; false when there is none.</summary>
     public bool Shoot(InventorySlotType slot) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new ShootGameInput(slot, Player.Tick + GameConstants.InputDelay, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
