@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Network;
+using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
@@ -120,6 +121,20 @@ internal sealed class SpecialMatch : IDisposable
             side.Run(() => GameCore.TeamManager!.AddPlayer($"{player.NetId}", player.NetId));
 
         return player;
+    }
+
+    /// <summary>The first client's screen is the animal's own, the second one's that of its first foe.</summary>
+    public void LookOn()
+    {
+        PlayerController[] viewers = [Animal, Foes[0].GetComponent<PlayerController>()!];
+        foreach (var (side, viewer) in World.Clients.Zip(viewers))
+        {
+            side.Run(() => Runtime.Current.Set(
+                new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(new SilentAnalytics()), new GameMovementHolder(new SilentAnalytics()))
+                {
+                    Behaviour = side.Find(viewer),
+                }));
+        }
     }
 
     /// <summary>All play together.</summary>
