@@ -26,7 +26,7 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
     public RemotePlayer(int number, ITransport transport, ushort port, IRealClock? clock = null)
     {
         _random = new Random(number);
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         _runtime = new Runtime(clock == null ? new RuntimeOptions() : new RuntimeOptions { RealClock = clock });
         using var scope = _runtime.Enter();
         _runtime.Log.Received += static entry =>

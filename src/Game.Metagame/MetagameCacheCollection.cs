@@ -164,11 +164,12 @@ public sealed class MetagameCacheCollection
     public MetagameBlastCache BlastCache { get; }
     public MetagameCollectionsCache CollectionsCache { get; }
 
-    /// <summary>Makes these the caches that screens and clients get.</summary>
+    /// <summary>Makes these the caches, and their clock the one, that screens and clients get.</summary>
     public void Serve()
     {
         var runtime = Runtime.Current;
         runtime.Set(this);
+        runtime.Set(Clock);
         foreach (var cache in _own)
             cache.Serve(runtime);
     }

@@ -1,4 +1,5 @@
 using Backend.Metagame;
+using Game.Account.Routes;
 using Google.Protobuf;
 using Protos;
 
@@ -46,8 +47,8 @@ public sealed class MetagameServerTests
         Assert.Equal((bob.PlayerId, bob.AccessToken), (Assert.Single(others.Players).Profile.Id, others.Players[0].AccessToken));
 
         var end = new FinishMatchArgs { Match = new Match { MatchId = "m" } };
-        Assert.Equal(MetagameServer.SuccessCode, Ask<DefaultAnswer>("metagame.matchRemote.finishMatch", end).Code);
-        Assert.NotEqual(MetagameServer.SuccessCode, Ask<DefaultAnswer>("metagame.matchRemote.finishMatch", end).Code);
+        Assert.Equal(QuenzaCodes.Ok, Ask<DefaultAnswer>("metagame.matchRemote.finishMatch", end).Code);
+        Assert.NotEqual(QuenzaCodes.Ok, Ask<DefaultAnswer>("metagame.matchRemote.finishMatch", end).Code);
     }
 
     private PlayerEnterAnswer Enter(string token) => Ask<PlayerEnterAnswer>(EnterRoute, new PlayerEnterArgs { AccessToken = token, MatchId = "m" });
@@ -55,7 +56,7 @@ public sealed class MetagameServerTests
     private T Ask<T>(string route, IMessage args) where T : IMessage<T>, new()
     {
         var answer = new T();
-        answer.MergeFrom(_server.Answer(route, args.ToByteArray()));
+        answer.MergeFrom(_server.Answer(route, args.ToByteArray()).GetAwaiter().GetResult());
         return answer;
     }
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
@@ -107,7 +106,7 @@ public sealed class MatchContentTests : RuntimeTest
     [InlineData("zh-CN")]
     public void Characters_and_weapons_have_texts(string language)
     {
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText(language)!)!;
+        var texts = TextsIn(language);
         Assert.All(_characters.CharactersData, character =>
         {
             string[] keys =

@@ -207,7 +207,7 @@ internal sealed class OpenMatch : IDisposable
         side.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(ServerErrors).CreateLogger());
         side.Run(() =>
         {
-            side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
+            side.Bundle["GameplayView"] = SceneObject.CreateTemplate("GameplayView");
             foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
             {
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();

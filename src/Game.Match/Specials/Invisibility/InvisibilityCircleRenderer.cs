@@ -1,6 +1,6 @@
 using System.Numerics;
 using Game.Match.Simulation;
-using Game.Match.Visibility.FieldOfView;
+using Game.Match.Visibility;
 
 namespace Game.Match.Specials;
 

@@ -24,6 +24,9 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         return Input.Canceled ? Inventory.CanUseSkill(Input.SlotType) : MayFire(ref error);
     }
 
+    /// <summary>Several releases may have been sent while there was one burst to fire.</summary>
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (!IsReceived || PreValidate(out error));
+
     public override void ExecuteLogic()
     {
         if (Skill is not { } skill)
