@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Specials;
 public sealed class AreaSkillTests : IDisposable
 {
     private const string Carriers = """
-        <AreaSkillProperties name="Ink" stopWhenKnockout="true"/>
+        <AreaSkillProperties name="Ink" stopWhenDie="true"/>
         <AreaSkillProperties name="Balm" affectAllies="true"/>
         <AreaSkillProperties name="Smoke" selfInflicted="true" affectWhenInvincible="true" affectEnemies="true"/>
         <Template name="InkCarrier" template="@Hero"><PlayerStatusController/><Audience/><AreaSkillController areaSkillProperties="@Ink"/></Template>

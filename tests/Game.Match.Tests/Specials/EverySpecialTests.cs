@@ -124,6 +124,27 @@ public sealed class EverySpecialTests
         }
     }
 
+    /// <summary>His own program begins it ahead of the server, whose answer may come before or after that.</summary>
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Whose_special_the_server_refuses_goes_on_without_it(string animal)
+    {
+        foreach (var delay in (double[])[0.04, 0.15])
+        {
+            using var match = Start(animal, delay: delay);
+            Face(match);
+            match.LetItBeReady();
+            match.World.Ticks(10);
+            var before = Describe(match);
+            match.OnServer(() => match.Of<GameInventoryController>().SetInventoryToBufferMode(15));
+            Assert.True(match.Use(), "It cannot be used.");
+            match.World.Ticks(15);
+            Assert.Empty(Compare(before[..1], Describe(match)[..1]));
+            Assert.DoesNotContain(match.Shown(match.World.Clients[1]), static shown => shown.StartsWith('+'));
+            Assert.Empty(match.World.Errors);
+        }
+    }
+
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
     [Theory]
     [InlineData(false)]
@@ -178,8 +199,8 @@ public sealed class EverySpecialTests
     private static IEnumerable<string> Compare(string[] before, string[] after) =>
         before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
 
-    private static SpecialMatch Start(string animal, bool host = false) =>
-        SpecialMatch.InTheOpen(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
+    private static SpecialMatch Start(string animal, bool host = false, double delay = 0.04) =>
+        SpecialMatch.InTheOpen(animal, host, delay, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
 
     /// <summary>Everybody is well, and stands where the special can reach him.</summary>
     private static void Face(SpecialMatch match)

@@ -24,23 +24,30 @@ namespace Game.Match.Tests.Specials;
 /// <summary>An animal whom the first of two clients, or the host, plays, among foxes who do nothing.</summary>
 internal sealed class SpecialMatch : IDisposable
 {
+    private const double UsualDelay = 0.04;
     private const InventorySlotType Special = InventorySlotType.Special;
 
     private readonly string _animal;
 
     public SpecialMatch(string animal, bool host = false, params Vector3[] foes)
-        : this(animal, host, null, foes)
+        : this(animal, host, UsualDelay, null, foes)
+    {
+    }
+
+    public SpecialMatch(string animal, bool host, Action<RulesetData>? rules, params Vector3[] foes)
+        : this(animal, host, UsualDelay, rules, foes)
     {
     }
 
     /// <param name="animal">Whom the player plays.</param>
     /// <param name="host">He does so in the server's own program.</param>
+    /// <param name="delay">Seconds that news take to the server, and back.</param>
     /// <param name="rules">Changes the match's ruleset, on every side.</param>
     /// <param name="foes">Where they stand.</param>
-    public SpecialMatch(string animal, bool host, Action<RulesetData>? rules, params Vector3[] foes)
+    public SpecialMatch(string animal, bool host, double delay, Action<RulesetData>? rules, params Vector3[] foes)
     {
         _animal = animal;
-        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host, rules);
+        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = delay }, host, rules);
         World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         World.Register("MovementSync");
         World.Register("FoxController");
@@ -80,9 +87,12 @@ internal sealed class SpecialMatch : IDisposable
     public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
 
     /// <summary>The same where there is ground to walk on, with all that attacks may bring in.</summary>
-    public static SpecialMatch InTheOpen(string animal, bool host, Action<RulesetData> rules, params Vector3[] foes)
+    public static SpecialMatch InTheOpen(string animal, bool host, Action<RulesetData> rules, params Vector3[] foes) => InTheOpen(animal, host, UsualDelay, rules, foes);
+
+    /// <inheritdoc cref="InTheOpen(string, bool, Action{RulesetData}, Vector3[])"/>
+    public static SpecialMatch InTheOpen(string animal, bool host, double delay, Action<RulesetData> rules, params Vector3[] foes)
     {
-        var match = new SpecialMatch(animal, host, rules, foes);
+        var match = new SpecialMatch(animal, host, delay, rules, foes);
         match.RegisterSpawned();
         foreach (var side in match.World.Sides)
         {
