@@ -71,11 +71,11 @@ public sealed class MetagameConfigCollection
         CharacterUpgradeConfig.UpdateConfig(config.ConfigCharUpgrade);
         ChestConfig.UpdateConfig(config.ConfigChest);
         MissionConfig.UpdateConfig(config.ConfigMissions);
-        LeagueConfig.UpdateConfig(config.ConfigLeagues);
+        LeagueConfig.UpdateConfig(config.ConfigLeagues, config.ConfigLeagueMultiplier);
         StoreConfig.UpdateConfig(config.ConfigStore);
         ItemConfig.UpdateConfig(config.ConfigItems ?? new ConfigItems());
         BattleConfig.UpdateConfig(config.ConfigBattle ?? new ConfigBattle(), config.ConfigBattleEU21);
-        TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad);
+        TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad, LeagueConfig, config.ConfigEvents);
         PiggyBankConfig.UpdateConfig(config.ConfigPiggyBank);
         GooglePlayPassConfig.UpdateConfig(config.ConfigGooglePlayPass);
         ClanConfig.UpdateConfig(config.ConfigClan);

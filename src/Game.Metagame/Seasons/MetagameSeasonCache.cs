@@ -3,4 +3,9 @@ using Protos;
 namespace Game.Metagame.Seasons;
 
 /// <summary>The season that runs, and the last one that the player has seen end.</summary>
-public sealed class MetagameSeasonCache(MetagameCacheCollection caches) : MetagameCache<MetagameSeasonCache, DataSeason>(caches);
+public sealed class MetagameSeasonCache(MetagameCacheCollection caches) : MetagameCache<MetagameSeasonCache, DataSeason>(caches)
+{
+    public int CurrentId => (int)Data.CurrentSeasonId;
+
+    public bool HasSeasonChangedRecently() => false;
+}
