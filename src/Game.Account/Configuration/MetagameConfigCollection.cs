@@ -86,7 +86,7 @@ public sealed class MetagameConfigCollection
         StickerConfig.UpdateConfig(config.ConfigSticker, now);
         PrestigeConfig.UpdateConfig(config.ConfigPrestige ?? new ConfigPrestige());
         BattlePassRoadConfig.UpdateConfig(config.ConfigBattlePass);
-        GameModeConfig.UpdateConfig(config.ConfigGameMode ?? new ConfigGameMode(), config.ConfigEvents, now);
+        GameModeConfig.UpdateConfig(config.ConfigGameMode ?? new ConfigGameMode(), config.ConfigEvents, now, LeagueConfig);
         AccountMigrationConfig.UpdateConfig(config.ConfigMigrationPopup);
         ReportConfig.UpdateConfig(config.ConfigReport);
         AbTestConfig.UpdateConfig(config.ConfigAbTests);
