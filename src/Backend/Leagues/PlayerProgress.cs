@@ -13,7 +13,7 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
 
     public void Leave(PlayerExitArgs result)
     {
-        LeagueRules.ChangeTrophies(visit.Account, result.ScoreDelta);
+        LeagueRules.FinishMatch(visit.Account, result.Char, result.ScoreDelta);
         visit.Account.Wallet.EarnGold(Math.Max(0, result.GoldReceived));
     }
 }

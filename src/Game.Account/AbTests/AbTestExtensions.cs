@@ -1,4 +1,5 @@
 using System.Globalization;
+using Game.Account.Leagues;
 
 namespace Game.Account.AbTests;
 
@@ -54,10 +55,16 @@ public static class AbTestExtensions
         /// <summary>How long the program waits before it starts anew.</summary>
         public bool TryToGetRestartGameDelay(out int seconds) => int.TryParse(tests.GetAbTestGroupByKey("restart_game_delay"), CultureInfo.InvariantCulture, out seconds);
 
+        /// <summary>Limits what a character loses in a match.</summary>
+        public TrophyDropLimitModel GetTrophyDropModel(int previousTrophies, int maxScore, int trophiesDelta) =>
+            new(tests.GetAbTestGroupByKey("trophy_drop_limit_enabled") == On, tests.GetNumber("trophy_drop_delta"), tests.GetNumber("trophy_drop_min_limit"), previousTrophies, maxScore, trophiesDelta);
+
         public float GetConnectivityRefactorApplicationPauseThreshold() =>
             float.TryParse(tests.GetAbTestGroupByKey("connectivity_refactor_application_pause_threshold"), CultureInfo.InvariantCulture, out var seconds) && float.IsFinite(seconds)
                 ? Math.Max(0, seconds)
                 : 0;
+
+        private int GetNumber(string key) => int.TryParse(tests.GetAbTestGroupByKey(key), CultureInfo.InvariantCulture, out var number) ? number : 0;
 
         private string GetGroupOrDefault(string key) => tests.GetAbTestGroupByKey(key) is { Length: > 0 } group ? group : Default;
     }

@@ -1,15 +1,30 @@
+using Game.Account.AbTests;
 using Game.Account.TrophyRoad;
 
 namespace Game.Account.Leagues;
 
-/// <summary>Moves players between the leagues as they win and lose trophies.</summary>
+/// <summary>Counts trophies, and moves players between the leagues as they win and lose them.</summary>
 public static class LeagueRules
 {
-    /// <summary>The league of the most trophies that the player has ever had.</summary>
-    public static int GetMaxLeague(PlayerAccount account) => account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
+    /// <summary>Counts what a match has brought or cost, for the player and for the character that he played.</summary>
+    /// <returns>How the player's trophies have changed; some losses are limited.</returns>
+    public static int FinishMatch(PlayerAccount account, string charId, int change)
+    {
+        if (account.Inventory.Data.Characters.FirstOrDefault(character => character.Id == charId) is { } character)
+        {
+            change = account.GetTrophyDropModel((int)character.Trophies, (int)character.MaxTrophies, change).GetTrophyDelta();
+            character.Trophies = (uint)Math.Max(0, character.Trophies + (long)change);
+            character.MaxTrophies = Math.Max(character.MaxTrophies, character.Trophies);
+            character.SeasonMaxTrophies = Math.Max(character.SeasonMaxTrophies, character.Trophies);
+            character.PrestigeTitle = account.Config.PrestigeConfig.GetTitleForScore((int)character.Trophies);
+            account.Inventory.Touch();
+        }
 
-    /// <summary>Counts the trophies that a match has brought or cost.</summary>
-    /// <remarks>A league is won at once, and lost only by falling well below where it begins.</remarks>
+        ChangeTrophies(account, change);
+        return change;
+    }
+
+    /// <summary>Changes the player's own trophies. A league is won at once, and lost only by falling well below where it begins.</summary>
     public static void ChangeTrophies(PlayerAccount account, int change)
     {
         var player = account.Player.Data;

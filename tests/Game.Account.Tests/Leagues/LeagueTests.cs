@@ -61,6 +61,26 @@ public sealed class LeagueTests
         Assert.Equal(1u, account.Player.Data.League);
     }
 
+    [Theory]
+    [InlineData(1000, 520, -30, 500)]
+    [InlineData(1000, 500, -30, 500)]
+    [InlineData(1000, 700, -30, 670)]
+    [InlineData(550, 460, -30, 450)]
+    [InlineData(80, 20, -30, 0)]
+    [InlineData(1000, 480, 20, 500)]
+    public void Good_characters_lose_only_a_part_of_their_trophies(uint best, uint before, int change, uint after)
+    {
+        _config.ConfigAbTests = new ConfigAbTests { Defaults = { ["trophy_drop_limit_enabled"] = "true", ["trophy_drop_delta"] = "100", ["trophy_drop_min_limit"] = "500" } };
+        var account = Create();
+        account.Player.Data.Trophies = 5000;
+        account.Inventory.Data.Characters.Add(new DataCharacter { Id = "cat", Trophies = before, MaxTrophies = best });
+
+        LeagueRules.FinishMatch(account, "cat", change);
+
+        Assert.Equal(after, account.Inventory.Data.Characters[0].Trophies);
+        Assert.Equal(Math.Max((int)after - (int)before, change), (int)account.Player.Data.Trophies - 5000);
+    }
+
     [Fact]
     public void Leagues_open_features()
     {
