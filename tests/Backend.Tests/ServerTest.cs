@@ -1,4 +1,6 @@
 using Backend.Hosting;
+using Game.Account.Connection;
+using Game.Account.Matches;
 using Protos;
 
 namespace Backend.Tests;
@@ -11,10 +13,15 @@ public abstract class ServerTest : IAsyncDisposable
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
     private readonly List<string> _faults = [];
+    private ClientConnection? _room;
+    private int _matches;
     private AccountServer? _server;
 
     /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
     protected ConfigGameInfo Config { get; } = new();
+
+    /// <summary>What players get for their codes.</summary>
+    protected Dictionary<string, RewardList> Codes { get; } = [];
 
     /// <summary>How often the server has asked for one more match server.</summary>
     protected int RoomsWanted { get; private set; }
@@ -28,6 +35,9 @@ public abstract class ServerTest : IAsyncDisposable
     {
         foreach (var player in _players)
             await player.DisposeAsync();
+
+        if (_room != null)
+            await _room.DisposeAsync();
 
         if (_server != null)
             await _server.DisposeAsync();
@@ -47,6 +57,21 @@ public abstract class ServerTest : IAsyncDisposable
         return player;
     }
 
+    /// <summary>Reports how a match ended for a player, as match servers do.</summary>
+    protected async Task Finish(TestPlayer player, PlayerExitArgs result)
+    {
+        result.PlayerID = player.Id;
+        result.MatchID = result.MatchID.Length > 0 ? result.MatchID : $"match {_matches++}";
+        await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
+    }
+
+    protected Task<ClientConnection> ConnectRoom(string key)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        Server.Accept(server);
+        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
+    }
+
     private AccountServer Start() => new(new AccountServerOptions(Config)
     {
         Clock = _clock,
@@ -55,6 +80,7 @@ public abstract class ServerTest : IAsyncDisposable
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
         GuestMode = "solo",
+        FindCode = Codes.GetValueOrDefault,
         IsForTests = true,
     });
 }

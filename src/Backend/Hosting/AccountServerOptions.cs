@@ -24,6 +24,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>What guests play, who have no account and come to match servers directly; without a mode, they are not let in.</summary>
     public string? GuestMode { get; init; }
 
+    /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
+    public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
+
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
 }
