@@ -1,4 +1,6 @@
 using Backend.Hosting;
+using Game.Account.Connection;
+using Game.Account.Matches;
 using Protos;
 
 namespace Backend.Tests;
@@ -10,6 +12,8 @@ public abstract class ServerTest : IAsyncDisposable
 
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
+    private ClientConnection? _room;
+    private int _matches;
     private AccountServer? _server;
 
     /// <summary>What went wrong on the server; a test that expects something takes it out.</summary>
@@ -20,6 +24,9 @@ public abstract class ServerTest : IAsyncDisposable
 
     /// <summary>Keeps the accounts of tests that start the server again.</summary>
     protected virtual string? File => null;
+
+    /// <summary>What players get for their codes.</summary>
+    protected Dictionary<string, RewardList> Codes { get; } = [];
 
     /// <summary>How often the server has asked for one more match server.</summary>
     protected int RoomsWanted { get; private set; }
@@ -33,6 +40,9 @@ public abstract class ServerTest : IAsyncDisposable
     {
         foreach (var player in _players)
             await player.DisposeAsync();
+
+        if (_room != null)
+            await _room.DisposeAsync();
 
         await Stop();
         Assert.Empty(Faults);
@@ -48,6 +58,21 @@ public abstract class ServerTest : IAsyncDisposable
         _players.Add(player);
         await player.Login(token);
         return player;
+    }
+
+    /// <summary>Reports how a match ended for a player, as match servers do.</summary>
+    protected async Task Finish(TestPlayer player, PlayerExitArgs result)
+    {
+        result.PlayerID = player.Id;
+        result.MatchID = result.MatchID.Length > 0 ? result.MatchID : $"match {_matches++}";
+        await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
+    }
+
+    protected Task<ClientConnection> ConnectRoom(string key)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        Server.Accept(server);
+        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
     }
 
     /// <summary>Ends the server, and lets the next login start it again.</summary>
@@ -68,6 +93,7 @@ public abstract class ServerTest : IAsyncDisposable
         Report = (place, fault) => Faults.Add($"{place}: {fault}"),
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
+        FindCode = Codes.GetValueOrDefault,
         IsForTests = true,
     }));
 }

@@ -22,6 +22,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 
+    /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
+    public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
+
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
 

@@ -24,7 +24,7 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
         {
             Begin(visit, args);
             foreach (var part in parts)
-                part.Begin();
+                part.Begin(args.SyncPlayer ?? new SyncPlayerArgs());
         }
 
         foreach (var part in parts)

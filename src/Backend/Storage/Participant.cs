@@ -12,6 +12,7 @@ internal sealed class Participant
     private readonly Transaction _transaction;
     private readonly long _key;
     private readonly HashSet<ISection> _touched = [];
+    private bool _isErased;
 
     private Participant(World world, Transaction transaction, long key, string id)
     {
@@ -57,8 +58,19 @@ internal sealed class Participant
     /// <inheritdoc cref="Transaction.Send{T}"/>
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => _transaction.Send(Id, push, message);
 
+    /// <summary>Deletes the account for good.</summary>
+    public void Erase()
+    {
+        _world.Database.Change("DELETE FROM sections WHERE player = ?1", _key);
+        _world.Database.Change("DELETE FROM players WHERE key = ?1", _key);
+        _isErased = true;
+    }
+
     public void Store()
     {
+        if (_isErased)
+            return;
+
         foreach (var section in _touched)
         {
             _world.Database.Change(

@@ -105,11 +105,4 @@ public sealed class MatchmakingTests : ServerTest
         await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = matchId, Address = $":{port}", GameMode = "solo", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } });
         return room;
     }
-
-    private Task<ClientConnection> ConnectRoom(string key)
-    {
-        var (client, server) = DuplexStream.CreatePair();
-        Server.Accept(server);
-        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
-    }
 }
