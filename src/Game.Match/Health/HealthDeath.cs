@@ -106,6 +106,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         if (health.CantDie)
             return;
 
+        health.TellWhere();
         if (!Core.CurrentRuleset.ShouldRespawn)
             DieForGood();
         else if (!respawn.ReturnsToMatch)
