@@ -1,5 +1,4 @@
 using Backend.Hosting;
-using Backend.Storage;
 using Protos;
 
 namespace Backend.Tests;
@@ -7,6 +6,8 @@ namespace Backend.Tests;
 /// <summary>A server in the test's own program, whose time passes when the test says so.</summary>
 public abstract class ServerTest : IAsyncDisposable
 {
+    protected const string RoomKey = "key of the rooms";
+
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
     private readonly List<string> _faults = [];
@@ -14,6 +15,9 @@ public abstract class ServerTest : IAsyncDisposable
 
     /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
     protected ConfigGameInfo Config { get; } = new();
+
+    /// <summary>How often the server has asked for one more match server.</summary>
+    protected int RoomsWanted { get; private set; }
 
     /// <summary>The server's time in Unix seconds.</summary>
     protected long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
@@ -32,7 +36,7 @@ public abstract class ServerTest : IAsyncDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected void Wait(double seconds) => _clock.Now += TimeSpan.FromSeconds(seconds);
+    protected void Wait(double seconds) => _clock.Advance(seconds);
 
     /// <summary>A player who has just connected, as a new one unless he has a token.</summary>
     protected async Task<TestPlayer> Login(string token = "")
@@ -43,16 +47,14 @@ public abstract class ServerTest : IAsyncDisposable
         return player;
     }
 
-    private AccountServer Start()
+    private AccountServer Start() => new(new AccountServerOptions(Config)
     {
-        var server = new AccountServer(new AccountServerOptions(Config) { Clock = _clock, Random = new Random(1), ChecksTouches = true });
-        server.Failed += (place, fault) => _faults.Add($"{place}: {fault}");
-        return server;
-    }
-
-    private sealed class TestClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(2030, 5, 1, 12, 0, 0, TimeSpan.Zero);
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
+        Clock = _clock,
+        Random = new Random(1),
+        Report = (place, fault) => _faults.Add($"{place}: {fault}"),
+        RoomKey = RoomKey,
+        OpenRoom = () => RoomsWanted++,
+        GuestMode = "solo",
+        IsForTests = true,
+    });
 }

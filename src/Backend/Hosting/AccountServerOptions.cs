@@ -12,6 +12,18 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Draws what players win. One thread uses it.</summary>
     public Random Random { get; init; } = new();
 
-    /// <summary>Lets every request make sure that all it has changed is stored: for tests, since it takes time.</summary>
-    public bool ChecksTouches { get; init; }
+    /// <summary>Hears what went wrong and where, for a log. Players hear only that something did.</summary>
+    public Action<string, Exception> Report { get; init; } = static (_, _) => { };
+
+    /// <summary>What match servers show to be taken for such; without one, none is.</summary>
+    public string? RoomKey { get; init; }
+
+    /// <summary>Starts one more match server, since players wait and no room is free.</summary>
+    public Action OpenRoom { get; init; } = static () => { };
+
+    /// <summary>What guests play, who have no account and come to match servers directly; without a mode, they are not let in.</summary>
+    public string? GuestMode { get; init; }
+
+    /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
+    public bool IsForTests { get; init; }
 }

@@ -1,46 +1,33 @@
 using System.Security.Cryptography;
-using System.Text;
 using Backend.Storage;
+using Game.Account.Connection;
 
 namespace Backend.Hosting;
 
-/// <summary>A request of somebody who may not have logged in. It is a visit once it is known whose.</summary>
-internal sealed class Entrance(World world, Session session) : Visit(world)
+/// <summary>A request of somebody who may not have logged in.</summary>
+internal sealed class Entrance(Transaction transaction, Session session)
 {
     private const int TokenBytes = 32;
 
-    public string ConfigHash => World.ConfigHash;
+    public long Now => transaction.Now;
 
-    /// <summary>Lets in whoever shows an account's token; false when it is none.</summary>
-    public bool Admit(string token)
-    {
-        if (Database.Find("SELECT id FROM players WHERE token = ?1", HashOf(token)) is not string id)
-            return false;
+    public string ConfigHash => transaction.World.ConfigHash;
 
-        Admit(Find(id)!);
-        return true;
-    }
+    /// <summary>Lets in whoever shows an account's token; none when it is no account's.</summary>
+    public Visit? Admit(string token) =>
+        transaction.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Admit(transaction.Find(id)!) : null;
 
     /// <summary>Makes an account and lets its owner in.</summary>
-    /// <returns>The token, which nobody can find out again.</returns>
-    public string Create()
+    /// <param name="token">What opens the account from now on. Nobody can find it out again.</param>
+    public Visit Create(out string token)
     {
-        var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
-        Admit(Add(Participant.Create(World, this, Guid.NewGuid().ToString(), HashOf(token))));
-        return token;
+        token = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
+        return Admit(transaction.Create(Guid.NewGuid().ToString(), LoginToken.HashOf(token)));
     }
 
-    public bool Leave()
+    private Visit Admit(Participant player)
     {
-        World.Sessions.Leave(session.PlayerId, session);
-        return true;
-    }
-
-    private static byte[] HashOf(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
-
-    private void Admit(Participant player)
-    {
-        Player = player;
-        Afterwards(() => session.Enter(player.Id));
+        transaction.Afterwards(() => session.Enter(player.Id));
+        return new Visit(transaction, player);
     }
 }

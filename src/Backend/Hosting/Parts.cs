@@ -1,18 +1,17 @@
 using System.Reflection;
-using Backend.Storage;
 
 namespace Backend.Hosting;
 
-/// <summary>All classes of this project that do the same thing, each for its feature.</summary>
-internal static class Parts<TPart, TTransaction> where TTransaction : Transaction
+/// <summary>All classes of this project that do the same thing for a player, each for its feature.</summary>
+internal static class Parts<T>
 {
     private static readonly ConstructorInvoker[] Makers =
     [
-        .. typeof(TPart).Assembly.GetTypes()
-            .Where(static type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(TPart)))
+        .. typeof(T).Assembly.GetTypes()
+            .Where(static type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(T)))
             .OrderBy(static type => type.FullName, StringComparer.Ordinal)
-            .Select(static type => ConstructorInvoker.Create(type.GetConstructor([typeof(TTransaction)]) ?? throw new MissingMethodException($"{type} cannot be made from a {typeof(TTransaction).Name}."))),
+            .Select(static type => ConstructorInvoker.Create(type.GetConstructor([typeof(Visit)]) ?? throw new MissingMethodException($"{type} cannot be made from a visit."))),
     ];
 
-    public static TPart[] Make(TTransaction transaction) => [.. Makers.Select(maker => (TPart)maker.Invoke(transaction))];
+    public static T[] Make(Visit visit) => [.. Makers.Select(maker => (T)maker.Invoke(visit))];
 }

@@ -6,52 +6,52 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>One connection of a player, who may have to say yet who he is.</summary>
-internal sealed class Session(Ledger ledger, World world, ServerConnection connection) : IPushSender
+internal sealed class Session(World world, ServerConnection connection) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
     private static readonly PlayerRoutes Routes = new();
+    private static readonly CheatRoutes Cheats = new();
 
-    /// <summary>Empty before he has logged in. Transactions alone read and change it.</summary>
-    public string PlayerId { get; private set; } = "";
+    private string _playerId = "";
 
+    /// <summary>What the player's program said of itself.</summary>
     public IReadOnlyDictionary<string, string> Options => connection.Options;
 
-    public async Task Serve(CancellationToken cancellation)
-    {
-        try
-        {
-            await connection.Serve(Answer, cancellation).ConfigureAwait(false);
-        }
-        finally
-        {
-            await ledger.Do(() => new Entrance(world, this), static entrance => entrance.Leave()).ConfigureAwait(false);
-        }
-    }
+    /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
+    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
+        world.Answer(route, transaction => Answer(route, args, transaction));
+
+    public void End() => world.Do(_ => Leave());
 
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
 
+    /// <summary>Sends away whoever is there as this player.</summary>
     public void Kick()
     {
-        PlayerId = "";
+        _playerId = "";
         _ = connection.Kick().AsTask();
     }
 
     public void Enter(string playerId)
     {
-        if (PlayerId.Length > 0 && PlayerId != playerId)
-            world.Sessions.Leave(PlayerId, this);
+        if (_playerId != playerId)
+            Leave();
 
-        PlayerId = playerId;
+        _playerId = playerId;
         world.Sessions.Enter(playerId, this);
     }
 
-    /// <remarks>Answers leave in the order of the changes that they tell of, and between the pushes of others.</remarks>
-    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) => Entrances.Knows(route)
-        ? ledger.Do(() => new Entrance(world, this), entrance => Done(route, Entrances.Answer(route, args, entrance)), TaskCreationOptions.None)
-        : ledger.Do(() => new Visit(world, this), visit => Done(route, Routes.Answer(route, args, visit)), TaskCreationOptions.None);
+    private bool Leave() => world.Sessions.Leave(_playerId, this);
 
-    private static IMessage Done(string route, Task<IMessage> answer) =>
-        answer.IsCompleted ? answer.GetAwaiter().GetResult() : throw new InvalidOperationException($"The handler of {route} waits for something, and everybody else for him.");
+    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
+    {
+        if (Entrances.Knows(route))
+            return Entrances.Answer(route, args, new Entrance(transaction, this));
+
+        var player = transaction.Find(_playerId) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
+        var visit = new Visit(transaction, player);
+        return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit)) : Routes.Answer(route, args, visit);
+    }
 }
 
 /// <summary>The routes of those who have not logged in.</summary>
@@ -59,3 +59,6 @@ internal sealed class Session(Ledger ledger, World world, ServerConnection conne
 
 /// <summary>The routes of players.</summary>
 [Handlers] internal sealed partial class PlayerRoutes : Dispatcher<Visit>;
+
+/// <summary>The routes of developers.</summary>
+[Handlers] internal sealed partial class CheatRoutes : Dispatcher<Cheat>;

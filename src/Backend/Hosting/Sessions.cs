@@ -18,9 +18,5 @@ internal sealed class Sessions
         _sessions[playerId] = session;
     }
 
-    public void Leave(string playerId, Session session)
-    {
-        if (Find(playerId) == session)
-            _sessions.Remove(playerId);
-    }
+    public bool Leave(string playerId, Session session) => Find(playerId) == session && _sessions.Remove(playerId);
 }

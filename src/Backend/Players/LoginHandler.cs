@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account;
 using Game.Account.Connection;
 using Game.Account.Players;
 using Game.Account.Routes;
@@ -14,15 +15,11 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
     public async Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args)
     {
         var (token, isNew) = (args.AccessToken, args.AccessToken.Length == 0);
-        if (isNew)
-            token = entrance.Create();
-        else if (!entrance.Admit(token))
-            throw new RequestException(QuenzaCodes.Unauthorized);
-
-        var parts = Parts<IArrival, Visit>.Make(entrance);
+        var visit = isNew ? entrance.Create(out token) : entrance.Admit(token) ?? throw new RequestException(QuenzaCodes.Unauthorized);
+        var parts = Parts<IArrival>.Make(visit);
         if (isNew)
         {
-            Begin(args);
+            Begin(visit, args);
             foreach (var part in parts)
                 part.Begin();
         }
@@ -30,46 +27,41 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
         foreach (var part in parts)
             part.Refresh();
 
-        var answer = Tell(token);
-        answer.Code = isNew ? QuenzaCodes.Created : QuenzaCodes.Ok;
+        var answer = Tell(visit.Account);
+        (answer.Code, answer.Token) = (isNew ? QuenzaCodes.Created : QuenzaCodes.Ok, token);
         foreach (var part in parts)
             part.Complete(answer);
 
         return answer;
     }
 
-    private void Begin(AuthenticatePlayerArgs args)
+    private static void Begin(Visit visit, AuthenticatePlayerArgs args)
     {
-        var player = entrance.Account.Player.Data;
-        (player.Id, player.Locale, player.CreatedAt, player.IsNew) = (entrance.Player.Id, args.Locale, (ulong)entrance.Now, true);
+        var player = visit.Account.Player.Data;
+        (player.Id, player.Locale, player.CreatedAt, player.IsNew) = (visit.Player.Id, args.Locale, (ulong)visit.Now, true);
         player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : "Guest";
-        entrance.Account.Player.Touch();
+        visit.Account.Player.Touch();
     }
 
-    private AuthenticatePlayerAnswer Tell(string token)
+    private AuthenticatePlayerAnswer Tell(PlayerAccount account) => new()
     {
-        var account = entrance.Account;
-        return new AuthenticatePlayerAnswer
-        {
-            Token = token,
-            TimestampUtc = (ulong)entrance.Now,
-            ConfigHash = entrance.ConfigHash,
-            DataPlayer = account.Player.Data,
-            DataInventory = account.Inventory.Data,
-            DataPlayerChests = account.Chests.Data,
-            DataMissions = account.Missions.Data,
-            DataItems = account.Items.Data,
-            DataLoadouts = account.Loadouts.Data,
-            DataClan = account.Clan.Data,
-            PiggyBank = account.PiggyBank.Data,
-            Subscription = account.Subscription.Data,
-            DataSeason = account.Season.Data,
-            DataEvents = account.Events.Data,
-            DataStickers = account.Stickers.Data,
-            DataBattlePassRoad = account.BattlePassRoad.Data,
-            AbTests = { account.AbTests.Data.Groups },
-            UnlockedFeatures = { account.UnlockedFeatures.Data.Features },
-            IsPayingUser = account.Player.Data.IsPayingUser,
-        };
-    }
+        TimestampUtc = (ulong)entrance.Now,
+        ConfigHash = entrance.ConfigHash,
+        DataPlayer = account.Player.Data,
+        DataInventory = account.Inventory.Data,
+        DataPlayerChests = account.Chests.Data,
+        DataMissions = account.Missions.Data,
+        DataItems = account.Items.Data,
+        DataLoadouts = account.Loadouts.Data,
+        DataClan = account.Clan.Data,
+        PiggyBank = account.PiggyBank.Data,
+        Subscription = account.Subscription.Data,
+        DataSeason = account.Season.Data,
+        DataEvents = account.Events.Data,
+        DataStickers = account.Stickers.Data,
+        DataBattlePassRoad = account.BattlePassRoad.Data,
+        AbTests = { account.AbTests.Data.Groups },
+        UnlockedFeatures = { account.UnlockedFeatures.Data.Features },
+        IsPayingUser = account.Player.Data.IsPayingUser,
+    };
 }

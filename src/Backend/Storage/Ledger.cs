@@ -18,36 +18,33 @@ internal sealed class Ledger : IDisposable
 
     private readonly BlockingCollection<Entry> _entries = [];
     private readonly Database _database;
+    private readonly Action<Exception> _storingFailed;
     private readonly Thread _thread;
 
     /// <summary>Since the disk refused something, every entry is stored alone, so that those who only read are answered.</summary>
     private bool _isDiskInDoubt;
 
-    public Ledger(Database database)
+    /// <param name="storingFailed">Hears of changes that could not be stored.</param>
+    public Ledger(Database database, Action<Exception> storingFailed)
     {
-        _database = database;
+        (_database, _storingFailed) = (database, storingFailed);
         _thread = new Thread(Run) { IsBackground = true, Name = "accounts" };
         _thread.Start();
     }
 
-    /// <summary>Hears of changes that could not be stored.</summary>
-    public event Action<Exception>? StoringFailed;
-
     /// <summary>Does one thing as a whole: what it changes is stored before the result is there, and nothing of it when it fails.</summary>
     /// <param name="begin">Makes what <paramref name="work"/> works on; it is called when its turn has come.</param>
     /// <param name="continuation">By default, whoever awaits the result runs on elsewhere. Otherwise he runs on this thread, before the next result is there, and must not keep it.</param>
-    public Task<TResult> Do<TTransaction, TResult>(
-        Func<TTransaction> begin, Func<TTransaction, TResult> work, TaskCreationOptions continuation = TaskCreationOptions.RunContinuationsAsynchronously)
-        where TTransaction : Transaction
+    public Task<T> Do<T>(Func<Transaction> begin, Func<Transaction, T> work, TaskCreationOptions continuation = TaskCreationOptions.RunContinuationsAsynchronously)
     {
-        var entry = new Entry<TTransaction, TResult>(begin, work, continuation);
+        var entry = new Entry<T>(begin, work, continuation);
         try
         {
             _entries.Add(entry);
         }
         catch (InvalidOperationException)
         {
-            return Task.FromException<TResult>(new RequestException(QuenzaCodes.Maintenance, "The server is closing."));
+            return Task.FromException<T>(new RequestException(QuenzaCodes.Maintenance, "The server is closing."));
         }
 
         return entry.Result;
@@ -102,7 +99,7 @@ internal sealed class Ledger : IDisposable
     private void Abandon(List<Entry> together, SqliteException exception)
     {
         _isDiskInDoubt = true;
-        StoringFailed?.Invoke(exception);
+        _storingFailed(exception);
         try
         {
             _database.Change("ROLLBACK");
@@ -125,15 +122,14 @@ internal sealed class Ledger : IDisposable
         public abstract void Fail(Exception exception);
     }
 
-    private sealed class Entry<TTransaction, TResult>(Func<TTransaction> begin, Func<TTransaction, TResult> work, TaskCreationOptions continuation) : Entry
-        where TTransaction : Transaction
+    private sealed class Entry<T>(Func<Transaction> begin, Func<Transaction, T> work, TaskCreationOptions continuation) : Entry
     {
-        private readonly TaskCompletionSource<TResult> _end = new(continuation);
-        private TTransaction? _transaction;
-        private TResult? _result;
+        private readonly TaskCompletionSource<T> _end = new(continuation);
+        private Transaction? _transaction;
+        private T? _result;
         private Exception? _failure;
 
-        public Task<TResult> Result => _end.Task;
+        public Task<T> Result => _end.Task;
 
         public override void Run(Database database)
         {

@@ -25,6 +25,9 @@ internal sealed class Participant
     /// <summary>Its sections are read when they are asked for, and stored when they were touched.</summary>
     public PlayerAccount Account { get; }
 
+    /// <summary>The hash of what opens the account.</summary>
+    public byte[] TokenHash => (byte[])_world.Database.Find("SELECT token FROM players WHERE key = ?1", _key)!;
+
     public bool IsOnline => _world.Sessions.Find(Id) != null;
 
     public static Participant? Open(World world, Transaction transaction, string id)
@@ -60,7 +63,7 @@ internal sealed class Participant
                 _key, section.Name, section.Message.ToByteArray());
         }
 
-        if (_world.ChecksTouches)
+        if (_world.Options.IsForTests)
             CheckTouches();
     }
 

@@ -6,23 +6,23 @@ namespace Backend.Storage;
 
 /// <summary>Everything that one request reads and changes: it is stored whole, or nothing of it is.</summary>
 /// <remarks>No other one runs meanwhile, so whoever changes two accounts need not think of locks. Nothing in it may wait.</remarks>
-internal class Transaction(World world)
+internal sealed class Transaction(World world)
 {
     private readonly Dictionary<string, Participant> _players = [];
     private readonly List<Action> _afterwards = [];
 
     /// <summary>The time in Unix seconds, which does not pass meanwhile.</summary>
-    public long Now { get; } = world.Clock.GetUtcNow().ToUnixTimeSeconds();
+    public long Now { get; } = world.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
-    public Random Random => world.Random;
+    public Random Random => world.Options.Random;
 
     /// <summary>For tables of a feature's own. Accounts are stored by themselves.</summary>
     public Database Database => world.Database;
 
-    /// <summary>What a feature keeps in memory for all players. It does not go back when the transaction fails, and begins anew with the program.</summary>
-    public T Shared<T>() where T : class, new() => world.Get<T>();
+    /// <inheritdoc cref="Hosting.World.Get"/>
+    public T Shared<T>() where T : class => world.Get<T>();
 
-    protected World World => world;
+    public World World => world;
 
     /// <summary>A player with his account; none when nobody has this id.</summary>
     public Participant? Find(string playerId)
@@ -60,9 +60,11 @@ internal class Transaction(World world)
             action();
     }
 
-    protected Participant Add(Participant player)
+    /// <summary>Makes an account that is opened by whoever has the token with this hash.</summary>
+    public Participant Create(string playerId, byte[] tokenHash)
     {
-        _players.Add(player.Id, player);
+        var player = Participant.Create(world, this, playerId, tokenHash);
+        _players.Add(playerId, player);
         return player;
     }
 }

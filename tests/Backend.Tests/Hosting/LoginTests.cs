@@ -23,9 +23,8 @@ public sealed class LoginTests : ServerTest
         var ann = await Login();
         var again = await Login(ann.Welcome.Token);
         await Assert.ThrowsAsync<RequestException>(() => IConnectionHealth.Over(ann).HealthCheck());
-        Assert.True(ann.IsKicked);
+        Assert.True(await ann.Ended);
         await IConnectionHealth.Over(again).HealthCheck();
-        Assert.False(again.IsKicked);
     }
 
     [Fact]

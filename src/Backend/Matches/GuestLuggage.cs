@@ -1,6 +1,6 @@
 using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3".</summary>
 /// <remarks>Nobody gets more than a player with an account could have.</remarks>

@@ -1,7 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
+using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>Lets somebody play who has no account. Only its owner knows the secret, so that nobody else can be the same guest.</summary>
 /// <param name="Secret">Drawn anew for every guest.</param>
@@ -35,6 +36,17 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
         accessToken.Length <= Longest && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
             ? new GuestPass(secret, character, name, luggage)
             : null;
+
+    /// <summary>The guest as match servers need him; none when there is no such animal. Everybody plays alone.</summary>
+    internal GetPlayerProfileAnswer? CreateProfile(ConfigGameInfo config)
+    {
+        if (config.ConfigChars.All(character => character.Id != Character))
+            return null;
+
+        var profile = new GetPlayerProfileAnswer { Id = PlayerId, Name = Name, Char = Character, TeamId = PlayerId, ActiveCharLevel = 1 };
+        GuestLuggage.Unpack(Luggage, profile, config);
+        return profile;
+    }
 
     /// <summary>Without the secret, so that it stands in no log.</summary>
     public override string ToString() => $"{Kind} {Name}";

@@ -2,13 +2,13 @@ using Game.Account.Routes;
 using Google.Protobuf;
 using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>The metagame as match servers see it.</summary>
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="gameMode">What is played.</param>
 /// <param name="config">The game configuration, which names the animals that guests can be.</param>
-public sealed class MetagameServer(string gameMode, ConfigGameInfo config)
+public sealed class GuestServer(string gameMode, ConfigGameInfo config)
 {
     private readonly MatchServerRoutes _routes = new();
     private readonly GuestMatches _matches = new(gameMode, config);

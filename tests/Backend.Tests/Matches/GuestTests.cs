@@ -1,15 +1,15 @@
-using Backend.Metagame;
+using Backend.Matches;
 using Game.Account.Routes;
 using Google.Protobuf;
 using Protos;
 
-namespace Backend.Tests;
+namespace Backend.Tests.Matches;
 
-public sealed class MetagameServerTests
+public sealed class GuestTests
 {
     private const string EnterRoute = "metagame.playerRemote.playerEnterRoom";
 
-    private readonly MetagameServer _server = new("solo", new ConfigGameInfo { ConfigChars = { new ConfigCharacter { Id = "lion" }, new ConfigCharacter { Id = "frog" } }, ConfigCharUpgrade = new ConfigCharUpgrade { GroundSpeedProgression = { 1, 2 } } });
+    private readonly GuestServer _server = new("solo", new ConfigGameInfo { ConfigChars = { new ConfigCharacter { Id = "lion" }, new ConfigCharacter { Id = "frog" } }, ConfigCharUpgrade = new ConfigCharUpgrade { GroundSpeedProgression = { 1, 2 } } });
 
     [Fact]
     public void Guests_are_who_their_secret_says()

@@ -1,6 +1,6 @@
 using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>The matches of guests that have not ended.</summary>
 /// <param name="GameMode">What is played.</param>

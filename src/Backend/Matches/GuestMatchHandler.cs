@@ -2,19 +2,16 @@ using Game.Account.Matches;
 using Game.Account.Routes;
 using Protos;
 
-namespace Backend.Metagame;
+namespace Backend.Matches;
 
 /// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
 internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
 {
     public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
     {
-        if (GuestPass.Read(args.AccessToken) is not { } guest || matches.Config.ConfigChars.All(character => character.Id != guest.Character))
+        if (GuestPass.Read(args.AccessToken) is not { } guest || guest.CreateProfile(matches.Config) is not { } profile)
             return new PlayerEnterAnswer();
 
-        // Everybody plays alone.
-        var profile = new GetPlayerProfileAnswer { Id = guest.PlayerId, Name = guest.Name, Char = guest.Character, TeamId = guest.PlayerId, ActiveCharLevel = 1 };
-        GuestLuggage.Unpack(guest.Luggage, profile, matches.Config);
         matches.Enter(args.MatchId, new MatchPlayer
         {
             Profile = profile,
@@ -30,6 +27,8 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
         new() { Players = { matches.GetPlayers(args.MatchId).Where(player => !args.PresentPlayerIds.Contains(player.Key)).Select(static player => player.Value) } };
 
     public async Task<ConfigGameInfo> GetGameConfig() => matches.Config;
+
+    public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room) => new();
 
     public async Task<DefaultAnswer> CreateMatch(DefaultArgs matchId) => Acknowledge(matches.Contains(matchId.Parameter));
 
