@@ -22,6 +22,9 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
     /// <summary>A section has changed; for who keeps accounts, not for screens.</summary>
     public event Action<ISection>? SectionTouched;
 
+    /// <summary>A rule has done something beside changing sections that somebody may want to report; each thing has a record of its own.</summary>
+    public event Action<object>? Happened;
+
     public MetagameConfigCollection Config => config;
 
     public Wallet Wallet => _wallet ??= new Wallet(this);
@@ -69,6 +72,8 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
         _holds++;
         return new Held(this);
     }
+
+    public void Tell(object whatHappened) => Happened?.Invoke(whatHappened);
 
     /// <summary>An account on which something can be tried: some sections are copies, the others stay those of this one.</summary>
     /// <param name="isCopied">Tells by the message whether a section is copied.</param>

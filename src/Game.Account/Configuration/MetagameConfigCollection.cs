@@ -83,7 +83,7 @@ public sealed class MetagameConfigCollection
         AdsConfig.UpdateConfig(config.ConfigAds);
         SeasonConfig.UpdateConfig(config.ConfigSeason);
         LiveOpsEventsConfig.UpdateConfig(config.ConfigEvents);
-        StickerConfig.UpdateConfig(config.ConfigSticker);
+        StickerConfig.UpdateConfig(config.ConfigSticker, now);
         PrestigeConfig.UpdateConfig(config.ConfigPrestige ?? new ConfigPrestige());
         BattlePassRoadConfig.UpdateConfig(config.ConfigBattlePass);
         GameModeConfig.UpdateConfig(config.ConfigGameMode ?? new ConfigGameMode(), config.ConfigEvents, now, LeagueConfig);
