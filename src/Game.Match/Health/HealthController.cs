@@ -121,7 +121,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     public bool IsFullHp => CurrentHealth >= MaxHealth;
 
     /// <summary>Knocked down, to be revived or to die.</summary>
-    public bool IsOnGround => !_death.IsFinal && CurrentHealth == 0;
+    public bool IsOnGround => !_death.IsFinal && !AwaitingRespawn && CurrentHealth == 0;
 
     public bool SkipShieldSoundOnChange => CurrentHealthData.SkipShieldSound;
 
@@ -348,6 +348,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         // A shield that clients no longer see must not go on protecting.
         _shields.RemoveActive();
         Store(health, shield: 0, origin);
+    }
+
+    internal void NotifyFall()
+    {
+        foreach (var observer in SceneObject.Each<IHealth>())
+            observer.OnFall();
     }
 
     internal void NotifyMaxHealth(int before)

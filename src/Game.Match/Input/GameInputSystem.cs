@@ -88,6 +88,9 @@ public abstract partial class GameInputSystem
     {
     }
 
+    /// <summary>It uses what is in a slot.</summary>
+    public virtual bool Uses(InventorySlotType slot) => false;
+
     /// <summary>Its time has come.</summary>
     public virtual bool IsDue(int tick) => ExecutionTick <= tick;
 

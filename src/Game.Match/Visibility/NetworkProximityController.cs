@@ -35,6 +35,13 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 
     public void RemoveForcedObserver(uint netId) => _forcedObservers.Remove(netId);
 
+    /// <summary>On the server, lets players receive the object from another distance on, without delay.</summary>
+    public void ChangeRange(int range)
+    {
+        _visRange = range;
+        _lastUpdate = float.NegativeInfinity;
+    }
+
     public virtual void UpdateLoop()
     {
         if (!IsServer)

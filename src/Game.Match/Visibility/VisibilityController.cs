@@ -230,9 +230,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public void OnRespawn() => RefreshAction();
 
-    public void OnGround(SceneObject? attacker) => EndBlind();
-
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => EndBlind();
+    public void OnFall() => EndBlind();
 
     public void FixedUpdateLoop()
     {

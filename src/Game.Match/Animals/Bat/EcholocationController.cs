@@ -121,7 +121,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
             if (isHeard)
                 character.Look.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
             else
-                character.Look.RemoveForceXRay(Origin, new Color(0, 0, 0), enableInBush: false);
+                character.Look.RemoveForceXRay(Origin, enableInBush: false);
 
             Cover(character, isHeard && !_shown.IsInsideBuilding ? ear._silhouetteColor : default);
         }
