@@ -14,6 +14,9 @@ public static class UpgradeRules
     /// <summary>A character's place in the tree; none while it has not left the root.</summary>
     public static CharacterUpgrade? Find(PlayerAccount account, string charId) => account.Inventory.Data.CharacterUpgrades.FirstOrDefault(upgrade => upgrade.Id == charId);
 
+    /// <summary>A character's place in the tree, also when nobody has written it down.</summary>
+    public static CharacterUpgrade Get(PlayerAccount account, string charId) => Find(account, charId) ?? Create(account, charId);
+
     public static CharacterUpgrade GetOrCreate(PlayerAccount account, string charId)
     {
         if (Find(account, charId) is { } known)
@@ -38,7 +41,7 @@ public static class UpgradeRules
     /// <summary>What the character lacks on the level below another, and would get together with that.</summary>
     public static IReadOnlyList<ConfigCharUpgradeLevel> GetMissing(PlayerAccount account, string charId, ConfigCharUpgradeLevel root)
     {
-        var reached = (Find(account, charId) ?? Create(account, charId)).Upgrades.LevelsReached;
+        var reached = Get(account, charId).Upgrades.LevelsReached;
         return [.. account.Config.CharacterUpgradeConfig.GetConfigCharUpgradePerLevel($"{root.RootLevelValue - 1}.0").Where(level => !reached.Contains(level.Level))];
     }
 

@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Match.Players;
