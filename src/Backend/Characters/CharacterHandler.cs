@@ -1,12 +1,13 @@
 using Backend.Hosting;
 using Backend.Matches;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Protos;
 
 namespace Backend.Characters;
 
 /// <summary>Lets players upgrade, dress and win characters, and take them into matches.</summary>
-internal sealed class CharacterHandler(Visit visit) : ICharacters, IMatchPart
+internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMatchPart
 {
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args) =>
         UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
@@ -37,6 +38,22 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IMatchPart
         CharacterRules.See(visit.Account, charId.Parameter);
         return new DefaultAnswer();
     }
+
+    /// <summary>Gives the player the starter that he has chosen.</summary>
+    public void Begin(SyncPlayerArgs tutorial)
+    {
+        var config = visit.Account.Config.CharacterConfig;
+        var starters = TutorialConstants.InitialCharacters.Where(charId => config.CharExists(charId, visit.Now)).ToArray();
+        if (starters.Length == 0)
+            return;
+
+        var starter = starters.Contains(tutorial.SelectedCharId) ? tutorial.SelectedCharId : starters[0];
+        CharacterRules.Earn(visit.Account, starter, tokens: 0);
+        CharacterRules.See(visit.Account, starter);
+        CharacterRules.Select(visit.Account, starter);
+    }
+
+    public void Refresh() => UpgradeRules.OpenNextLevels(visit.Account);
 
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => MatchProfileRules.Describe(visit.Account, profile, mode);
 }

@@ -5,7 +5,7 @@ using Protos;
 namespace Backend.Stickers;
 
 /// <summary>Lets players choose the stickers of their characters.</summary>
-internal sealed class StickerHandler(Visit visit) : IStickers
+internal sealed class StickerHandler(Visit visit) : IStickers, IArrival
 {
     public async Task<DefaultAnswer> SwapStickers(SwapStickersArgs args)
     {
@@ -17,5 +17,15 @@ internal sealed class StickerHandler(Visit visit) : IStickers
     {
         StickerRules.See(visit.Account, stickerKey.Parameter);
         return new DefaultAnswer();
+    }
+
+    /// <summary>Everybody has the stickers with which characters begin.</summary>
+    public void Refresh()
+    {
+        foreach (var sticker in visit.Account.Config.StickerConfig.DefaultStickerDeck)
+        {
+            if (StickerRules.Earn(visit.Account, sticker))
+                StickerRules.See(visit.Account, sticker);
+        }
     }
 }

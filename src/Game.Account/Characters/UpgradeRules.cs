@@ -31,6 +31,14 @@ public static class UpgradeRules
     public static bool IsUpgradeAllEnabled(PlayerAccount account) =>
         account.IsAbTestFeatureOn("upgrade_all_enabled") && account.Player.Data.League >= account.Config.CharacterUpgradeConfig.MinPlayerLeagueToUpgradeAll;
 
+    /// <summary>Who may buy whole levels finds the next one of each character open, before he has got through to it; others do not.</summary>
+    public static void OpenNextLevels(PlayerAccount account)
+    {
+        var isEnabled = IsUpgradeAllEnabled(account);
+        foreach (var upgrade in account.Inventory.Data.CharacterUpgrades)
+            OpenNextLevel(account, upgrade, isEnabled);
+    }
+
     /// <summary>What a node costs now, in gold.</summary>
     public static int GetPrice(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now)
     {
@@ -48,22 +56,31 @@ public static class UpgradeRules
     public static int GetPriceOfAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
         GetMissing(account, charId, root).Sum(level => GetPrice(account, charId, level, now));
 
+    /// <summary>The character has got through to a node, and the player can pay for it.</summary>
+    public static bool CanBuy(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now) =>
+        CharacterRules.Has(account, charId) && Get(account, charId).Upgrades.LevelsReached is var reached && !reached.Contains(level.Level) && reached.Contains(level.Parent)
+            && CanPay(account, charId, level, GetPrice(account, charId, level, now));
+
     /// <summary>Buys one node.</summary>
-    /// <exception cref="RequestException">It is not open to the character, or the player cannot pay for it.</exception>
+    /// <exception cref="RequestException">That is not possible.</exception>
     public static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, string levelName, long now, Random random)
     {
-        var level = GetLevel(account, charId, levelName);
-        var reached = GetOrCreate(account, charId).Upgrades.LevelsReached;
-        Require(!reached.Contains(levelName) && reached.Contains(level.Parent), $"{levelName} is not open to {charId}.");
+        var level = GetLevel(account, levelName);
+        Require(CanBuy(account, charId, level, now), $"{charId} cannot have {levelName} now.");
         return Buy(account, charId, [level], GetPrice(account, charId, level, now), now, random);
     }
 
+    /// <summary>The player may buy a level with everything that the character lacks on the one below, and can pay for it.</summary>
+    public static bool CanBuyAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
+        IsUpgradeAllEnabled(account) && CharacterRules.Has(account, charId) && root.IsRootLevel && root.RootLevelValue == Get(account, charId).GetNextRootLevel()
+            && CanPay(account, charId, root, GetPriceOfAll(account, charId, root, now));
+
     /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
-    /// <exception cref="RequestException">The player may not do that, or cannot pay for it.</exception>
+    /// <exception cref="RequestException">That is not possible.</exception>
     public static CharacterUpgradeAnswer BuyAll(PlayerAccount account, string charId, string levelName, long now, Random random)
     {
-        var root = GetLevel(account, charId, levelName);
-        Require(IsUpgradeAllEnabled(account) && root.IsRootLevel && root.RootLevelValue == GetOrCreate(account, charId).GetNextRootLevel(), $"{charId} cannot come to {levelName} at once.");
+        var root = GetLevel(account, levelName);
+        Require(CanBuyAll(account, charId, root, now), $"{charId} cannot come to {levelName} at once.");
         return Buy(account, charId, [.. GetMissing(account, charId, root), root], GetPriceOfAll(account, charId, root, now), now, random);
     }
 
@@ -105,23 +122,36 @@ public static class UpgradeRules
         account.Inventory.Touch();
     }
 
+    private static void OpenNextLevel(PlayerAccount account, CharacterUpgrade upgrade, bool isEnabled)
+    {
+        var (reached, unlocked) = (upgrade.Upgrades.LevelsReached, upgrade.Upgrades.LevelsUnlocked);
+        if (account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel($"{upgrade.GetNextRootLevel()}.0") is not { } next
+            || reached.Contains(next.Parent) || unlocked.Contains(next.Level) == isEnabled)
+            return;
+
+        if (isEnabled)
+            unlocked.Add(next.Level);
+        else
+            unlocked.Remove(next.Level);
+
+        account.Inventory.Touch();
+    }
+
     private static CharacterUpgrade Create(PlayerAccount account, string charId) => CharacterUpgradeExtensions.Create(account.Config.CharacterUpgradeConfig, charId, IsUpgradeAllEnabled(account));
 
-    private static ConfigCharUpgradeLevel GetLevel(PlayerAccount account, string charId, string levelName)
-    {
-        Require(CharacterRules.Has(account, charId), $"The player does not have {charId}.");
-        return account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no {levelName}.");
-    }
+    private static ConfigCharUpgradeLevel GetLevel(PlayerAccount account, string levelName) =>
+        account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no {levelName}.");
+
+    private static bool CanPay(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, int price) =>
+        account.Wallet.Gold >= price && (!level.IsRootLevel || CharacterRules.Find(account, charId)!.Amount >= level.PowerUnitsCost);
 
     private static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, IReadOnlyCollection<ConfigCharUpgradeLevel> levels, int price, long now, Random random)
     {
         var character = CharacterRules.Find(account, charId)!;
-        Require(account.Wallet.Gold >= price, $"There is not enough gold for {charId}.");
-        Require(levels.All(level => !level.IsRootLevel || character.Amount >= level.PowerUnitsCost), $"{charId} does not have enough tokens.");
-
         account.Wallet.SpendGold(price);
         var upgrade = GetOrCreate(account, charId);
         var rewards = levels.Select(level => Reach(account, character, upgrade, level, now, random)).OfType<Reward>().ToArray();
+        OpenNextLevel(account, upgrade, IsUpgradeAllEnabled(account));
         upgrade.HasEverMaxedOut |= upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
         account.Inventory.Touch();
         return new CharacterUpgradeAnswer { CharUpgrade = upgrade.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
