@@ -1,8 +1,8 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
-using Game.Account.Routes;
 using Game.Account.Rewards;
+using Game.Account.Routes;
 using Game.Account.Stickers;
 using Game.Match.Configuration;
 using Game.Metagame.Characters;
