@@ -12,13 +12,18 @@ public abstract class ServerTest : IAsyncDisposable
 
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
-    private readonly List<string> _faults = [];
     private ClientConnection? _room;
     private int _matches;
     private AccountServer? _server;
 
+    /// <summary>What went wrong on the server; a test that expects something takes it out.</summary>
+    protected List<string> Faults { get; } = [];
+
     /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
     protected ConfigGameInfo Config { get; } = new();
+
+    /// <summary>Keeps the accounts of tests that start the server again.</summary>
+    protected virtual string? File => null;
 
     /// <summary>What players get for their codes.</summary>
     protected Dictionary<string, RewardList> Codes { get; } = [];
@@ -31,7 +36,7 @@ public abstract class ServerTest : IAsyncDisposable
 
     private protected AccountServer Server => _server ??= Start();
 
-    public async ValueTask DisposeAsync()
+    public virtual async ValueTask DisposeAsync()
     {
         foreach (var player in _players)
             await player.DisposeAsync();
@@ -39,10 +44,8 @@ public abstract class ServerTest : IAsyncDisposable
         if (_room != null)
             await _room.DisposeAsync();
 
-        if (_server != null)
-            await _server.DisposeAsync();
-
-        Assert.Empty(_faults);
+        await Stop();
+        Assert.Empty(Faults);
         GC.SuppressFinalize(this);
     }
 
@@ -72,15 +75,25 @@ public abstract class ServerTest : IAsyncDisposable
         return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
     }
 
-    private AccountServer Start() => new(new AccountServerOptions(Config)
+    /// <summary>Ends the server, and lets the next login start it again.</summary>
+    private protected async Task Stop()
+    {
+        if (_server != null)
+            await _server.DisposeAsync();
+
+        _server = null;
+    }
+
+    private protected virtual AccountServerOptions Configure(AccountServerOptions options) => options;
+
+    private AccountServer Start() => new(Configure(new AccountServerOptions(Config, File)
     {
         Clock = _clock,
         Random = new Random(1),
-        Report = (place, fault) => _faults.Add($"{place}: {fault}"),
+        Report = (place, fault) => Faults.Add($"{place}: {fault}"),
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
-        GuestMode = "solo",
         FindCode = Codes.GetValueOrDefault,
         IsForTests = true,
-    });
+    }));
 }

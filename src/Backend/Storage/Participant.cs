@@ -37,10 +37,13 @@ internal sealed class Participant
             return null;
 
         var player = new Participant(world, transaction, found.Key, id);
-        if (found.Version < AccountSteps.Count)
+        var steps = world.Options.AccountSteps;
+        if (found.Version < steps.Count)
         {
-            AccountSteps.Take(player.Account, found.Version);
-            world.Database.Change("UPDATE players SET version = ?2 WHERE key = ?1", found.Key, AccountSteps.Count);
+            foreach (var step in steps.Skip(found.Version))
+                step(player.Account);
+
+            world.Database.Change("UPDATE players SET version = ?2 WHERE key = ?1", found.Key, steps.Count);
         }
 
         return player;
@@ -48,7 +51,7 @@ internal sealed class Participant
 
     public static Participant Create(World world, Transaction transaction, string id, byte[] tokenHash)
     {
-        world.Database.Change("INSERT INTO players (id, token, version) VALUES (?1, ?2, ?3)", id, tokenHash, AccountSteps.Count);
+        world.Database.Change("INSERT INTO players (id, token, version) VALUES (?1, ?2, ?3)", id, tokenHash, world.Options.AccountSteps.Count);
         return new Participant(world, transaction, (long)world.Database.Find("SELECT last_insert_rowid()")!, id);
     }
 

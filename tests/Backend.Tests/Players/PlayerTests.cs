@@ -89,9 +89,9 @@ public sealed class PlayerTests : ServerTest
         await IAccounts.Over(ann).ErasePlayerAccount();
 
         await Refuse(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
-        await Refuse(QuenzaCodes.Unauthorized, () => Login(ann.Welcome.Token));
+        Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
-        Assert.Equal(bob.Id, Assert.Single((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking).Id);
+        Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
     }
 
     private static Task Exchange(TestPlayer player, int gold, int gems) => IPlayers.Over(player).ExchangeGems(new ExchangeGemsArgs { MissingGold = gold, GemsCost = gems });
