@@ -5,9 +5,10 @@ public sealed partial class NetworkServer
     private readonly NetworkReader _reader = new() { FiniteOnly = true };
     private Action<ArraySegment<byte>>? _receiveLocal;
 
-    /// <summary>Handles what the client inside this program has sent.</summary>
+    /// <summary>Handles what the client inside this program has sent, after what came from elsewhere.</summary>
     internal void Receive()
     {
+        SendAwayWhoTookTooLong();
         if (LocalConnection != null)
             LocalInbox.Deliver(_receiveLocal ??= data => Receive(LocalConnection, 0, data));
     }
@@ -24,8 +25,7 @@ public sealed partial class NetworkServer
         }
 
         Log.Error($"{connection.Address} floods the server and is sent away.");
-        connection.IsConnected = false;
-        connection.Disconnect();
+        SendAway(connection);
     }
 
     /// <summary>Handles one message; whatever is wrong with it costs its sender that message and nothing else.</summary>

@@ -95,6 +95,7 @@ public sealed partial class GameNetworkServer
         {
             // He hears nothing of this match any more; its end closes the connection, and he can come to the next one.
             _playerByConnection.Remove(connection);
+            NetworkServer.LetWait(connection);
             return;
         }
 
