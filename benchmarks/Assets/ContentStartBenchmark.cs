@@ -13,7 +13,7 @@ public class ContentStartBenchmark
     [GlobalSetup]
     public void Write()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         for (var i = 0; i < 5000; i++)
         {
             var folder = Directory.CreateDirectory(Path.Combine(_folder, $"group{i % 50}"));

@@ -26,7 +26,7 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
     public RemotePlayer(int number, ITransport transport, ushort port, IRealClock? clock = null)
     {
         _random = new Random(number);
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         _runtime = new Runtime(clock == null ? new RuntimeOptions() : new RuntimeOptions { RealClock = clock });
         using var scope = _runtime.Enter();
         _runtime.Log.Received += static entry =>
@@ -38,8 +38,8 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
         _runtime.Set(transport);
         _matches = MatchProgram.CreateFactory(new LoadProgressMap());
         var pass = GuestPass.Create("lion", $"Player {number}");
-        var cache = new MetagamePlayerCache(new Player(pass.AccessToken, pass.PlayerId));
-        _client = new GameNetworkClientRemote("127.0.0.1", [new(ConnectionProtocol.UDP, port)], "", cache);
+        var player = new PlayerCredentials(pass.AccessToken, pass.PlayerId);
+        _client = new GameNetworkClientRemote("127.0.0.1", [new(ConnectionProtocol.UDP, port)], "", player);
         _holders = _matches.CreateMultiplayerMatch(_client, "solo");
         _client.Connect();
         _client.AddObserver(this);

@@ -24,13 +24,13 @@ public class ArenaFrameBenchmark
     private readonly List<PlayerRenderer> _runners = [];
     private readonly CallCounter _device = new();
     private Runtime _runtime = null!;
-    private MatchView _view = null!;
+    private GameplayView _view = null!;
     private int _frame;
 
     [GlobalSetup]
     public void Setup()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         _runtime = new Runtime(new RuntimeOptions { Headless = false });
         using var scope = _runtime.Enter();
         _runtime.Set<IRenderDevice>(_device);
@@ -41,7 +41,7 @@ public class ArenaFrameBenchmark
             _runtime.Frame(0);
 
         ParticleSystemFactory.Setup();
-        _view = Load<SceneObject>("MatchView").Instantiate().GetComponentInChildren<MatchView>()!;
+        _view = Load<SceneObject>("GameplayView").Instantiate().GetComponentInChildren<GameplayView>()!;
         _view.ShowHealth(3200, 4000);
         AddProps();
         ParticleBenchmark.AddSystems(LiveParticles);
@@ -60,7 +60,7 @@ public class ArenaFrameBenchmark
                 continue;
 
             animal.SetLocalPlayer(true);
-            _view.Camera.SetMainPlayerTransform(animal.Transform, canChanceYPosition: false);
+            _view.CameraController.SetMainPlayerTransform(animal.Transform, canChanceYPosition: false);
         }
 
         // Pools, lists and the particles reach their size.

@@ -9,7 +9,6 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Map;
 using Thicket.Roles;
 
 namespace Benchmarks.Presentation;
@@ -48,7 +47,7 @@ internal static class HudFrame
         for (var i = 0; i < 300; i++)
             Frame();
 
-        SceneObject[] hud = [runtime.Scenes.FindFirst<MatchView>()!.SceneObject, runtime.Scenes.FindFirst<MiniMapViewController>()!.Transform.Parent!.SceneObject];
+        SceneObject[] hud = [runtime.Scenes.FindFirst<GameplayView>()!.SceneObject, runtime.Scenes.FindFirst<MiniMapViewController>()!.Transform.Parent!.SceneObject];
         var (with, without) = (new List<(double Time, long Garbage)>(), new List<(double Time, long Garbage)>());
         for (var block = 0; block < Blocks; block++)
         {

@@ -1,5 +1,5 @@
-using Thicket;
 using Thicket.Roles;
+using Thicket.Views;
 
 return args switch
 {

@@ -1,3 +1,4 @@
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Google.Protobuf;
 
@@ -24,11 +25,9 @@ internal sealed class ScriptedCluster : IClusterServerInterface
     {
     }
 
-    public Task<T> RPC<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
-        Calls.Add(route.ToString());
-        return Answers.TryGetValue(route.ToString(), out var answer)
-            ? Task.FromResult((T)answer(args))
-            : Task.FromException<T>(new InvalidOperationException($"method not found: {route}"));
+        Calls.Add(route.Name);
+        return Answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : throw new RequestException(QuenzaCodes.NotFound, $"method not found: {route}");
     }
 }

@@ -3,26 +3,27 @@ using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 using Game.Platform.Ui;
 using Game.Screens.Hud;
+using Game.Screens.Widgets;
 using Game.Testing;
 
 namespace Game.Screens.Tests;
 
 public sealed partial class TextTablesTests : RuntimeTest
 {
-    private const string HowToAdd = "Every key stands in every table of content/localization.";
+    private const string HowToAdd = "Texts stand in files such as content/shop/shop.texts, beside what they belong to.";
 
-    private readonly Dictionary<string, LanguageData> _tables;
+    private readonly Dictionary<string, IReadOnlyDictionary<string, string>> _tables;
 
     public TextTablesTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
-        var metaData = JsonText.Read<MetaData>(Runtime.Current.Get<AssetDatabase>().LoadText("localization/localization_metadata")!)!;
-        _tables = metaData.BuildTimeLanguages.ToDictionary(static id => id, static id => JsonText.Read<LanguageData>(Runtime.Current.Get<AssetDatabase>().LoadText($"localization/{id}")!)!);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        LocalizationManager.Initialize();
+        _tables = LocalizationManager.BuildTimeLanguages.ToDictionary(static language => language.Id, static language => TextsIn(language.Id));
     }
 
     [Fact]
@@ -44,11 +45,25 @@ public sealed partial class TextTablesTests : RuntimeTest
         var asked = from name in content.AssetNames
                     let template = content.Load<SceneObject>(name)
                     where template.Exists()
-                    from key in template.GetComponentsInChildren<Text>(includeInactive: true).Select(static text => text.Key)
-                        .Concat(template.GetComponentsInChildren<LocalizedText>(includeInactive: true).Select(static text => text.Key))
+                    from component in template.GetComponentsInChildren<Component>(includeInactive: true)
+                    from key in component is Text text ? [text.Key] : TextKeys(component)
                     where key.Length > 0 && !_tables["en"].ContainsKey(key)
                     select $"{name} asks for \"{key}\".";
         AssertNone(asked);
+    }
+
+    [Fact]
+    public void No_widget_shows_a_key_as_it_is_written()
+    {
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
+        var shown = from name in content.AssetNames
+                    let template = content.Load<SceneObject>(name)
+                    where template.Exists()
+                    from text in template.GetComponentsInChildren<Text>(includeInactive: true).Select(static text => text.Value)
+                        .Concat(template.GetComponentsInChildren<PrimaryButton>(includeInactive: true).Select(static button => button.Text))
+                    where _tables["en"].ContainsKey(text)
+                    select $"{name} shows \"{text}\" itself: write key=\"{text}\".";
+        AssertNone(shown);
     }
 
     [Fact]
@@ -89,10 +104,9 @@ public sealed partial class TextTablesTests : RuntimeTest
     public void Every_text_that_code_asks_for_is_there()
     {
         var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src"), "*.cs", SearchOption.AllDirectories)
-                    where !file.Contains("/obj/")
+                    where !file.Contains("/obj/") && !file.Contains("/src/Engine")
                     from call in Calls.Matches(File.ReadAllText(file))
-                    let key = call.Groups["key"].Value
-                    // A key that is put together must fit at least one text.
+                    from key in Keys.Matches(call.Groups["asked"].Value).Select(static key => key.Groups["key"].Value)
                     let pattern = new Regex($"^{string.Join(".+", Gaps.Split(key).Select(Regex.Escape))}$")
                     where !_tables["en"].Keys.Any(pattern.IsMatch)
                     select $"{Path.GetFileName(file)} asks for \"{key}\".";
@@ -128,9 +142,19 @@ public sealed partial class TextTablesTests : RuntimeTest
     [GeneratedRegex(@"\{\d+[^}]*\}|</?(b|size|color)[^>]*>")]
     private static partial Regex Mark { get; }
 
-    [GeneratedRegex("""(GetLocalizedString\w*|Localize|LocalizeRaw|ContainsKey)\(\$?"(?<key>[a-z][^"]*)"(?=[,)])""")]
+    /// <summary>What stands in the brackets of a call that takes keys, or is given to a key.</summary>
+    [GeneratedRegex("""
+        \b(GetLocalizedString\w*|Localize|LocalizeRaw|ContainsKey|ShowLocalizedMessage|ShowMessage|Refuse|Say|Join)\((?<asked>([^()]|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)
+        |\.Key\ =\ (?<asked>[^;,)]*)
+        |TextKey\]\ .*=>?\ (?<asked>"[^"]*";)
+        |\bnew\(Page\.\w+,\ (?<asked>"[^"]*")
+        """, RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Calls { get; }
 
+    [GeneratedRegex(@"""(?<key>[a-z]([a-z0-9_-]|\{[^}""]*\})*)""")]
+    private static partial Regex Keys { get; }
+
+    /// <summary>What a key leaves open that is put together; it must fit at least one text.</summary>
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Gaps { get; }
 }

@@ -1,4 +1,5 @@
 using Game.Platform.Clock;
+using Game.Platform.Texts;
 
 namespace Game.Testing;
 
@@ -34,6 +35,14 @@ public abstract class RuntimeTest : IDisposable
             Directory.Delete(_folder, recursive: true);
 
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>All texts of the game in a language, by their keys.</summary>
+    protected static IReadOnlyDictionary<string, string> TextsIn(string language)
+    {
+        LocalizationManager.Initialize();
+        LocalizationManager.StartSetPreferredLanguage(language);
+        return LocalizationManager.GetCurrentLanguageStrings();
     }
 
     protected void Frames(int count, double seconds = 1.0 / 60)

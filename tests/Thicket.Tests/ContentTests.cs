@@ -1,3 +1,5 @@
+using Thicket.Roles;
+
 namespace Thicket.Tests;
 
 public sealed class ContentTests

@@ -3,6 +3,8 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Thicket.Roles;
+using Thicket.Views;
 
 namespace Thicket.Tests;
 

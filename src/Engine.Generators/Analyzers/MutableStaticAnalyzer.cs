@@ -24,7 +24,7 @@ public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
 
     private static void Check(SymbolAnalysisContext context)
     {
-        if (context.Symbol.IsStatic && IsGameCode(context.Symbol) && HoldsState(context.Symbol))
+        if (context.Symbol.IsStatic && context.Symbol.IsGameCode() && HoldsState(context.Symbol))
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Symbol.Locations.FirstOrDefault(), context.Symbol.Name));
     }
 
@@ -51,13 +51,4 @@ public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
     private static bool IsCollection(ITypeSymbol type) =>
         type.TypeKind == TypeKind.Class
         && type.ContainingNamespace?.ToDisplayString() is "System.Collections.Generic" or "System.Collections.Concurrent";
-
-    private static bool IsGameCode(ISymbol symbol)
-    {
-        var level = symbol.ContainingNamespace;
-        while (level is { ContainingNamespace.IsGlobalNamespace: false })
-            level = level.ContainingNamespace;
-
-        return level?.Name == "Game";
-    }
 }

@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Text;
 using Engine.Generators.Classes;
+using Engine.Generators.Routes;
 using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Services;
@@ -42,10 +43,21 @@ public sealed class DependencyGenerator : IIncrementalGenerator
         var code = new StringBuilder();
         foreach (var property in properties)
         {
-            var lookUp = property.Type.NullableAnnotation == NullableAnnotation.Annotated ? "Find" : "Get";
-            code.Append($"{Declarations.ModifiersOf(property)} {property.Type.AnnotatedCode()} {property.Name} => global::Engine.Runtime.Current.{lookUp}<{property.Type.Code()}>();\n");
+            code.Append($"{Declarations.ModifiersOf(property)} {property.Type.AnnotatedCode()} {property.Name} => {LookUp(property.Type)};\n");
         }
 
         return (type.FileName("Dependencies"), PartialWriter.Wrap(type, code.ToString()), null);
+    }
+
+    private static string LookUp(ITypeSymbol type)
+    {
+        const string Runtime = "global::Engine.Runtime.Current";
+        if (type.NullableAnnotation == NullableAnnotation.Annotated)
+            return $"{Runtime}.Find<{type.Code()}>()";
+
+        // Routes lead to whoever takes the requests at the time, unless somebody stands in for the server.
+        return type.HasRoutes()
+            ? $"{Runtime}.Find<{type.Code()}>() ?? {type.CompanionCode()}.Over({Runtime}.Get<global::Game.Account.Routes.IRequestSender>())"
+            : $"{Runtime}.Get<{type.Code()}>()";
     }
 }

@@ -66,6 +66,16 @@ internal static class TypeFacts
         return true;
     }
 
+    /// <summary>True for what stands in the namespaces of the game, not in the engine's.</summary>
+    public static bool IsGameCode(this ISymbol symbol)
+    {
+        var level = symbol.ContainingNamespace;
+        while (level is { ContainingNamespace.IsGlobalNamespace: false })
+            level = level.ContainingNamespace;
+
+        return level?.Name == "Game";
+    }
+
     /// <summary>A file name of its own for code generated into the type.</summary>
     public static string FileName(this INamedTypeSymbol type, string suffix) =>
         type.ToDisplayString().Replace('<', '{').Replace('>', '}').Replace(" ", "") + "." + suffix + ".g.cs";

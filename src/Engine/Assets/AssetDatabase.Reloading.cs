@@ -55,7 +55,7 @@ public sealed partial class AssetDatabase
             entry.Problems = [];
             entry.Prepared = null;
             var loaded = entry.Asset;
-            if (!loaded.Exists())
+            if (!loaded.Exists() && !bundle.IsWhollyLoaded(path))
                 continue;
 
             entry.Asset = null;
@@ -66,7 +66,7 @@ public sealed partial class AssetDatabase
                 continue;
             }
 
-            if (loaded.GetType() == fresh.GetType() && (loaded is SceneObject || ContentTypes.Of(loaded.GetType()) != null))
+            if (loaded.Exists() && loaded.GetType() == fresh.GetType() && (loaded is SceneObject || ContentTypes.Of(loaded.GetType()) != null))
             {
                 entry.Asset = loaded;
                 Guard.Run(() => TakeOver(loaded, fresh));

@@ -13,6 +13,9 @@ public interface IRealClock
     double SecondsSinceBoot => Seconds;
 
     DateTime UtcNow { get; }
+
+    /// <summary>What the clocks on the player's wall follow.</summary>
+    TimeZoneInfo Zone => TimeZoneInfo.Local;
 }
 
 /// <summary>The machine's own clock.</summary>
@@ -40,6 +43,7 @@ public sealed class ManualClock : IRealClock
 {
     public double Seconds { get; private set; }
     public DateTime UtcNow { get; private set; } = DateTime.UnixEpoch;
+    public TimeZoneInfo Zone { get; init; } = TimeZoneInfo.Utc;
 
     public void Advance(double seconds)
     {

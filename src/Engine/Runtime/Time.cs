@@ -5,6 +5,8 @@ public sealed class Time
 {
     private readonly Runtime _runtime;
     private readonly double _realStart;
+    private readonly Changes _seconds = new();
+    private long _second;
     private double _owedFixed;
 
     internal Time(Runtime runtime)
@@ -30,6 +32,20 @@ public sealed class Time
 
     /// <summary>Real seconds since the start, at this very moment.</summary>
     public double RealNow => _runtime.Options.RealClock.Seconds - _realStart;
+
+    /// <summary>The device's date, which players can change.</summary>
+    /// <remarks>Whatever is on screen and asks for it, also through other clocks, follows it second by second.</remarks>
+    public DateTime UtcNow
+    {
+        get
+        {
+            _seconds.Read();
+            return _runtime.Options.RealClock.UtcNow;
+        }
+    }
+
+    /// <summary>The date where the player lives, whose day ends at his midnight. It is followed as well.</summary>
+    public DateTime LocalNow => TimeZoneInfo.ConvertTimeFromUtc(UtcNow, _runtime.Options.RealClock.Zone);
 
     /// <summary>Scaled seconds that fixed steps have covered.</summary>
     public double FixedNow { get; private set; }
@@ -69,6 +85,7 @@ public sealed class Time
         SmoothDelta = FrameCount == 1 ? Delta : SmoothDelta + (Delta - SmoothDelta) * 0.2f;
         Now += scaled;
         _owedFixed += scaled;
+        TellSecond();
     }
 
     internal void RunFixedSteps(Action step)
@@ -86,5 +103,15 @@ public sealed class Time
 
         Delta = frameDelta;
         InFixedStep = false;
+    }
+
+    private void TellSecond()
+    {
+        var second = _runtime.Options.RealClock.UtcNow.Ticks / TimeSpan.TicksPerSecond;
+        if (second == _second)
+            return;
+
+        _second = second;
+        _seconds.Raise();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Guards;
 using Game.Match.Players;
 using Protos;
 

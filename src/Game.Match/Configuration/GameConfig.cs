@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Game.Match.Animals;
 using Game.Match.Rulesets;
 using Game.Match.Status;
@@ -10,6 +11,7 @@ namespace Game.Match.Configuration;
 public sealed class GameConfig
 {
     private readonly IAssetBundleWrapper _bundle;
+    private Lazy<RulesetData?> _actualRuleset;
 
     public GameConfig(IAssetBundleWrapper bundle)
     {
@@ -20,8 +22,12 @@ public sealed class GameConfig
 
     public GameSkillsConfig SkillsConfig { get; }
 
-    /// <summary>The selected ruleset; matches work on copies of it.</summary>
-    public RulesetData? ActualRuleset { get; set; }
+    /// <summary>The selected ruleset, the default one unless another was chosen; matches work on copies of it.</summary>
+    public RulesetData? ActualRuleset
+    {
+        get => _actualRuleset.Value;
+        set => _actualRuleset = new Lazy<RulesetData?>(value);
+    }
 
     public RulesetData? GetRuleset(Predicate<RulesetData> predicate) =>
         Find<RulesetsData>() is { Rulesets: var rulesets } ? rulesets.Find(predicate) : null;
@@ -33,7 +39,9 @@ public sealed class GameConfig
         return ruleset.Exists() ? ruleset.Copy() : null;
     }
 
-    public void SetDefaultRuleset() => ActualRuleset = GetRuleset(static ruleset => ruleset.DefaultRuleset);
+    /// <summary>Selects it without loading any, because most who make a configuration choose their own.</summary>
+    [MemberNotNull(nameof(_actualRuleset))]
+    public void SetDefaultRuleset() => _actualRuleset = new Lazy<RulesetData?>(() => GetRuleset(static ruleset => ruleset.DefaultRuleset));
 
     public void SetRuleSetByName(string rulesetName) => ActualRuleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
 

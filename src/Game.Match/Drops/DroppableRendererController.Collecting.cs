@@ -80,7 +80,7 @@ public partial class DroppableRendererController
     }
 
     private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>
-        inventory.GetComponent<KangarooSpawnerController>() is { } mother && collider.GetComponent<PlayerController>() is { } child && mother.IsMotherOfChild(child);
+        inventory.GetComponent<IFetcherOwner>() is { } owner && collider.GetComponent<PlayerController>() is { } child && owner.Owns(child);
 
     private bool ShowRing(SkillProfile skill, GameInventoryController collector, int entryTick, int latency)
     {

@@ -27,7 +27,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
-    private const string MatchView = "MatchView";
+    private const string GameplayView = "GameplayView";
     private const string FirstRuleset = "solo";
 
     /// <summary>How far the match is that a player waits for.</summary>
@@ -136,7 +136,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     private async Task LoadArenaToPlay(string sceneName)
     {
         var start = Runtime.Current.Options.RealClock.Seconds;
-        var view = sceneObjectFactory.Prepare(MatchView);
+        var view = sceneObjectFactory.Prepare(GameplayView);
         await LoadArena(sceneName);
         await GameTask.Breathe();
         ParticleSystemFactory.Setup();
@@ -145,7 +145,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         await view;
         await DrawPictures();
-        sceneObjectFactory.Instantiate(MatchView);
+        sceneObjectFactory.Instantiate(GameplayView);
 
         // Its first layout takes long enough by itself.
         await GameTask.NextFrame();
@@ -155,7 +155,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>
     private async Task DrawPictures()
     {
-        foreach (var image in sceneObjectFactory.GetTemplateFromBundle(MatchView)!.GetComponentsInChildren<Image>())
+        foreach (var image in sceneObjectFactory.GetTemplateFromBundle(GameplayView)!.GetComponentsInChildren<Image>())
         {
             await GameTask.Breathe();
             _ = image.Sprite.Exists() ? image.Sprite.Texture : null;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
-using Game.Match.Bots;
+using Game.Match.Animals;
+using Game.Match.Guards;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Preferences;

@@ -4,6 +4,7 @@ using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
+using Game.Match.Guards;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;

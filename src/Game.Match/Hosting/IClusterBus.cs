@@ -1,3 +1,5 @@
+using Game.Account.Routes;
+
 namespace Game.Match.Hosting;
 
 /// <summary>Carries calls between the servers of a cluster.</summary>

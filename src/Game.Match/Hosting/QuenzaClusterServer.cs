@@ -1,3 +1,4 @@
+using Game.Account.Routes;
 using Google.Protobuf;
 
 namespace Game.Match.Hosting;
@@ -49,9 +50,11 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
             _validServers.Remove(serverId);
     }
 
-    public Task<T> RPC<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
-        var serverId = PickServer();
+        if (PickServer() is not { } serverId)
+            return Task.FromException<T>(new RequestException(QuenzaCodes.NotFound, "RPC call failed: no metagame server is known"));
+
         var request = args.ToByteArray();
         return Task.Run(() => Call<T>(serverId, route, request));
     }
@@ -70,17 +73,13 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         }
         catch (OperationCanceledException) when (cancellation.IsCancellationRequested)
         {
-            throw new TimeoutException($"RPC call failed: {serverId} did not answer {route} within {limit.TotalSeconds} s");
+            throw new RequestException(QuenzaCodes.Timeout, $"RPC call failed: {serverId} did not answer {route} within {limit.TotalSeconds} s");
         }
     }
 
-    private string PickServer()
+    private string? PickServer()
     {
         lock (_lock)
-        {
-            return _validServers.Count > 0
-                ? _validServers[Runtime.Current.Random.Next(_validServers.Count)]
-                : throw new InvalidOperationException("RPC call failed: no metagame server is known");
-        }
+            return _validServers.Count > 0 ? _validServers[Runtime.Current.Random.Next(_validServers.Count)] : null;
     }
 }

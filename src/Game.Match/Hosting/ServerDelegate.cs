@@ -1,8 +1,8 @@
+using Game.Account.Matches;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Platform.Reporting;
-using Protos;
 
 namespace Game.Match.Hosting;
 
@@ -95,7 +95,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     }
 
     private async Task LoadMetagameConfig() =>
-        matches.Configure(await cluster.RPC<ConfigGameInfo>(Route.FromString("metagame.roomRemote.getGameConfig"), new DefaultArgs()));
+        matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
 
     private void Open()
     {

@@ -7,7 +7,7 @@ namespace Game.Match.Input;
 
 /// <summary>Spends the use of a weapon that is not ready yet, and fires it once it is.</summary>
 [CarriesOut(InputType.Buffer)]
-public sealed partial class BufferInputSystem : GameInputSystem<BufferInput>
+public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferInput>
 {
     [Dependency] private static partial GameInputSystemReserve Reserve { get; }
 
@@ -32,6 +32,13 @@ public sealed partial class BufferInputSystem : GameInputSystem<BufferInput>
     {
         error = NetworkErrorType.None;
         return Input.SlotType.IsWeapon() && Input.ShootDir != Vector2.Zero && IsPlausible && !IsWaiting && Inventory.CanAimSkill(Input.SlotType, Input.WaitTime, ignoreLocked: true);
+    }
+
+    /// <summary>What the player can do matters once the weapon is ready.</summary>
+    public override bool Validate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return PlayerObject.Exists();
     }
 
     public override void PreExecute()
@@ -74,10 +81,13 @@ public sealed partial class BufferInputSystem : GameInputSystem<BufferInput>
     private void Fire()
     {
         Inventory.RemoveBufferedTimeFromSlot(Input.SlotType);
-        if (Inventory.GetSkillInSlot(Input.SlotType) is not { } skill)
+        if (!IsStillAble)
+        {
+            Fail();
             return;
+        }
 
-        var style = Inventory.GetWeaponStyle(skill.Category);
+        var style = Inventory.GetWeaponStyle(Inventory.GetSkillInSlot(Input.SlotType)!.Category);
         if (IsClient && style == SkillCategory.Spear)
             Inputs.AddInput(new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0), sendToServer: true, serverValidation: false);
         else if (IsClient && style != SkillCategory.MachineGun)

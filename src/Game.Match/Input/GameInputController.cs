@@ -132,10 +132,17 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     /// <summary>On the server, lets the player do what its client asks for.</summary>
     internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T> =>
-        ProcessServerInput(T.Believe(input, Tick), isReceived: true, inputId);
+        ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
 
     /// <summary>On a client, lets somebody else's player do what the server tells of.</summary>
     internal void Follow<T>(T input, int executionTick) where T : struct, IGameInput<T> => AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
+
+    /// <summary>On the server, tells the player's client that it cannot have done that.</summary>
+    internal void Refuse<T>(T input, NetworkErrorType error) where T : struct, IGameInput<T>
+    {
+        if (Connection is { IsReady: true } owner)
+            TargetError(owner, Pack(input), (short)error);
+    }
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
 
@@ -182,16 +189,17 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
         if (!system.PreValidate(out var error))
         {
-            if (Connection is { IsReady: true } owner)
-                TargetError(owner, Pack(input), (short)error);
-
+            Refuse(input, error);
             return false;
         }
 
         if (inputId != NoId)
         {
             var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
-            system.ExecutionTick = Tick + Math.Clamp(latency, GameCoreConstants.MinValidationInputTick, GameCoreConstants.MaxValidationInputTick);
+            var soonest = Math.Clamp(latency, GameCoreConstants.MinValidationInputTick, GameCoreConstants.MaxValidationInputTick);
+
+            // What names no tick, as the end of a skill does, is no use that waits for another.
+            system.ExecutionTick = Tick + (system.ExecutionTick > 0 ? Math.Max(soonest, WaitFor(T.SlotOf(input))) : soonest);
             RpcInputValidated(inputId, system.ExecutionTick);
         }
 
@@ -200,6 +208,9 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         Core.GameInputProcessor.AddSystem(system);
         return true;
     }
+
+    private int WaitFor(InventorySlotType slot) =>
+        GetComponent<GameInventoryController>() is { } inventory ? inventory.GetDelayOfNextUse(slot) : 0;
 
     private void Send<T>(T input, bool serverValidation) where T : struct, IGameInput<T>
     {

@@ -88,11 +88,19 @@ public abstract partial class GameInputSystem
     {
     }
 
+    /// <summary>Its time has come.</summary>
+    public virtual bool IsDue(int tick) => ExecutionTick <= tick;
+
     /// <summary>May it run now that it is due?</summary>
     public virtual bool Validate(out NetworkErrorType error)
     {
         error = PlayerObject.Exists() ? NetworkErrorType.None : NetworkErrorType.SceneObjectNull;
         return error == NetworkErrorType.None;
+    }
+
+    /// <summary>It was due and could not run.</summary>
+    public virtual void Fail()
+    {
     }
 
     /// <summary>The most inputs of this class in a second; 0 for any number.</summary>

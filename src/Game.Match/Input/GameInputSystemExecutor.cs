@@ -85,7 +85,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
         for (; count > 0 && limit > 0 && index < inputs.Count; count--)
         {
             var system = inputs[index];
-            if (system.ExecutionTick > currentTick)
+            if (!system.IsDue(currentTick))
             {
                 index++;
                 continue;
@@ -97,6 +97,8 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
             {
                 if (system.Validate(out _))
                     system.Execute();
+                else
+                    system.Fail();
 
                 Reserve.Keep(system);
             }

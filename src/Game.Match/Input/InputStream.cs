@@ -34,7 +34,7 @@ internal sealed partial class InputStream(GameInputController player)
     /// <summary>Takes a step here and sends it; false when the player cannot.</summary>
     public bool Add(MoveGameInput move)
     {
-        if (!TryQueue(move))
+        if (!TryQueue(move, isReceived: false))
             return false;
 
         _newestMove.Clear();
@@ -71,7 +71,7 @@ internal sealed partial class InputStream(GameInputController player)
         {
             var type = (InputType)_received.ReadByte();
             if (type == InputType.Move)
-                TryQueue(MoveGameInput.Read(_received));
+                TryQueue(MoveGameInput.Read(_received), isReceived: true);
             else
                 GameInput.KindOf(type).Receive(player, _received, GameInputController.NoId);
         }
@@ -83,7 +83,7 @@ internal sealed partial class InputStream(GameInputController player)
             NetworkClient.Send(new GameInputsMsg(inputs.WrittenSegment), channel);
     }
 
-    private bool TryQueue(MoveGameInput move)
+    private bool TryQueue(MoveGameInput move, bool isReceived)
     {
         // A step's system is free again long before the step with the same place in the ring is made.
         ref var system = ref _moveSystems[move.InputTick & (MoveSystems - 1)];
@@ -92,7 +92,7 @@ internal sealed partial class InputStream(GameInputController player)
             return false;
 
         var before = system.Move;
-        system.Move = move;
+        (system.Move, system.IsReceived, system.ExecutionTick) = (move, isReceived, GameCore.Tick);
         if (system.PreValidate(out _))
         {
             Core.GameInputProcessor.AddSystem(system);

@@ -1,9 +1,7 @@
 using Game.Match.Abilities;
-using Game.Match.Animals;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Specials;
 
 namespace Game.Match.Inventory;
 
@@ -47,18 +45,7 @@ public static class DynamicCooldown
             if (skillProfile.HasAbilityGraph)
                 return inventory.GetComponent<AbilitySystem>() is { } abilities && abilities.IsActive(skillProfile.AbilityGraphId);
 
-            return skillProfile.SubCategory switch
-            {
-                SkillSubCategory.Immunity => ImmunityController.Protects(inventory.SceneObject),
-                SkillSubCategory.Invisibility => inventory.GetComponent<InvisibilityController>() is { IsInvisible: true },
-                SkillSubCategory.WideRange => inventory.GetComponent<WideRangeController>() is { IsSpecialActive: true },
-                SkillSubCategory.SlideSpecial => inventory.GetComponent<SlideNetworkController>() is { IsSliding: true },
-                SkillSubCategory.QuickImmunity => inventory.GetComponent<QuickImmunityController>() is { IsSpecialActive: true },
-                SkillSubCategory.AirPull => inventory.GetComponent<WaterGunController>() is { AirGunStarted: true },
-                SkillSubCategory.LowFlight or SkillSubCategory.Howl or SkillSubCategory.Mesmerize or SkillSubCategory.ChargedHorn =>
-                    inventory.GetComponent<IDynamicSkill>() is { } special && special.InUse(),
-                _ => false,
-            };
+            return inventory.GetComponent<IDynamicSkill>() is { } special && special.InUse();
         }
     }
 }

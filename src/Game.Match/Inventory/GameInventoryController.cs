@@ -231,6 +231,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillUse.SpendComing"/>
     public void UseComingSkillInSlot(InventorySlotType slot, int skillUsedTick) => _use.SpendComing(slot, skillUsedTick);
 
+    /// <inheritdoc cref="SkillUse.GiveBack"/>
+    public void GiveBackUse(InventorySlotType slot) => _use.GiveBack(slot);
+
     /// <summary>The charges that a slot's skill has now.</summary>
     public short CheckForCharges(InventorySlotType slot) => CheckForCharges(slot, Tick);
 
@@ -359,6 +362,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [TargetCall] public partial void TargetRpcSetSpecialCooldown(int nextAvailableTick);
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(int slot);
     [TargetCall(Channel = 2)] internal partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcGiveBackUse(InventorySlotType slotType);
     [TargetCall(Channel = 2)] internal partial void TargetRpcUpdateInventoryPossibleExchange(int possibleExchange);
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetInventoryForceExchange();
     [ServerCall(Channel = 2)] internal partial void CmdForceInventoryExchange(short slot);
@@ -459,6 +463,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
     private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => _use.Confirm(slotType, usedTick, charges, cooldownReduction);
+    private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _use.GiveBack(slotType);
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
     private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;

@@ -114,13 +114,22 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     /// <summary>Takes back a use that the server refused. A host never uses skills ahead of itself.</summary>
     public void TakeBack(InventorySlotType slot, NetworkErrorType error)
     {
-        if (GameCore.IsServer || error != NetworkErrorType.CantUse || inventory.GetSkillInSlot(slot) is not { } skill)
+        if (!GameCore.IsServer && error == NetworkErrorType.CantUse)
+            GiveBack(slot);
+    }
+
+    /// <summary>Undoes the last use of a slot's skill, on the server also for the owner.</summary>
+    public void GiveBack(InventorySlotType slot)
+    {
+        if (inventory.GetSkillInSlot(slot) is not { } skill)
             return;
 
         if (skill.SkillData.Has<short>(NetworkDataType.Cooldown))
             skill.ResetLastUse();
 
         skill.SetStart(0);
+        if (GameInventoryController.IsDedicatedServer && inventory.IsConnectionReady)
+            inventory.TargetRpcGiveBackUse(slot);
     }
 
     /// <summary>The tick of the next use; none for a skill whose uses need no distance.</summary>

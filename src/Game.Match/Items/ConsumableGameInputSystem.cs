@@ -14,7 +14,7 @@ public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGame
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
     /// <summary>By the time a client is to show it, the server has emptied the slot.</summary>
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (IsServer ? GenericValidate() : Skill != null);
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (IsServer ? GenericValidate() && Inventory.GetSkillInSlot(Input.SlotType) == Skill : Skill != null);
 
     public override void ExecuteLogic()
     {
@@ -45,6 +45,7 @@ public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGame
 
     private bool GenericValidate() =>
         Input.SlotType is InventorySlotType.FirstConsumable or InventorySlotType.SecondConsumable or InventorySlotType.ThirdConsumable
+        && !Health.IsDead()
         && Inventory.HasSkillInSlot(Input.SlotType)
         && !Inventory.IsSlotLocked(Input.SlotType, Tick);
 }

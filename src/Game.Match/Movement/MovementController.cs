@@ -59,6 +59,7 @@ public sealed partial class MovementController
     private readonly MovementInWater _water;
     private readonly MovingNotice _moving;
     private readonly PredictionCheck _prediction = new();
+    private readonly StepAllowance _steps = new();
     private MovementTimeline _timeline = null!;
     private MovementForces _forces = null!;
     private Rigidbody _rigidbody = null!;
@@ -145,7 +146,10 @@ public sealed partial class MovementController
     public void FixedUpdateLoop()
     {
         if (IsServer)
+        {
             _speed.BeginTick();
+            _steps.BeginTick(IsLocked, _timeline.HoldsMove(Tick));
+        }
 
         if (IsSimulated)
         {
@@ -178,6 +182,7 @@ public sealed partial class MovementController
         if (IsDead || IsLocked)
             return;
 
+        _steps.Take(isEarly: move.InputTick > Tick);
         _timeline.NoteMoved(move.InputTick);
         _moving.NoteMove();
         var length = move.MoveDir.Length();
@@ -186,6 +191,9 @@ public sealed partial class MovementController
         Transform.Rotation = Rotation.Yaw(MathF.Atan2(step.X, step.Y) * (180 / MathF.PI));
         _timeline.AddMove(step, Math.Max(move.InputTick, _timeline.EarliestTick), move.InputTick);
     }
+
+    /// <summary>On the server, whether a player's step has to wait because he has taken all that he could.</summary>
+    public bool MustWait(MoveGameInput move) => !IsLocked && !_steps.Allows(isEarly: move.InputTick > Tick);
 
     /// <inheritdoc cref="MovementTimeline.HasMoved"/>
     public bool HasMoved(int tick) => _timeline.HasMoved(tick);

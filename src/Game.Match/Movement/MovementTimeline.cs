@@ -72,6 +72,9 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
     /// <summary>A move was accepted for this tick of its player.</summary>
     public bool HasMoved(int inputTick) => _movedAtTick[Slot(inputTick)];
 
+    /// <summary>A step is to be taken in a tick.</summary>
+    public bool HoldsMove(int tick) => _moves.Contains(tick);
+
     public void NoteMoved(int inputTick) => _movedAtTick[Slot(inputTick)] = true;
 
     public void AddMove(Vector2 step, int tick, int inputTick) => _moves[Register(tick, inputTick)] += step;

@@ -13,10 +13,10 @@ namespace Game.Match.Network;
 /// </remarks>
 public abstract partial class GameNetworkClient
 {
-    private readonly MetagamePlayerCache _playerCache;
+    private readonly IPlayerCredentials _player;
     private bool _hasScene;
 
-    protected GameNetworkClient(MetagamePlayerCache playerCache) => _playerCache = playerCache;
+    protected GameNetworkClient(IPlayerCredentials player) => _player = player;
 
     public virtual string MatchId => "";
 
@@ -44,7 +44,7 @@ public abstract partial class GameNetworkClient
     {
         GameCore.LogSceneLoad("Sending Ready state");
         Client.Ready();
-        Client.Send(new GameNetworkPlayerLoadedMsg(_playerCache.Player.AccessToken, _playerCache.Player.PublicId));
+        Client.Send(new GameNetworkPlayerLoadedMsg(_player.AccessToken, _player.PublicId));
     }
 
     /// <summary>Leaves the match after telling the observers why.</summary>
@@ -135,7 +135,6 @@ public abstract partial class GameNetworkClient
 
     private void SendReady()
     {
-        var player = _playerCache.Player;
-        Client.Send(new GameNetworkPlayerReadyMsg(player.AccessToken, player.PublicId, BuildInfo.AppVersion));
+        Client.Send(new GameNetworkPlayerReadyMsg(_player.AccessToken, _player.PublicId, BuildInfo.AppVersion));
     }
 }

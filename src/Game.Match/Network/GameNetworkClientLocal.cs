@@ -1,7 +1,7 @@
 namespace Game.Match.Network;
 
 /// <summary>The player of a match that this program itself hosts.</summary>
-public sealed class GameNetworkClientLocal(MetagamePlayerCache playerCache) : GameNetworkClient(playerCache)
+public sealed class GameNetworkClientLocal(IPlayerCredentials player) : GameNetworkClient(player)
 {
     public override string MatchId => "local-match";
 

@@ -13,9 +13,9 @@ public sealed class GameNetworkClientRemote : GameNetworkClient
     /// <param name="ip">The server's host.</param>
     /// <param name="ports">The ways to reach it, in the order in which to try them.</param>
     /// <param name="matchId">The match there.</param>
-    /// <param name="playerCache">Whose match it is.</param>
-    public GameNetworkClientRemote(string ip, ConnectionEndpoint[] ports, string matchId, MetagamePlayerCache playerCache)
-        : base(playerCache)
+    /// <param name="player">Whose match it is.</param>
+    public GameNetworkClientRemote(string ip, ConnectionEndpoint[] ports, string matchId, IPlayerCredentials player)
+        : base(player)
     {
         Client.Disconnect();
         _ip = ip;

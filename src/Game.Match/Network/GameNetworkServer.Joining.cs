@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Platform.Reporting;
@@ -65,7 +66,7 @@ public sealed partial class GameNetworkServer
         try
         {
             var args = new GetMatchPlayersArgs { MatchId = CurrentMatchId, PresentPlayerIds = { _playerProfiles.Keys } };
-            foreach (var player in Ask<GetMatchPlayersAnswer>("metagame.playerRemote.getMatchPlayers", args).Players)
+            foreach (var player in WaitFor(IPlayerRemote.Over(_clusterServer).GetMatchPlayers(args)).Players)
             {
                 if (!_playerProfiles.TryAdd(player.Profile.Id, player.Profile))
                     continue;
@@ -145,7 +146,7 @@ public sealed partial class GameNetworkServer
     {
         room = default;
         var args = new PlayerEnterArgs { AccessToken = token, MatchId = CurrentMatchId, Region = Region };
-        var answer = Ask<PlayerEnterAnswer>("metagame.playerRemote.playerEnterRoom", args);
+        var answer = WaitFor(IPlayerRemote.Over(_clusterServer).PlayerEnterRoom(args));
         if (answer.Profile is not { } profile)
         {
             var ruleset = GameCore.Enabled ? Core.CurrentRuleset.RulesetName : null;

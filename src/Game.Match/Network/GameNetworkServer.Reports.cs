@@ -1,6 +1,7 @@
+using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Platform.Reporting;
-using Google.Protobuf;
 using Protos;
 
 namespace Game.Match.Network;
@@ -8,8 +9,6 @@ namespace Game.Match.Network;
 /// <remarks>A report that fails is logged and not repeated.</remarks>
 public sealed partial class GameNetworkServer
 {
-    private const string SuccessCode = "QOR-200";
-
     private static string Region => ServerDefines.RoomRegion;
 
     /// <summary>Tells the metagame server that somebody came.</summary>
@@ -17,8 +16,7 @@ public sealed partial class GameNetworkServer
     {
         LogInfo("SendCreateMatch :: matchId: [{matchID}]", MatchId);
         Report(
-            "metagame.matchRemote.createMatch",
-            new DefaultArgs { Parameter = MatchId },
+            IMatchRemote.Over(_clusterServer).CreateMatch(new DefaultArgs { Parameter = MatchId }),
             "SendCreateMatch :: OK",
             "SendCreateMatch :: failed, code: {code}",
             "<GameNetworkServer> SendCreateMatch :: failed");
@@ -40,8 +38,7 @@ public sealed partial class GameNetworkServer
             CharScores = { charScores },
         };
         Report(
-            "metagame.matchRemote.startMatch",
-            args,
+            IMatchRemote.Over(_clusterServer).StartMatch(args),
             "SendStartMatch :: OK",
             "SendStartMatch :: failed, code: {code}",
             "<GameNetworkServer> SendStartMatch :: failed");
@@ -56,22 +53,22 @@ public sealed partial class GameNetworkServer
             match.PlayerData.Add(playerId, data);
 
         Report(
-            "metagame.matchRemote.finishMatch",
-            new FinishMatchArgs { Match = match },
+            IMatchRemote.Over(_clusterServer).FinishMatch(new FinishMatchArgs { Match = match }),
             "SendUpdateMatchData :: OK",
             "SendUpdateMatchData :: Failed. {code}",
             "SendUpdateMatchData :: Failed");
     }
 
-    private void Report(string route, IMessage args, string success, string refusal, string failure)
+    private void Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
     {
         try
         {
-            var code = Ask<DefaultAnswer>(route, args).Code;
-            if (code == SuccessCode)
-                LogDebug(success);
-            else
-                LogError(refusal, code);
+            WaitFor(report);
+            LogDebug(success);
+        }
+        catch (RequestException exception) when (exception.Answer != null)
+        {
+            LogError(refusal, exception.Code);
         }
         catch (Exception exception)
         {
@@ -80,7 +77,6 @@ public sealed partial class GameNetworkServer
         }
     }
 
-    /// <summary>Calls the metagame server and waits; the match stands still meanwhile.</summary>
-    private T Ask<T>(string route, IMessage args) where T : IMessage<T>, new() =>
-        _clusterServer.RPC<T>(Route.FromString(route), args).GetAwaiter().GetResult();
+    /// <summary>Waits for the metagame server; the match stands still meanwhile.</summary>
+    private static T WaitFor<T>(Task<T> answer) => answer.GetAwaiter().GetResult();
 }

@@ -29,8 +29,6 @@ public sealed class NetworkStatusManager
 
     public int GetCurrentLoss() => (int)_averagePacketLossIn.Average;
 
-    public IReadOnlyCollection<StatusProblemType> ConnectionProblems => _connectionProblems;
-
     /// <summary>Takes in a round trip time and counts how long the connection has been bad.</summary>
     /// <param name="rtt">Milliseconds to the server and back.</param>
     /// <param name="disconnectionCounterThreshold">How many updates in a row a long problem may last.</param>

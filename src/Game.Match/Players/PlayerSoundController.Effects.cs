@@ -1,7 +1,7 @@
 using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Health;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;

@@ -13,10 +13,8 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
     /// <summary>Kills whatever has health.</summary>
     protected const int DeadlyDamage = 10_000_000;
 
-    private readonly Dictionary<string, (int MMRDelta, int ScoreDelta)> _pendingUpdateBots = [];
-
     /// <summary>What the match changed for each bot, by player id.</summary>
-    public IReadOnlyDictionary<string, (int MMRDelta, int ScoreDelta)> PendingUpdateBots => _pendingUpdateBots;
+    private readonly Dictionary<string, (int MMRDelta, int ScoreDelta)> _pendingUpdateBots = [];
 
     protected MatchReferee Referee { get; private set; } = null!;
 

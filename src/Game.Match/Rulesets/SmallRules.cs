@@ -1,4 +1,6 @@
+using Game.Match.Animals;
 using Game.Match.Bots;
+using Game.Match.Guards;
 using Game.Match.Players;
 
 namespace Game.Match.Rulesets;

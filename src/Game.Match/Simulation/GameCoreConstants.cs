@@ -18,6 +18,9 @@ public static class GameCoreConstants
     /// <summary>By how many ticks the server believes a client that it did something earlier.</summary>
     public const int MaxTicksClaimed = 8;
 
-    /// <summary>How many ticks ahead a client may order something.</summary>
+    /// <summary>How many ticks ahead a client may say what shall no longer be seen.</summary>
     public const int MaxTicksAhead = 10 * GameConstants.TicksPerSecond;
+
+    /// <summary>How many ticks ahead a client may order the use of a skill that is ready: a tap shows its aim first.</summary>
+    public const int MaxTicksEarly = 10;
 }

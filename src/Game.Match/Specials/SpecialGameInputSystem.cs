@@ -10,7 +10,7 @@ namespace Game.Match.Specials;
 
 /// <summary>Starts the special of a character; what that is, its descendants know, and say with <see cref="StartsAttribute"/>.</summary>
 /// <remarks>The use is spent when the input arrives, the special begins at the tick that the player meant.</remarks>
-public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
+public abstract class SpecialGameInputSystem : SkillUseGameInputSystem<SpecialGameInput>
 {
     private const float ShortestDirection = 1e-5f;
 
@@ -43,9 +43,7 @@ public abstract class SpecialGameInputSystem : GameInputSystem<SpecialGameInput>
         return false;
     }
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && !Health.IsDead();
-
-    public override void PreExecute() => Inventory.UseSkillInSlot(InventorySlotType.Special, Special.InputTick);
+    public override void PreExecute() => Spend(InventorySlotType.Special, Special.InputTick);
 
     /// <summary>Tells, on the server, what reacts to specials; descendants then start theirs.</summary>
     public override void ExecuteLogic()

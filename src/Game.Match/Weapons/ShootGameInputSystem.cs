@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -11,7 +12,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Weapons;
 
 /// <summary>Fires a weapon: spends its use, gives its player away and tells who follows its shots.</summary>
-public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
+public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameInput>
 {
     private const int MostShotsPerSecond = 5;
 
@@ -25,6 +26,9 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
 
     /// <summary>Where the shot goes once everything has had its say.</summary>
     protected Vector2 ShootDir { get; set; }
+
+    /// <summary>A burst that has begun goes on.</summary>
+    protected override bool IsHelpless => !IsSpent && base.IsHelpless;
 
     /// <summary>The use was spent when the shot was ordered; a client's word for that does not count.</summary>
     private bool IsSpent => Input.Buffered && !IsReceived;
@@ -42,19 +46,17 @@ public abstract class ShootGameInputSystem : GameInputSystem<ShootGameInput>
         return false;
     }
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Skill != null;
-
     public override void PreExecute()
     {
         if (!IsSpent)
-            Inventory.UseSkillInSlot(Input.SlotType, Input.Tick);
+            Spend(Input.SlotType, Input.Tick);
     }
 
     public override void ExecuteLogic()
     {
         if (Visibility.Exists())
             Visibility.RefreshAction();
-        if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
+        if (PlayerObject.GetComponent<IImmunity>() is { } immunity)
             immunity.CancelImmunity();
         if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
             invisibility.CancelInvisibility();

@@ -2,7 +2,7 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Clock;
 
-/// <summary>The game's time, which players cannot change: timers, offers and events follow it.</summary>
+/// <summary>The time of the world, which players cannot change: the sales of crates and the counters of single screens follow it, also without a server.</summary>
 public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 {
     [Dependency] private static partial PreferenceStore Preferences { get; }
@@ -18,7 +18,7 @@ public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
         remove => Shared.ValidationChanged -= value;
     }
 
-    public static DateTime UtcNow => Find()?.UtcNow ?? Runtime.Current.Options.RealClock.UtcNow;
+    public static DateTime UtcNow => Find()?.UtcNow ?? Runtime.Current.Time.UtcNow;
 
     /// <summary>Whether the time runs on; else it stands still until a time server answers.</summary>
     public static bool Validated => Find() is { Validated: true };

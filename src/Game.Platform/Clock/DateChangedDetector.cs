@@ -19,8 +19,8 @@ public sealed class DateChangedDetector
     {
         get
         {
-            var clock = Runtime.Current.Options.RealClock;
-            return clock.UtcNow - TimeSpan.FromSeconds(clock.SecondsSinceBoot);
+            var runtime = Runtime.Current;
+            return runtime.Time.UtcNow - TimeSpan.FromSeconds(runtime.Options.RealClock.SecondsSinceBoot);
         }
     }
 

@@ -48,10 +48,20 @@ public sealed partial class TrustedClock
         }
     }
 
-    public DateTime UtcNow => Validated ? _device.UtcNow + _offset : LastValidTime;
+    public DateTime UtcNow
+    {
+        get
+        {
+            // Whoever shows a time that stands still has to hear when it runs on.
+            var device = DeviceNow;
+            return Validated ? device + _offset : LastValidTime;
+        }
+    }
 
     /// <summary>The last moment that was certain; the device's own time if there never was one.</summary>
-    public DateTime LastValidTime => _lastValid ??= StoredTime.Read(_lastValidKey) ?? _device.UtcNow;
+    public DateTime LastValidTime => _lastValid ??= StoredTime.Read(_lastValidKey) ?? DeviceNow;
+
+    private static DateTime DeviceNow => Runtime.Current.Time.UtcNow;
 
     /// <summary>Checks the restored correction and asks for a new one.</summary>
     public void Start()
@@ -113,7 +123,7 @@ public sealed partial class TrustedClock
 
     private void TakeOver(DateTime serverTime)
     {
-        _offset = serverTime - _device.UtcNow;
+        _offset = serverTime - DeviceNow;
         _isWaiting = false;
         Validated = true;
         _detector.ValidateDate();

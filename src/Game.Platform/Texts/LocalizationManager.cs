@@ -55,11 +55,18 @@ public static partial class LocalizationManager
         Game.Platform.Texts.RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout = 0) =>
         Follow(() => Localization.DownloadFromRemoteAssetsAsync(client, onComplete, requestTimeout));
 
-    /// <summary>Shows changes of a table while it is being written.</summary>
+    /// <summary>Shows changes of texts while they are being written, those of several files together.</summary>
     private static void TakeOver(EngineObject asset)
     {
-        if (asset is TextAsset && asset.Name == SelectedLanguage)
+        if (asset is not TextFile || DataHolder.IsOutdated)
+            return;
+
+        DataHolder.IsOutdated = true;
+        Runtime.Current.Post(static () =>
+        {
+            DataHolder.IsOutdated = false;
             DataLoader.LoadLanguageStringsAsync(null).Forget();
+        });
     }
 
     /// <summary>Waits for a task however it ends; a failure is logged and does not stop the caller.</summary>

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Game.Platform.Texts;
-using Game.Screens.Buttons;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Bans;

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
-using Game.Screens.Cells;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 

@@ -5,8 +5,6 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
-using Game.Screens.Hud.Equipment;
-using Game.Screens.Hud.Outcome;
 using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
@@ -22,7 +20,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private const float LongestWait = 3;
 
-    [Field] private MatchView _view = null!;
+    [Field] private GameplayView _view = null!;
     [Field] private GameplayDeathView _deathView = null!;
     [Field] private GameplaySpectateView _spectateView = null!;
     [Field] private GameplayWinnerView _winnerView = null!;

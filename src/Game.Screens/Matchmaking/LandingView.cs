@@ -5,7 +5,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
-using Game.Screens.Tips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Matchmaking;
 

@@ -2,12 +2,11 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
-using Game.Match.Configuration;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
-using Game.Screens.Maps;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Matchmaking;
 

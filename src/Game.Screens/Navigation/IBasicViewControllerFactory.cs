@@ -1,6 +1,6 @@
 using Game.Platform.Loading;
-using Game.Screens.Popups;
 using Game.Screens.Startup;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 

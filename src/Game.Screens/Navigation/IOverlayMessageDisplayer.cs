@@ -1,4 +1,4 @@
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 

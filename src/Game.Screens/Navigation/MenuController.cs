@@ -7,7 +7,7 @@ public abstract class MenuController<TView> : ViewControllerImplementation<TView
 public abstract class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView;
 
 /// <summary>The class behind a popup about something.</summary>
-public abstract class PopupController<TView, TModel> : PopupController<TView>, IAbout where TView : PopupView
+public abstract class PopupController<TView, TModel> : PopupController<TView>, IAbout<TModel> where TView : PopupView
 {
     /// <summary>What the popup was opened with.</summary>
     [Bind] public TModel Model { get; private set; } = default!;
@@ -17,8 +17,11 @@ public abstract class PopupController<TView, TModel> : PopupController<TView>, I
 }
 
 /// <summary>A screen that is about something, which comes along when it is opened.</summary>
-internal interface IAbout
+public interface IAbout
 {
     Type ModelType { get; }
     void Take(object model);
 }
+
+/// <summary>The same, where the compiler has to know of what type that is.</summary>
+public interface IAbout<TModel> : IAbout;

@@ -1,15 +1,11 @@
 using System.Numerics;
 using Engine.Ui;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Navigation;
 
 /// <summary>What screens of the menus and popups have in common.</summary>
 public abstract partial class FramedView : CanvasView
 {
-    /// <summary>The key of the title's text.</summary>
-    [Bind, TextKey] public partial string Title { get; set; } = "";
-
     [Handler] private void Back() => Controller?.BackViewController();
 }
 

@@ -2,7 +2,7 @@ using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Texts;
 using Game.Screens.Bans;
-using Game.Screens.Buttons;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Navigation;
@@ -25,7 +25,7 @@ public sealed partial class SceneWireframe
     {
         if (CurrentLoadingViewController == null)
         {
-            CurrentLoadingViewController = basicViewControllerFactory.CreateLoadingViewController();
+            CurrentLoadingViewController = BasicViewControllerFactory.CreateLoadingViewController();
             CurrentLoadingViewController.PresentVcRoot();
             CurrentLoadingViewController.ViewSceneObject!.KeepAcrossScenes();
         }
@@ -91,8 +91,10 @@ public sealed partial class SceneWireframe
             return;
         }
 
-        CurrentViewController ??= CurrentLoadingViewController;
-        new BanController(this, basicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban).CheckBans();
+        if (CurrentViewController == null)
+            Adopt(CurrentLoadingViewController);
+
+        new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban).CheckBans();
     }
 
     private void PresentConnectionErrorPopup(string code)
@@ -104,7 +106,7 @@ public sealed partial class SceneWireframe
         }
 
         _presentingConnectionError = true;
-        var popup = basicViewControllerFactory.CreateGenericPopupViewController();
+        var popup = BasicViewControllerFactory.CreateGenericPopupViewController();
         popup.SetupSingleButtonTimer(
             LocalizationManager.GetLocalizedString("error"),
             LocalizationManager.GetLocalizedString("error_connection"),

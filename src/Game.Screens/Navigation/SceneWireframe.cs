@@ -2,15 +2,17 @@ using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Preferences;
 using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
 /// <summary>Keeps the one screen on which all others lie, and everything that may come on top of it at any moment: the loading screen, messages, lost connections.</summary>
-public sealed partial class SceneWireframe(IBasicViewControllerFactory basicViewControllerFactory) : IOverlayMessageDisplayer, IDisposable
+public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
+    [Dependency] private partial IBasicViewControllerFactory BasicViewControllerFactory { get; }
+    [Dependency] private partial ViewControllerFactory ViewControllerFactory { get; }
 
     private const string ContentSceneName = "ContentScene";
     private const string GameSceneName = "GameScene";
@@ -18,13 +20,23 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
 
     private IToastViewFactory? _toastViewFactory;
 
+    public SceneWireframe() => ViewControllerFactory.HasRoom = false;
+
     /// <summary>The screen on which all others lie.</summary>
-    public ISceneViewController? CurrentViewController { get; private set; }
+    public IViewController? CurrentViewController
+    {
+        get;
+        private set
+        {
+            field = value;
+            ViewControllerFactory.HasRoom = value != null && value != CurrentLoadingViewController;
+        }
+    }
 
     /// <summary>Before the first screen there is only the loading screen.</summary>
     public bool IsStarting() => CurrentViewController == null;
 
-    public Task PrepareLoadingScreen() => basicViewControllerFactory.PrepareLoading();
+    public Task PrepareLoadingScreen() => BasicViewControllerFactory.PrepareLoading();
 
     /// <summary>Loads the scene of the menus if need be, and covers the screen.</summary>
     /// <param name="operation">The load, when there is one to wait for.</param>
@@ -43,12 +55,16 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
     /// <summary>Closes the present root for good, with everything on it, and shows another one.</summary>
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
-        DismissRootViewController();
-        Assets.ClearCache();
-        CurrentViewController = viewController;
+        if (CurrentViewController != null)
+        {
+            DismissRootViewController();
+            Assets.ClearCache();
+        }
+
         viewController.PresentVcRoot();
-        BackKey.Listen(viewController);
+        Adopt(viewController);
         completion?.Invoke(viewController);
+        ViewControllerFactory.CreateNextScheduledViewController();
     }
 
     /// <summary>Leaves a match, or begins, with the menus.</summary>
@@ -64,20 +80,26 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
         PresentRootViewController(create(), completion);
     }
 
+    /// <summary>Goes into a match, whose scene takes up the screens that come on top of it.</summary>
     public void PresentGameplay(ISceneViewController match)
     {
         PlayerPreferencesVolatile.InGameplay = true;
+        Framework.RootScene = match.ViewSceneObject!.Scene;
         PresentRootViewController(match);
     }
 
     public void DismissRootViewController()
     {
-        CurrentViewController?.DismissViewController(static left => left.Destroy());
+        var root = CurrentViewController;
         CurrentViewController = null;
+
+        // A notice on the loading screen made that the root for a while; it goes when nobody loads any more.
+        if (root != CurrentLoadingViewController)
+            root?.DismissViewController(static left => left.Destroy());
     }
 
     /// <summary>Whatever screen is there to put a popup on.</summary>
-    public ISceneViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
+    public IViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
 
     /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
     public void OnBackPressed() => CurrentViewController?.BackViewController();
@@ -109,7 +131,7 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
     /// <summary>Makes the button that follows the downloads; whoever asks puts it on his screen.</summary>
     public AssetBundleDownloadButton ShowAssetBundleDownloadButton(Action restartGame)
     {
-        var button = basicViewControllerFactory.CreateAssetBundleDownloadButton();
+        var button = BasicViewControllerFactory.CreateAssetBundleDownloadButton();
         button.Setup(restartGame);
         return button;
     }
@@ -137,6 +159,18 @@ public sealed partial class SceneWireframe(IBasicViewControllerFactory basicView
     }
 
     public void Dispose() => Destroy();
+
+    /// <summary>Lets others lie on a screen that shows already, until it is gone.</summary>
+    internal void Adopt(IViewController root)
+    {
+        CurrentViewController = root;
+        BackKey.Listen(root);
+        ((ViewController)root).WhenGone += () =>
+        {
+            if (CurrentViewController == root)
+                CurrentViewController = null;
+        };
+    }
 
     private static bool IsLoaded(string scene) => Runtime.Current.Scenes.Find(scene) is { IsLoaded: true };
 

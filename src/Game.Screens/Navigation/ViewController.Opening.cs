@@ -5,16 +5,16 @@ public abstract partial class ViewController
     /// <summary>Runs once when the screen is gone, whichever way it went.</summary>
     internal Action? WhenGone { get; set; }
 
-    /// <summary>Opens a screen on top of all others, now or as soon as it may.</summary>
+    /// <summary>Opens a screen on top of this one and all others on it, in the way of <see cref="Screens.Open"/>.</summary>
     /// <param name="model">What the screen is about.</param>
-    protected void Present<T>(object? model = null) where T : ViewController, new()
+    /// <param name="setup">Fills the screen in before it shows.</param>
+    protected Task<T?> Present<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null) where T : ViewController, new()
     {
         var root = this;
         while (root._parentViewController is { } below)
             root = below;
 
-        ViewControllerFactory.Open<T>(model, screen => ((ViewController)root.GetTopMostViewController())
-            .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null));
+        return Screens.Open(model, setup, on: root);
     }
 
     /// <summary>Closes the screen for good.</summary>
@@ -24,7 +24,7 @@ public abstract partial class ViewController
     public void PresentAlone()
     {
         PresentImplementation();
-        BackKey.Listen(this);
+        Wireframe.Adopt(this);
         AfterEnterImplementation();
     }
 

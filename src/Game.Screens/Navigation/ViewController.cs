@@ -7,7 +7,8 @@ namespace Game.Screens.Navigation;
 public abstract partial class ViewController : IViewController
 {
     [Dependency] private partial IPerformanceAnalytics? PerformanceAnalytics { get; }
-    [Dependency] private partial ViewControllerFactory ViewControllerFactory { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private readonly List<IViewController> _attachedViewControllers = [];
     private ViewController? _parentViewController;

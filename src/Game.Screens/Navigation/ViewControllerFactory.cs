@@ -27,6 +27,11 @@ public sealed class ViewControllerFactory
     /// <summary>A screen shows that others have to wait for. It does not count: releasing it once is enough.</summary>
     public bool IsLocked { get; private set; }
 
+    /// <summary>There is a screen on which others can lie; without one, those wait that can.</summary>
+    internal bool HasRoom { get; set; } = true;
+
+    private bool MustWait => IsLocked || !HasRoom;
+
     public void Lock() => IsLocked = true;
 
     /// <summary>Lets the screens come that waited, until one of them holds the others back again.</summary>
@@ -39,33 +44,8 @@ public sealed class ViewControllerFactory
         CreateNextScheduledViewController();
     }
 
-    /// <summary>Makes a screen in the way that its class asks for.</summary>
-    /// <param name="model">What the screen is about.</param>
-    /// <param name="present">Puts it where it belongs.</param>
-    /// <param name="predicate">Asked again before a screen that had to wait is made.</param>
-    public void Open<T>(object? model, Action<T> present, Func<bool>? predicate = null) where T : ViewController, new()
-    {
-        if (typeof(T).GetCustomAttribute<CanWaitAttribute>() is not { } waits)
-            CreateViewController(() => Create<T>(model), static _ => { }, Show, null);
-        else if (!waits.Once || !IsScheduled(waits.Id))
-            CreateViewControllerWhenPossible(waits.Id, () => Create<T>(model), static _ => { }, Show, predicate);
-
-        void Show(T screen)
-        {
-            try
-            {
-                present(screen);
-            }
-            catch
-            {
-                screen.Destroy();
-                throw;
-            }
-        }
-    }
-
     /// <summary>Makes a screen that is not shown yet. One that holds others back does so from before it is made until it is gone.</summary>
-    public T Create<T>(object? model = null) where T : ViewController, new()
+    public T Create<T>([Fits(typeof(IAbout<>))] object? model = null) where T : ViewController, new()
     {
         var holds = typeof(T).IsDefined(typeof(HoldsOthersAttribute));
         if (holds)
@@ -110,15 +90,16 @@ public sealed class ViewControllerFactory
     /// <summary>Makes a screen now, or later if one holds it back; only then its predicate counts.</summary>
     public void CreateViewControllerWhenPossible<T>(string? viewId, Func<T> create, Action<T> setup, Action<T> present, Func<bool>? predicate)
     {
-        if (IsLocked)
+        if (MustWait)
             CreateViewControllerAsync(viewId, create, setup, present, predicate);
         else
             CreateViewController(create, setup, present, null);
     }
 
+    /// <summary>Makes the screens that waited; one that fails must not keep the others from coming.</summary>
     public void CreateNextScheduledViewController()
     {
-        while (!IsLocked && _scheduled.TryDequeue(out var next))
-            next.Create();
+        while (!MustWait && _scheduled.TryDequeue(out var next))
+            Guard.Run(next.Create);
     }
 }

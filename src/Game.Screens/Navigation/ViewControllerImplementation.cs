@@ -13,6 +13,9 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
             Runtime.Current.Scenes.MoveToScene(ViewInstance.SceneObject, Framework.RootScene);
     }
 
+    /// <summary>For a view that came with its scene.</summary>
+    protected ViewControllerImplementation(T view) => (ViewInstance, view.Controller) = (view, this);
+
     /// <summary>Runs when the screen is destroyed, but not when it is dismissed for good.</summary>
     public Action? OnDestroyCallback { get; set; }
 
@@ -66,7 +69,17 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
 }
 
 /// <summary>A screen that needs no other one beneath it: the menus, a match, the loading screen.</summary>
-public abstract class SceneViewControllerImplementation<T>() : ViewControllerImplementation<T>(moveToRootScene: false), ISceneViewController where T : View
+public abstract class SceneViewControllerImplementation<T> : ViewControllerImplementation<T>, ISceneViewController where T : View
 {
+    protected SceneViewControllerImplementation()
+        : base(moveToRootScene: false)
+    {
+    }
+
+    protected SceneViewControllerImplementation(T view)
+        : base(view)
+    {
+    }
+
     public void PresentVcRoot() => PresentImplementation();
 }

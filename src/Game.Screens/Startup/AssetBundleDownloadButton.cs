@@ -2,8 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Assets;
 using Game.Platform.Texts;
-using Game.Screens.Controls;
-using Game.Screens.Tooltips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 

@@ -3,7 +3,7 @@ using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
-using Game.Screens.Tips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 

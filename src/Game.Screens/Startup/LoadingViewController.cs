@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
@@ -26,6 +26,7 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
 }
 
 /// <summary>Makes the screens that come with the program.</summary>
+[Service<IBasicViewControllerFactory>]
 public sealed partial class BasicViewControllerFactory : IBasicViewControllerFactory
 {
     [Dependency] private partial AssetDatabase Assets { get; }

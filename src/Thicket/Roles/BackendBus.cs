@@ -1,4 +1,5 @@
 using Backend.Metagame;
+using Game.Account.Routes;
 using Game.Match.Hosting;
 
 namespace Thicket.Roles;
@@ -7,5 +8,5 @@ namespace Thicket.Roles;
 internal sealed class BackendBus(MetagameServer server) : IClusterBus
 {
     public Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation) =>
-        Task.Run(() => server.Answer(route.ToString(), request), cancellation);
+        Task.Run(() => server.Answer(route.Name, request), cancellation);
 }

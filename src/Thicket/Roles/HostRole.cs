@@ -8,7 +8,7 @@ using Game.Screens.Hud;
 namespace Thicket.Roles;
 
 /// <summary>Matches without a network, one after the other: host and player in one program.</summary>
-internal sealed class HostRole(MatchProgram program, MetagamePlayerCache player, string gameMode)
+internal sealed class HostRole(MatchProgram program, PlayerCredentials player, string gameMode)
 {
     private GameNetworkServer? _server;
     private GameNetworkClientLocal? _client;

@@ -7,7 +7,7 @@ using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Thicket.Roles;
 
@@ -32,7 +32,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private MatchExit? _exitFromWinners;
     private int _triesLeft;
 
-    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, MetagamePlayerCache player)
+    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials player)
     {
         (_program, _host, _address, _mode) = (program, host, $"{options.Host}:{options.Port}", options.Mode);
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];
@@ -61,14 +61,14 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     public void OnNetworkClientConnect(string address)
     {
         (_wasConnected, _isLost, _triesLeft) = (true, false, TriesToComeBack);
-        _program.Screens.ResetConnectionErrorTimer();
-        _program.Screens.DismissLoading(LostConnection);
+        _program.Wireframe.ResetConnectionErrorTimer();
+        _program.Wireframe.DismissLoading(LostConnection);
     }
 
     public void OnSceneChanged(string sceneName)
     {
         _isPlaying = true;
-        _program.Screens.CurrentLoadingViewController?.Explain("");
+        _program.Wireframe.CurrentLoadingViewController?.Explain("");
         Enter(sceneName).Forget();
     }
 
@@ -82,7 +82,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         if (_triesLeft-- > 0)
         {
             if (_isPlaying)
-                _program.Screens.ShowMessage("connection_returning", ToastMessageType.Warning);
+                _program.Wireframe.ShowMessage("connection_returning", ToastMessageType.Warning);
 
             JoinAgain().Forget();
             return;
@@ -109,8 +109,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             return;
         }
 
-        _program.Screens.PresentLoadingView(LostConnection);
-        _program.Screens.PresentConnectionError(LostConnection, reason.ToString(), () => JoinAgain().Forget());
+        _program.Wireframe.PresentLoadingView(LostConnection);
+        _program.Wireframe.PresentConnectionError(LostConnection, reason.ToString(), () => JoinAgain().Forget());
     }
 
     /// <summary>Ends the program once the player has read why.</summary>
@@ -132,7 +132,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         {
             await exit.Left;
             _exitFromWinners = null;
-            _program.Screens.PresentLoadingView(LostConnection);
+            _program.Wireframe.PresentLoadingView(LostConnection);
         }
 
         await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
@@ -153,8 +153,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             return;
 
         _isPlaying = false;
-        _program.Screens.PresentLoadingView(LostConnection);
-        _program.Screens.CurrentLoadingViewController!.Explain("match_next_soon");
+        _program.Wireframe.PresentLoadingView(LostConnection);
+        _program.Wireframe.CurrentLoadingViewController!.Explain("match_next_soon");
         _client.Leave();
     }
 

@@ -4,7 +4,6 @@ using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
-using Player = Game.Match.Network.Player;
 
 namespace Thicket.Roles;
 
@@ -22,7 +21,7 @@ internal static class LocalMetagame
     }
 
     /// <summary>Makes the player a guest with the animal of his choice; none when there is no such animal.</summary>
-    public static MetagamePlayerCache? CreatePlayer(RoleOptions options)
+    public static PlayerCredentials? CreatePlayer(RoleOptions options)
     {
         CharacterEnum[] animals = [.. Config.ConfigChars.Select(static character => CharacterExtension.CharIdToCharacterEnum(character.Id))];
         if (!Enum.TryParse<CharacterEnum>(options.Animal, ignoreCase: true, out var animal) || !animals.Contains(animal))
@@ -38,6 +37,6 @@ internal static class LocalMetagame
         }
 
         var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name, options.Luggage);
-        return new MetagamePlayerCache(new Player(pass.AccessToken, pass.PlayerId));
+        return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
 }

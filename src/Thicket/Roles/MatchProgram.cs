@@ -14,7 +14,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 
 namespace Thicket.Roles;
 
@@ -32,7 +32,6 @@ internal sealed partial class MatchProgram : IDisposable
     private readonly Runtime.Scope _scope;
     private readonly LoadProgressMap _progress = new();
     private MatchFactory? _matches;
-    private SceneWireframe? _screens;
     private bool _isMatchPrepared;
 
     public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
@@ -59,7 +58,7 @@ internal sealed partial class MatchProgram : IDisposable
     public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
     /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
-    public SceneWireframe Screens => _screens ??= CreateScreens();
+    public SceneWireframe Wireframe => Runtime.Get<SceneWireframe>();
 
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
@@ -69,7 +68,8 @@ internal sealed partial class MatchProgram : IDisposable
         Quality.Setup();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
-        MatchCurtain.Lower(Screens, _progress);
+        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
+        MatchCurtain.Lower(Wireframe, _progress);
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
     }
@@ -128,13 +128,6 @@ internal sealed partial class MatchProgram : IDisposable
         {
             // Where nothing can be kept, the program starts as slowly as the first time.
         }
-    }
-
-    private static SceneWireframe CreateScreens()
-    {
-        var screens = new SceneWireframe(new BasicViewControllerFactory());
-        screens.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
-        return screens;
     }
 
     /// <summary>Makes matches with all animals that the game has.</summary>

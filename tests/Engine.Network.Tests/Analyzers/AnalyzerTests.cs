@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -61,6 +61,32 @@ public class AnalyzerTests
     [InlineData("Engine.Tools", "static int _count;", false)]
     public async Task Game_code_has_no_mutable_static_fields(string space, string member, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG011"] : [], await Check($"namespace {space} {{ class Sample {{ {member} }} }}"));
+
+    [Theory]
+    [InlineData("Game.Shop", "System.DateTime.UtcNow", true)]
+    [InlineData("Game", "System.DateTimeOffset.Now", true)]
+    [InlineData("Game", "Runtime.Current.Options.RealClock.UtcNow", true)]
+    [InlineData("Game", "Runtime.Current.Time.LocalNow.Date", false)]
+    [InlineData("Engine.Files", "System.DateTime.UtcNow", false)]
+    public async Task Game_code_asks_clocks_that_screens_can_follow(string space, string time, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG012"] : [], await Check($"namespace {space} {{ class Sample {{ object Now => {time}; }} }}"));
+
+    [Theory]
+    [InlineData("Open<Shop>(new Hat())", false)]
+    [InlineData("Open<Shop>(new Offer())", false)]
+    [InlineData("Open<Menu>()", false)]
+    [InlineData("Open<Age>(12L)", false)]
+    [InlineData("Open<Shop>()", true)]
+    [InlineData("Open<Shop>(null)", true)]
+    [InlineData("Open<Shop>(\"hat\")", true)]
+    [InlineData("Open<Menu>(new Offer())", true)]
+    [InlineData("Open<Age>(12)", true)]
+    public async Task Screens_are_opened_with_what_they_are_about(string call, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG013"] : [], await Check(
+            $$"""
+            interface IAbout<T>; class Offer; class Hat : Offer; class Menu; class Shop : IAbout<Offer>; class Age : IAbout<long>;
+            class Sample { void Open<T>([Fits(typeof(IAbout<>))] object? model = null) { } void Pass<T>(object model) => Open<T>(model); void Test() => {{call}}; }
+            """));
 
     [Theory]
     [InlineData("class Sample : NetworkBehaviour { [Sync] public int Value { get; set; } }", "ENG020")]

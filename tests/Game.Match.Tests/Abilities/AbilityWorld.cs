@@ -1,6 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Input;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;

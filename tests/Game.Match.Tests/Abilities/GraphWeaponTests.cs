@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Abilities;
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;

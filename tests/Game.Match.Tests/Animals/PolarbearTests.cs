@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;

@@ -3,7 +3,6 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
-using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
@@ -19,7 +18,7 @@ public sealed class TurtleTests
         using var match = new SpecialMatch("Turtle", host, new Vector3(3, 0, 0));
         Assert.True(match.Use());
         match.World.Ticks(10);
-        Assert.True(match.OnServer(() => ImmunityController.Protects(match.Animal.SceneObject)));
+        Assert.True(match.OnServer(() => match.Animal.SceneObject.IsImmune));
         var place = match.Position;
         match.OnServer(() => Hit(match));
         match.Run(Vector2.UnitX, 20);
@@ -62,7 +61,7 @@ public sealed class TurtleTests
         }
 
         match.World.Ticks(10);
-        Assert.False(match.OnServer(() => ImmunityController.Protects(match.Animal.SceneObject)));
+        Assert.False(match.OnServer(() => match.Animal.SceneObject.IsImmune));
         Assert.All(match.Spectators, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.InRange(SecondsUntilReady(match), 0.5f, 2.5f);
         match.AssertNothingLeft();

@@ -1,7 +1,7 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Movement;
-using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
+using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Flow;
+using Game.Match.Guards;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;

@@ -5,7 +5,6 @@ using Game.Match.Bots;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Movement;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -56,7 +55,7 @@ public sealed class BotSpecialTests
         for (var ticks = 0; ticks < 160; ticks++)
         {
             match.Wait(0.05);
-            current = ImmunityController.Protects(bot.SceneObject) || bot.GetComponent<QuickImmunityController>() is { IsSpecialActive: true } ? current + 1 : 0;
+            current = bot.SceneObject.IsImmune || bot.GetComponent<QuickImmunityController>() is { IsSpecialActive: true } ? current + 1 : 0;
             longest = Math.Max(longest, current);
         }
 

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Inventory;
@@ -119,7 +118,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Currency => reward.Type is "soft" or "hard",
             _ => false,
         }, reward.ToString()));
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText("en")!)!;
+        var texts = TextsIn("en");
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
         Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
     }

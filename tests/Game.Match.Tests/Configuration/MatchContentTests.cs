@@ -1,10 +1,9 @@
-using System.Text.Json;
-using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
+using Game.Match.Guards;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
-using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Skills;
@@ -107,7 +106,7 @@ public sealed class MatchContentTests : RuntimeTest
     [InlineData("zh-CN")]
     public void Characters_and_weapons_have_texts(string language)
     {
-        var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(Runtime.Current.Get<AssetDatabase>().LoadText(language)!)!;
+        var texts = TextsIn(language);
         Assert.All(_characters.CharactersData, character =>
         {
             string[] keys =

@@ -14,7 +14,6 @@ using Game.Match.Simulation;
 using Google.Protobuf;
 using Protos;
 using Serilog;
-using Player = Game.Match.Network.Player;
 
 namespace Game.Match.Tests.Flow;
 
@@ -187,7 +186,7 @@ internal sealed class OpenMatch : IDisposable
         return settings;
     }
 
-    private static MetagamePlayerCache PlayerOf(string name) => new(new Player(name, name));
+    private static PlayerCredentials PlayerOf(string name) => new(name, name);
 
     private PlayerEnterAnswer Enter(IMessage args)
     {
@@ -208,7 +207,7 @@ internal sealed class OpenMatch : IDisposable
         side.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(ServerErrors).CreateLogger());
         side.Run(() =>
         {
-            side.Bundle["MatchView"] = SceneObject.CreateTemplate("MatchView");
+            side.Bundle["GameplayView"] = SceneObject.CreateTemplate("GameplayView");
             foreach (var ruleset in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets)
             {
                 ruleset.PlayerSpawnPoints = Meadow.CreatePlayerPoints();

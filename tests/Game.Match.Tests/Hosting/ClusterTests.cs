@@ -1,3 +1,4 @@
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Testing;
 using Google.Protobuf;
@@ -7,7 +8,7 @@ namespace Game.Match.Tests.Hosting;
 
 public sealed class ClusterTests : RuntimeTest
 {
-    private static readonly Route Somewhere = Route.FromString("metagame.playerRemote.playerEnterRoom");
+    private static readonly Route Somewhere = new("metagame.playerRemote.playerEnterRoom");
 
     /// <summary>The main thread waits here itself, so that nothing may need it on the way.</summary>
     [Fact]
@@ -15,7 +16,7 @@ public sealed class ClusterTests : RuntimeTest
     {
         var cluster = new QuenzaClusterServer(new Bus(static _ => new TaskCompletionSource<byte[]>().Task), TimeSpan.FromMilliseconds(20));
         cluster.AddServer("silent");
-        Assert.Throws<TimeoutException>(() => Call(cluster));
+        Assert.Equal(QuenzaCodes.Timeout, Assert.Throws<RequestException>(() => Call(cluster)).Code);
     }
 
     [Fact]
@@ -40,7 +41,7 @@ public sealed class ClusterTests : RuntimeTest
             return Task.FromResult<byte[]>([]);
         }));
         var readies = 0;
-        Assert.Throws<InvalidOperationException>(() => Call(cluster));
+        Assert.Equal(QuenzaCodes.NotFound, Assert.Throws<RequestException>(() => Call(cluster)).Code);
         cluster.Ready = () => readies++;
         foreach (var server in (string[])["a", "b", "c"])
             cluster.AddServer(server);
@@ -53,18 +54,8 @@ public sealed class ClusterTests : RuntimeTest
         Assert.Equal(1, readies);
     }
 
-    [Theory]
-    [InlineData("a.b.c", "a")]
-    [InlineData("b.c", "")]
-    public void Routes_are_read_as_they_are_written(string text, string svType)
-    {
-        var route = Route.FromString(text);
-        Assert.Equal((svType, "b", "c", text), (route.SvType, route.Service, route.Method, route.ToString()));
-        Assert.Throws<FormatException>(() => Route.FromString("one"));
-    }
-
     private static DefaultAnswer Call(QuenzaClusterServer cluster) =>
-        cluster.RPC<DefaultAnswer>(Somewhere, new DefaultArgs()).GetAwaiter().GetResult();
+        cluster.Send<DefaultAnswer>(Somewhere, new DefaultArgs()).GetAwaiter().GetResult();
 
     private sealed class Bus(Func<string, Task<byte[]>> answer) : IClusterBus
     {

@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Movement;
 
 namespace Game.Match.Tests.Input;
 
@@ -52,12 +53,7 @@ public sealed class AlteredClientTests
     public void A_special_goes_no_farther_and_began_no_earlier_than_a_stick_and_a_network_allow()
     {
         using var world = new MatchWorld(clients: 1);
-        world.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
-        world.Register("FoxController");
-        world.Register("MovementSync");
-        world.Spawn<MovementSyncController>("MovementSync");
-        var fox = world.SpawnPlayer<AbilitySystem>("FoxController", world.Clients[0]);
-        world.Ticks(40);
+        var fox = OpenFox(world);
         var uses = world.Server.Run(() => fox.SceneObject.AddComponent<UseWitness>());
 
         Send(world.Clients[0], (tick, to) => new SpecialGameInput(Special, tick - 30, 0, 300 * Vector2.UnitX).Serialize(to));
@@ -121,6 +117,179 @@ public sealed class AlteredClientTests
         });
         world.Ticks(20);
         Assert.All(world.Sides, side => Assert.Equal(1, side.Run(() => side.Find(fox).InventoryController!.GetSkillUsedId(Special))));
+    }
+
+    [Fact]
+    public void Shots_cannot_be_saved_up_for_one_tick()
+    {
+        using var world = OpenFighters();
+        var cooldown = world.OnServer(static fighter => fighter.GetCooldownTicks(Bomb));
+        var end = world.Match.Server.Tick + 3 * cooldown;
+        var ticks = new List<int>();
+        for (var tick = 0; tick < 3 * cooldown + 20; tick++)
+        {
+            Send(world.Match.Clients[0], (now, to) => new ShootGameInput(Bomb, now, (short)(end - now), Vector2.UnitX).Serialize(to));
+            world.Match.Ticks(1);
+            for (var shots = Shots(world, "shoots Bomb"); shots > ticks.Count;)
+                ticks.Add(world.Match.Server.Tick);
+        }
+
+        Assert.Equal(4, ticks.Count);
+        Assert.All(ticks.Zip(ticks.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, cooldown - 10, cooldown + 10));
+    }
+
+    [Theory]
+    [InlineData("he is stunned", true)]
+    [InlineData("he is dead", false)]
+    [InlineData("he holds another", true)]
+    public void A_shot_that_was_ordered_ahead_does_not_leave_when(string meanwhile, bool isReadySoon)
+    {
+        using var world = OpenFighters();
+        Send(world.Match.Clients[0], static (tick, to) => new ShootGameInput(Bomb, tick, 8, Vector2.UnitX).Serialize(to));
+        world.Match.Ticks(3);
+        Assert.False(world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+        world.OnServer(fighter =>
+        {
+            if (meanwhile == "he is stunned")
+                fighter.LockInventory(LockOrigin.Stun, 15, GameCore.Tick);
+            else if (meanwhile == "he is dead")
+                fighter.GetComponent<HealthController>()!.TakeDamage(5000, attackerObj: null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
+            else
+                fighter.AddSkill(FighterWorld.Load<SkillObject>("Bomb")!.GetSkillProfile(SkillRarity.Unique)!, out _);
+        });
+        world.Match.Ticks(20);
+        Assert.Equal(0, Shots(world, "shoots Bomb"));
+        Assert.Equal(isReadySoon, world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+        Assert.Equal(isReadySoon, world.OnOwner(static own => own.CanUseSkill(Bomb)));
+    }
+
+    [Fact]
+    public void A_weapon_that_is_kept_ready_does_not_fire_for_who_is_stunned()
+    {
+        using var world = OpenFighters();
+        Send(world.Match.Clients[0], static (tick, to) => new BufferInput(Bomb, 15, tick, 0, Vector2.UnitX).Serialize(to));
+        world.Match.Ticks(5);
+        world.OnServer(static fighter => fighter.LockInventory(LockOrigin.Stun, 20, GameCore.Tick));
+        world.Match.Ticks(30);
+        Assert.Equal(0, Shots(world, "shoots Bomb"));
+        Assert.True(world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+    }
+
+    [Fact]
+    public void One_use_makes_one_burst_however_many_releases_are_sent_for_later()
+    {
+        using var world = OpenFighters();
+        world.Add("Gun", SkillRarity.Common);
+        world.Match.Ticks(3);
+        Send(world.Match.Clients[0], static (_, to) =>
+        {
+            for (var delay = 0; delay < 200; delay += 10)
+                new AimShootCancelGameInput(InventorySlotType.ThirdWeapon, Vector2.UnitX, delayToHide: (short)delay).Serialize(to);
+        });
+        world.Match.Ticks(200);
+        Assert.Equal(9, Shots(world, "shoots Gun"));
+    }
+
+    [Fact]
+    public void A_special_that_was_ordered_ahead_does_not_help_against_a_stun()
+    {
+        using var world = new MatchWorld(clients: 1);
+        var fox = OpenFox(world);
+        Send(world.Clients[0], static (tick, to) => new SpecialGameInput(Special, tick + 20, 10, Vector2.UnitX).Serialize(to));
+        world.Ticks(4);
+        world.Server.Run(() => fox.InventoryController!.LockInventory(LockOrigin.Stun, 40, GameCore.Tick));
+        world.Ticks(250);
+        Assert.Equal(0, fox.Transform.Position.X);
+        Assert.Equal(2, world.Server.Run(() => fox.InventoryController!.CheckForCharges(Special)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Charges_leave_one_after_the_other(bool isConfirmed)
+    {
+        using var world = new MatchWorld(clients: 1);
+        var fox = OpenFox(world);
+        var places = new List<float>();
+        if (isConfirmed)
+        {
+            world.Clients[0].Run(() =>
+            {
+                for (var use = 0; use < 2; use++)
+                    world.Clients[0].Find(fox).GetComponent<GameInputController>()!.AddInput(new SpecialGameInput(Special, GameCore.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: true);
+            });
+        }
+        else
+        {
+            Send(world.Clients[0], static (tick, to) =>
+            {
+                for (var use = 0; use < 2; use++)
+                    new SpecialGameInput(Special, tick, 0, Vector2.UnitX).Serialize(to);
+            });
+        }
+
+        world.Ticks(30, () => places.Add(fox.Transform.Position.X));
+        var steps = places.Zip(places.Skip(1), static (before, after) => after - before).Prepend(0).ToList();
+        Assert.Equal(2, steps.Zip(steps.Skip(1), static (before, after) => after > before + 1).Count(static isPush => isPush));
+        Assert.InRange(steps.Max(), 1, 3);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(15)]
+    public void Steps_that_were_saved_up_hardly_count(int saved)
+    {
+        const float step = 0.21f;
+        using var match = new MovementMatch(players: 2, arena: static () => { });
+        var start = Places();
+        Assert.InRange(Run(ticks: 4), -step, 5 * step);
+        Assert.InRange(Run(ticks: 16), -16 * step, 5 * step);
+
+        // Nobody saves steps while he is stunned.
+        match.World.Ticks(10);
+        start = Places();
+        match.World.Server.Run(() => match.Characters.ForEach(static character => character.LockMovement(LockOrigin.Stun, 20, GameCore.Tick)));
+        match.World.Ticks(23);
+        Assert.InRange(Run(ticks: 6), -6 * step, 2 * step);
+
+        List<float> Places() => match.Characters.ConvertAll(static character => character.Transform.Position.X);
+
+        // Both run: the second with a clock that is as far ahead as he likes, so that he also has steps for the time before and after.
+        float Run(int ticks)
+        {
+            var next = match.World.Clients[1].Tick - saved;
+            match.Steer(0, Vector2.UnitX);
+            for (; ticks > 0; ticks--)
+            {
+                Send(match.World.Clients[1], (now, to) =>
+                {
+                    for (; next < now + saved; next++)
+                    {
+                        to.WriteByte((byte)InputType.Move);
+                        new MoveGameInput(Vector2.UnitX, next).Write(to);
+                    }
+                });
+                match.World.Ticks(1);
+            }
+
+            match.Steer(0, null);
+            var places = Places();
+            return places[1] - start[1] - (places[0] - start[0]);
+        }
+    }
+
+    private static int Shots(FighterWorld world, string heard) => world.OnServer(fighter => fighter.GetComponent<Witness>()!.Heard.Count(each => each == heard));
+
+    private static AbilitySystem OpenFox(MatchWorld world)
+    {
+        world.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        world.Register("FoxController");
+        world.Register("MovementSync");
+        world.Spawn<MovementSyncController>("MovementSync");
+        var fox = world.SpawnPlayer<AbilitySystem>("FoxController", world.Clients[0]);
+        world.Ticks(40);
+        return fox;
     }
 
     private static FighterWorld OpenFighters()

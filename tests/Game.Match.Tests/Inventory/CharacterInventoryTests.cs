@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Animals;
+using Game.Match.Guards;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;

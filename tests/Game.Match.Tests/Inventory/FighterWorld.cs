@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Drops;
+using Game.Match.Guards;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;

@@ -1,4 +1,5 @@
 using Game.Match.Animals;
+using Game.Match.Guards;
 using Game.Match.Inventory;
 using Game.Match.Skills;
 

@@ -2,7 +2,6 @@ using Engine.Network;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
-using Player = Game.Match.Network.Player;
 
 namespace Game.Match.Tests.Network;
 
@@ -38,7 +37,7 @@ internal sealed class JoiningWorld : IDisposable
     public Knocking Knock(string token, string id)
     {
         var side = AddSide();
-        var player = new MetagamePlayerCache(new Player(token, id));
+        var player = new PlayerCredentials(token, id);
         var client = side.Run(() => new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "match", player));
         var knocking = new Knocking(side, client);
         side.Run(knocking.Connect);

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Match.Tests.Health;
 
 namespace Game.Match.Tests.Specials;

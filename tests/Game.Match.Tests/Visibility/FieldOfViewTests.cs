@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Engine.Rendering;
-using Game.Match.Visibility.FieldOfView;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Visibility;
 

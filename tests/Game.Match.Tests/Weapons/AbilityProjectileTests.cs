@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Tests.Health;
 using Game.Match.Weapons;
 

@@ -23,6 +23,7 @@ public sealed class SafeClockTests : RuntimeTest
 
         _device.Pass(10);
         Assert.Equal(ServerTime + 10, clock.Now());
+        Assert.Equal((50, 0), (clock.Until(ServerTime + 60).TotalSeconds, clock.Until(ServerTime + 9).TotalSeconds));
         Assert.Equal(new DateTime(2023, 11, 14, 22, 13, 30, DateTimeKind.Utc), clock.GetDateTime());
     }
 

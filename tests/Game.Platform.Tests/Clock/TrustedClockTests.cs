@@ -41,6 +41,25 @@ public sealed class TrustedClockTests : RuntimeTest
     }
 
     [Fact]
+    public void Screens_follow_the_time_also_when_it_stood_still()
+    {
+        var clock = Create();
+        var ends = clock.UtcNow.AddHours(1);
+        var shown = new List<double>();
+        using var countdown = new Reaction<double>(null, () => Math.Round((ends - clock.UtcNow).TotalMinutes), shown.Add);
+        _device.Pass(60);
+        Frames(1);
+        Assert.Equal([60], shown);
+
+        clock.Start();
+        _server.Answer();
+        clock.Update();
+        _device.Pass(60);
+        Frames(1);
+        Assert.Equal(Math.Round((ends - _device.UtcNow - _server.Ahead).TotalMinutes), shown[^1]);
+    }
+
+    [Fact]
     public void A_moved_device_clock_stops_the_time_until_the_server_answers_again()
     {
         var clock = Create();

@@ -42,7 +42,7 @@ public sealed class LocalizationTests : RuntimeTest
         Assert.Equal(4, heard.Count);
         Assert.Equal("zh-CN", Runtime.Current.Get<PreferenceStore>().GetString("Localization.SelectedLanguage"));
 
-        Runtime.Current.Get<AssetDatabase>().Reload(Runtime.Current.Get<AssetDatabase>().Main, "localization/zh-CN.json");
+        Runtime.Current.Get<AssetDatabase>().Reload(Runtime.Current.Get<AssetDatabase>().Main, "animals/lion/lion.texts");
         SpinWait.SpinUntil(() => { Frames(1); return heard.Count > 4; }, TimeSpan.FromSeconds(30));
         Assert.Equal("loaded", heard[^1]);
     }

@@ -5,7 +5,6 @@ using Game.Match.Skills;
 using Game.Match.WorldHud;
 using Game.Platform.Assets;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Announcements;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;
@@ -20,7 +19,7 @@ public sealed class AnnouncementItemFactoryTests : RuntimeTest
 
     public AnnouncementItemFactoryTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         (_leader, _forbidden, _star) = (Picture("leader"), Picture("not_allowed"), Picture("star"));
         var config = new GameConfig(new ContentAssets());
         config.Find<CharactersConfigObject>()!.Setup([new AllowedCharConfig("lion", [0])]);

@@ -1,8 +1,6 @@
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
-using Game.Screens.Hud.Info;
-using Game.Screens.Hud.Outcome;
-using Game.Screens.Hud.Stars;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
 

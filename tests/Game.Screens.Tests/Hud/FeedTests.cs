@@ -5,7 +5,6 @@ using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Platform.Assets;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Feed;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;
@@ -16,7 +15,7 @@ public sealed class FeedTests : RuntimeTest
 
     public FeedTests()
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         _assets = Runtime.Get<AssetDatabase>();
     }
 

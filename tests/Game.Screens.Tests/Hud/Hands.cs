@@ -2,7 +2,8 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Screens.Controls;
+using Game.Screens.Hud;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Hud;
 

@@ -18,7 +18,7 @@ internal sealed class HudMatch : IDisposable
     /// <param name="gameMode">What is played.</param>
     public HudMatch(string gameMode = "solo")
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 });
         var isRead = false;
         Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));
@@ -27,7 +27,7 @@ internal sealed class HudMatch : IDisposable
             Wait(0.05);
             return isRead;
         });
-        Root = Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate());
+        Root = Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         Wait(1);
     }
 

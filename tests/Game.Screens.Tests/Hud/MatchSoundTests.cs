@@ -12,9 +12,9 @@ public sealed class MatchSoundTests : RuntimeTest
     public void A_match_has_music_until_it_is_left_and_its_kinds_ofsounds_are_there()
     {
         var sounds = Runtime.Get<AudioSystem>();
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         SoundsManager.Instance!.Setup(new ContentAssets());
-        var view = Runtime.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate();
+        var view = Runtime.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate();
         Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(20)));
 
         SoundType[] steps = [SoundType.CharacterFootstep, SoundType.CharacterEnterWater, SoundType.CharacterEnterBush, SoundType.SkillSufferDamage];

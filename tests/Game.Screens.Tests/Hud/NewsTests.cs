@@ -4,11 +4,6 @@ using Game.Match.Cameras;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Feed;
-using Game.Screens.Hud.Info;
-using Game.Screens.Hud.Map;
-using Game.Screens.Hud.Outcome;
 using Protos;
 
 namespace Game.Screens.Tests.Hud;
@@ -61,7 +56,7 @@ public sealed class NewsTests : IDisposable
     [Fact]
     public void The_card_of_ones_death_names_the_killer_and_leads_on_to_watching()
     {
-        var (killer, view, card) = (_match.Bots[0], _match.Find<MatchView>(), _match.Find<GameplayDeathView>());
+        var (killer, view, card) = (_match.Bots[0], _match.Find<GameplayView>(), _match.Find<GameplayDeathView>());
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items.Items.Add(new PlayerProfileItem { Key = "bomb_fuel", Level = 4 });
         profile.LoadoutSize = 2;
@@ -93,7 +88,7 @@ public sealed class NewsTests : IDisposable
             _match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, _match.Ann.Own!.SceneObject, ChangeHealthOrigin.DamageBow, true, false));
 
         _match.Wait(4);
-        Assert.Equal(HudLayout.Over, _match.Find<MatchView>().Layout);
+        Assert.Equal(HudLayout.Over, _match.Find<GameplayView>().Layout);
         var winner = Assert.Single(_match.Find<GameplayWinnerView>().Winners);
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());

@@ -4,18 +4,14 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Inventory;
-using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
-using Game.Screens.Controls;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Controls;
-using Game.Screens.Hud.Map;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Hud;
@@ -132,7 +128,7 @@ public sealed class SkillControlTests
         Assert.Empty(match.Errors);
 
         Vector2 OnScreen(float right, float ahead) => match.Ann.Side.Run(() =>
-            match.Find<MatchView>().Camera.GetComponent<Camera>()!.WorldToScreenPoint(own.Transform.Position + new Vector3(right, 0.6f, ahead)).AsVector2());
+            match.Find<GameplayView>().CameraController.GetComponent<Camera>()!.WorldToScreenPoint(own.Transform.Position + new Vector3(right, 0.6f, ahead)).AsVector2());
     }
 
     [Fact]
@@ -153,7 +149,7 @@ public sealed class SkillControlTests
             match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, true, false));
 
         match.Wait(1);
-        Assert.Equal(HudLayout.Over, match.Find<MatchView>().Layout);
+        Assert.Equal(HudLayout.Over, match.Find<GameplayView>().Layout);
         Assert.Empty(Hints());
         Assert.Empty(match.Errors);
 
@@ -247,7 +243,7 @@ public sealed class SkillControlTests
     [InlineData(true)]
     public void Two_taps_without_a_med_kit_buy_one_and_a_third_uses_it_as_it_arrives(bool isUrgent)
     {
-        ContentTypes.Include(typeof(MatchView).Assembly);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
         using var match = OpenMatch.Dedicated();
         match.Profiles["ann"] = new GetPlayerProfileAnswer
         {
@@ -255,7 +251,7 @@ public sealed class SkillControlTests
             ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10 } },
         };
         var visitor = match.Announce("ann");
-        var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("MatchView")!.Instantiate());
+        var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         visitor.Connect();
         match.Wait(4);
         match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));

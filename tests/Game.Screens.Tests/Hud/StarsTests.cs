@@ -1,13 +1,12 @@
 using Engine.Ui;
 using Game.Screens.Hud;
-using Game.Screens.Hud.Stars;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;
 
 public sealed class StarsTests : RuntimeTest
 {
-    public StarsTests() => ContentTypes.Include(typeof(MatchView).Assembly);
+    public StarsTests() => ContentTypes.Include(typeof(GameplayView).Assembly);
 
     /// <summary>Four stars have room, so one of those that come stays out.</summary>
     [Fact]

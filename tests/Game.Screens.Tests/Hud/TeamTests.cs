@@ -2,8 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Movement;
-using Game.Screens.Hud.Map;
-using Game.Screens.Hud.Team;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Screens.Hud.Controls;
+using Game.Screens.Hud;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Hud;

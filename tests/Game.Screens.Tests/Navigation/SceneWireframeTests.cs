@@ -1,18 +1,20 @@
 using Game.Platform.Loading;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
-using Game.Screens.Popups;
-using Game.Screens.Startup;
-using Game.Screens.Toasts;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Navigation;
 
 public sealed class SceneWireframeTests : RuntimeTest
 {
-    private readonly SceneWireframe _router = new(new BasicViewControllerFactory());
+    private readonly SceneWireframe _router;
 
-    public SceneWireframeTests() => ContentTypes.Include(typeof(MenuView).Assembly);
+    public SceneWireframeTests()
+    {
+        ContentTypes.Include(typeof(MenuView).Assembly);
+        _router = Runtime.Get<SceneWireframe>();
+    }
 
     [Fact]
     public void The_loading_screen_stays_until_everyone_lets_go()
@@ -46,7 +48,7 @@ public sealed class SceneWireframeTests : RuntimeTest
         _router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
         var popup = Popup();
         Assert.Equal(("901", true), (popup.FinePrint, popup.Right!.IsOpen));
-        popup.ViewSceneObject!.GetComponentsInChildren<Buttons.PrimaryButton>()[^1].Click();
+        popup.ViewSceneObject!.GetComponentsInChildren<PrimaryButton>()[^1].Click();
         Assert.Equal(["metagame", "again", "chat"], tries);
 
         // The next one can only be answered after a while.
@@ -93,6 +95,21 @@ public sealed class SceneWireframeTests : RuntimeTest
         _router.OnBackPressed();
         Assert.Equal(canClose != false, _router.CurrentLoadingViewController.GetTopMostViewController() == _router.CurrentLoadingViewController);
         Assert.True(_router.CurrentLoadingViewController.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void A_notice_on_the_loading_screen_does_not_take_that_away()
+    {
+        _router.PresentLoadingView("starting");
+        _router.PresentBanPopup(new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Ban = new Ban { Action = "notify", NotificationType = "code-of-conduct" } } });
+        var loading = _router.CurrentLoadingViewController!;
+        _router.PresentRootViewController(new RootMenu());
+        Assert.True(loading.ViewSceneObject!.ActiveSelf);
+
+        _router.DismissLoading("starting");
+        Frames(40);
+        Assert.False(loading.ViewSceneObject.Exists());
+        Assert.False(_router.IsStarting());
     }
 
     [Theory]

@@ -8,6 +8,7 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
     private readonly List<string> _made = [];
 
     private ViewControllerFactory Factory => Runtime.Get<ViewControllerFactory>();
+    private Screens Screens => Runtime.Get<Screens>();
 
     [Fact]
     public void Screens_that_can_wait_come_in_their_order_until_one_holds_the_others_back()
@@ -40,38 +41,38 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
     }
 
     [Fact]
-    public void A_screen_holds_others_back_until_it_is_gone()
+    public async Task A_screen_holds_others_back_until_it_is_gone()
     {
         ContentTypes.Include(typeof(MenuView).Assembly);
         var menu = new TestMenu();
         menu.PresentAlone();
-        Factory.Open<Ceremony>(null, screen => menu.PresentViewController(screen, false, false, null));
-        Factory.Open<Invitation>(null, _ => _made.Add("invitation"));
-        Factory.Open<Invitation>(null, _ => _made.Add("second invitation"));
+        Screens.Open<Ceremony>().Forget();
+        Screens.Open<Invitation>(setup: _ => _made.Add("invitation")).Forget();
+        Assert.Null(await Screens.Open<Invitation>(setup: _ => _made.Add("second invitation")));
         Assert.Empty(_made);
 
         menu.GetTopMostViewController().DismissViewController(static left => left.Destroy());
         Assert.Equal(["invitation"], _made);
 
         // One that cannot be made must not hold anybody back.
-        Assert.Throws<ArgumentException>(() => Factory.Create<Ceremony>("a text"));
+        Assert.ThrowsAny<Exception>(() => Factory.Create<BrokenCeremony>());
         Assert.False(Factory.IsLocked);
     }
 
     [Fact]
-    public void Nobody_waits_for_a_screen_that_never_shows_or_is_torn_away()
+    public async Task Nobody_waits_for_a_screen_that_never_shows_or_is_torn_away()
     {
         ContentTypes.Include(typeof(MenuView).Assembly);
         var menu = new TestMenu();
         menu.PresentAlone();
         menu.PresentViewController(new TestPopup(), false, false, null);
-        Factory.Open<Ceremony>(null, screen => menu.PresentViewController(screen, false, false, null));
+        menu.PresentViewController(Factory.Create<Ceremony>(), false, false, null);
         Assert.False(Factory.IsLocked);
 
-        Assert.Throws<InvalidOperationException>(() => Factory.Open<Ceremony>(null, static _ => throw new InvalidOperationException()));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => Screens.Open<Ceremony>(setup: static _ => throw new InvalidOperationException()));
         Assert.False(Factory.IsLocked);
 
-        Factory.Open<Ceremony>(null, screen => menu.GetTopMostViewController().PresentViewController(screen, false, false, null));
+        Screens.Open<Ceremony>().Forget();
         Assert.True(Factory.IsLocked);
         menu.GetTopMostViewController().ViewSceneObject!.Destroy();
         Frames(1);
@@ -83,6 +84,9 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
 
     [HoldsOthers, Screen("PopupView")]
     internal sealed class Ceremony : PopupController<PopupView>;
+
+    [HoldsOthers, Screen("NoSuchView")]
+    internal sealed class BrokenCeremony : PopupController<PopupView>;
 
     [CanWait("invitation", Once = true), Screen("PopupView")]
     internal sealed class Invitation : PopupController<PopupView>;

@@ -1,12 +1,10 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Modes;
-using Game.Screens.Cells;
 using Game.Screens.Characters;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
-using Game.Screens.Texts;
-using Game.Screens.Tooltips;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Widgets;

@@ -1,12 +1,8 @@
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
-using Game.Screens.Bars;
-using Game.Screens.Buttons;
-using Game.Screens.Features;
 using Game.Screens.Navigation;
-using Game.Screens.Strips;
-using Game.Screens.Tips;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
 
@@ -91,7 +87,7 @@ public sealed class ProgressTests : RuntimeTest
     {
         LocalizationManager.Initialize();
         var (locked, button) = (Make<FeatureLockedView>(), Make<PrimaryButton>());
-        (locked.MinLeague, locked.Feature, button.Text) = (3, "clan", "try_again");
+        (locked.MinLeague, locked.Key, button.Key) = (3, "clan", "try_again");
         var texts = new List<string>();
         foreach (var language in (string[])["en", "zh-CN"])
         {

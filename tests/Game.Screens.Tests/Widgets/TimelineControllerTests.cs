@@ -1,5 +1,5 @@
 using Engine.Animation;
-using Game.Screens.Visuals;
+using Game.Screens.Widgets;
 using Game.Testing;
 
 namespace Game.Screens.Tests.Widgets;

@@ -1,13 +1,7 @@
 using Engine.Ui;
 using Game.Platform.Texts;
-using Game.Screens.Badges;
-using Game.Screens.Buttons;
 using Game.Screens.Navigation;
-using Game.Screens.Rewards;
-using Game.Screens.Tabs;
-using Game.Screens.Timers;
-using Game.Screens.Tooltips;
-using Game.Screens.Wallet;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Widgets;

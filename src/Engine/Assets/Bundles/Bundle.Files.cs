@@ -18,11 +18,11 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>The names of all assets of a folder, such as "weapons/bow", or of a set file, written without its ending.</summary>
+    /// <summary>What to ask for to get each asset of a folder, such as "weapons/bow", or of a set file, written without its ending.</summary>
     public IEnumerable<string> NamesIn(string place) =>
         Entries.Where(entry => entry.Path.StartsWith(place + "/", StringComparison.Ordinal) || entry.Path == place + SetEnding)
             .OrderBy(static entry => entry.Path, StringComparer.Ordinal)
-            .Select(static entry => entry.Name);
+            .Select(static entry => entry.IsOneOfSeveral ? entry.Name : Path.ChangeExtension(entry.Path, null));
 
     /// <summary>Reads and parses the file of an asset; any thread may ask.</summary>
     internal ParsedFile Parse(string path) => ParsedFiles.Get(Location, path, _files.Stamp(path), ParseNow);

@@ -7,6 +7,7 @@ public sealed partial class Bundle : IDisposable
 
     private readonly IBundleFiles _files;
     private Dictionary<string, AssetEntry[]> _entries;
+    private readonly HashSet<string> _wholeKinds = [];
     private List<ContentProblem> _indexProblems = [];
 
     internal Bundle(AssetDatabase assets, string name, string path, IBundleFiles files)
@@ -77,6 +78,14 @@ public sealed partial class Bundle : IDisposable
         return loaded;
     }
 
+    /// <summary>Loads all files with an ending, such as ".texts", except broken ones; those that are added or mended later count as reloaded.</summary>
+    public List<T> LoadAll<T>(string extension) where T : DataAsset
+    {
+        _wholeKinds.Add(extension);
+        return [.. _entries.Values.SelectMany(static entries => entries).Where(entry => entry.Path.EndsWith(extension, StringComparison.Ordinal)).Distinct()
+            .Select(Assets.Load).OfType<T>()];
+    }
+
     /// <summary>Keeps nothing alive any more and forgets what could not be loaded.</summary>
     public void ClearCache()
     {
@@ -90,7 +99,8 @@ public sealed partial class Bundle : IDisposable
         foreach (var entry in Entries)
             Assets.Load(entry);
 
-        return [.. _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems)).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+        var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
+        return [.. _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>
@@ -112,6 +122,9 @@ public sealed partial class Bundle : IDisposable
         _files.Dispose();
         Assets.Forget(this);
     }
+
+    /// <summary>Somebody wants every file of this kind.</summary>
+    internal bool IsWhollyLoaded(string path) => _wholeKinds.Contains(Path.GetExtension(path));
 
     internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
 }

@@ -18,6 +18,12 @@ public interface IFileLoader
     EngineObject? Load(byte[] content, ContentReader reader);
 }
 
+/// <summary>A loader that also finds mistakes which no file shows alone, such as a key that two of them define.</summary>
+public interface IContentCheck
+{
+    IEnumerable<ContentProblem> Check(Bundle bundle);
+}
+
 /// <summary>Builds scene objects or components from a short form inside templates. Holds no state.</summary>
 public interface IElementBuilder
 {

@@ -5,14 +5,19 @@ public static class ContentLoaders
 {
     private static Table _table = new([]);
 
+    private static Table Current
+    {
+        get
+        {
+            var known = _table;
+            var classes = Classes.With<ContentLoaderAttribute>();
+            return ReferenceEquals(known.Classes, classes) ? known : _table = new Table(classes);
+        }
+    }
+
     public static T? Find<T>(string key) where T : class
     {
-        var known = _table;
-        var classes = Classes.With<ContentLoaderAttribute>();
-        if (!ReferenceEquals(known.Classes, classes))
-            _table = known = new Table(classes);
-
-        foreach (var loader in known.ByKey[key])
+        foreach (var loader in Current.ByKey[key])
         {
             if (loader is T found)
                 return found;
@@ -20,6 +25,9 @@ public static class ContentLoaders
 
         return null;
     }
+
+    /// <summary>All loaders that also do something else.</summary>
+    public static IEnumerable<T> All<T>() where T : class => Current.ByKey.SelectMany(static loaders => loaders).OfType<T>().Distinct();
 
     private sealed class Table(IReadOnlyList<ContentLoaderAttribute> classes)
     {

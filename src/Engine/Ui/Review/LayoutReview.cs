@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Engine.Rendering;
 
 namespace Engine.Ui;
@@ -70,8 +71,8 @@ public sealed partial class LayoutReview
         if (layout.Glyphs.IsEmpty)
             return;
 
-        if (text.Key.Length > 0 && text.Value == text.Key)
-            _problems.Add($"{PathOf(text.RectTransform)}: No table has a text \"{text.Key}\".");
+        if ((text.Key.Length > 0 && text.Value == text.Key) || KeyForm.IsMatch(text.Value))
+            _problems.Add($"{PathOf(text.RectTransform)}: There is no text \"{text.Value}\".");
 
         var (left, right) = (float.MaxValue, float.MinValue);
         foreach (var glyph in layout.Glyphs)
@@ -131,6 +132,9 @@ public sealed partial class LayoutReview
 
         return Rect.FromMinMax(min, max);
     }
+
+    [GeneratedRegex(@"\A[a-z0-9]+(_[a-z0-9]+)+\z")]
+    private static partial Regex KeyForm { get; }
 
     private static string PathOf(Transform element)
     {

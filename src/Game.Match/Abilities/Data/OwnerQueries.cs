@@ -3,7 +3,7 @@ using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 

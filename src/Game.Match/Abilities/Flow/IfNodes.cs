@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Arena;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;

@@ -2,7 +2,6 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
 
@@ -65,7 +64,7 @@ public static class AbilitySystemUtils
         IsSelf(abilitySystem, player)
         || (GameCore.TeamManager is { } teams && teams.IsSameTeam(player.NetId, abilitySystem.NetId, strongOnly: false));
 
-    public static bool IsQuicklyImmune(PlayerController player) => player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true };
+    public static bool IsQuicklyImmune(PlayerController player) => player.SceneObject.IsDodging;
 
     /// <summary>Only the server knows.</summary>
     public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<BarrelLifespanController>().Exists();
@@ -78,7 +77,7 @@ public static class AbilitySystemUtils
         if (!anySide && !(IsAlly(abilitySystem, player) ? table.AffectAllies : table.AffectEnemies))
             return false;
 
-        if ((!table.AffectImmunityPlayers && ImmunityController.Protects(player.SceneObject))
+        if ((!table.AffectImmunityPlayers && player.SceneObject.IsImmune)
             || (!table.AffectQuickImmunityPlayer && IsQuicklyImmune(player))
             || (table.SkipInsideBarrel && IsInsideBarrel(player))
             || (table.AffectOnlyParentCharacters && player.IsChild))

@@ -1,11 +1,9 @@
 using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
-using Game.Match.Flow;
 using Game.Match.Health;
-using Game.Match.Hosting;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
-using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;

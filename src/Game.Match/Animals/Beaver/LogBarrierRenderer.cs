@@ -2,7 +2,7 @@ using System.Numerics;
 using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 
 namespace Game.Match.Animals;

@@ -3,7 +3,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Health;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;

@@ -1,7 +1,6 @@
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Effects;
-using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -15,7 +14,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the macaw play for everybody around it: its songs heal friends, make them fast or hurt enemies, and it may change the song at any time.</summary>
-public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, ISustainedSkill
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -248,7 +247,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
     private bool Hears(PlayerController player) =>
         player.GetComponent<HealthController>() is { } health && !health.IsDead()
         && (player.SceneObject == SceneObject
-            || (player.GetComponent<QuickImmunityController>() is not { IsSpecialActive: true } && !player.GetComponent<ImmunityController>().Exists()));
+            || (!player.SceneObject.IsDodging && !player.SceneObject.IsImmune));
 
     private Listener FindOrAdd(PlayerController player)
     {

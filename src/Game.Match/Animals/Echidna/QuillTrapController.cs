@@ -9,7 +9,6 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
@@ -111,7 +110,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
         foreach (var visitor in FindVisitors())
         {
             // Who is immune has set it off nevertheless.
-            if (IsPrey(visitor, out var health) && !visitor.GetComponent<ImmunityController>().Exists())
+            if (IsPrey(visitor, out var health) && !visitor.SceneObject.IsImmune)
                 Hurt(visitor.SceneObject, health);
         }
 

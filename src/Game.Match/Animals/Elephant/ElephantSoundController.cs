@@ -1,4 +1,4 @@
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;

@@ -20,7 +20,7 @@ namespace Game.Match.Animals;
 
 /// <summary>The elephant's trunk: empty it draws enemies near, and full of water it is a cannon.</summary>
 /// <remarks>It fills while the elephant stands still at the water's edge. A full elephant is tougher, slower and easy to see.</remarks>
-public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IAimWeapon, ICancellableSkill, IHealth
+public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IAimWeapon, IDynamicSkill, ICancellableSkill, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -109,6 +109,8 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         else if (!AirGunStarted)
             StartPull(direction);
     }
+
+    public bool InUse() => AirGunStarted;
 
     public void FixedUpdateLoop()
     {

@@ -13,7 +13,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the flamingo dodge everything for a moment, as long as it dances on the spot.</summary>
-public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IDodgeable, IHealth
+public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IDodgeable, IDynamicSkill, IHealth
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
 
@@ -36,6 +36,8 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => Math.Max(2 * ticksPassed, GameConstants.TicksPerSecond);
 
     public bool CanDodge() => IsSpecialActive;
+
+    public bool InUse() => IsSpecialActive;
 
     /// <summary>On the server, begins the dance.</summary>
     public void ActivateImmunity(SpecialGameInput input, int ticks)

@@ -128,7 +128,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     private void Poison(PlayerController enemy)
     {
-        if (enemy.GetComponent<ImmunityController>().Exists() || enemy.GetComponent<StatusSystem>() is not { } statuses)
+        if (enemy.SceneObject.IsImmune || enemy.GetComponent<StatusSystem>() is not { } statuses)
             return;
 
         // Whoever still suffers from the last time goes on suffering, and not twice.

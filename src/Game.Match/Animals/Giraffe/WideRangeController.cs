@@ -17,7 +17,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Lets the giraffe stretch its neck, see farther and shoot farther, and be seen by all.</summary>
 public sealed partial class WideRangeController
-    : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IReviveOnDeath, ICancellableSkill
+    : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IAimTimeModifier, IReviveOnDeath, IDynamicSkill, ICancellableSkill
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -43,6 +43,9 @@ public sealed partial class WideRangeController
     [Sync] public partial bool IsSpecialActive { get; private set; }
 
     public float ShootSpeedModifier => IsSpecialActive ? _speedOfShots : 1;
+
+    public float AimTimeModifier =>
+        IsSpecialActive && _inventory.GetSkillInSlot(InventorySlotType.Special) is { } special ? special.SkillData.Get<short>(NetworkDataType.Speed) / 100f : 1;
 
     private bool IsMainPlayer => MainPlayer is { Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
@@ -111,6 +114,8 @@ public sealed partial class WideRangeController
     void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Cancel();
 
     public void OnReviveOnDeathUsed() => Cancel();
+
+    public bool InUse() => IsSpecialActive;
 
     public bool CanCancel() => true;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Network;
 using Game.Match.Players;
 

@@ -14,7 +14,7 @@ namespace Game.Match.Animals;
 /// <summary>Leads the kangaroo's child: it runs errands, throws itself at enemies, and goes back to the pouch when it is hurt.</summary>
 /// <remarks>It carries one thing at a time, and needs both hands for it.</remarks>
 [Reusable]
-public sealed partial class KangarooChildBotController : MinionBotController
+public sealed partial class KangarooChildBotController : MinionBotController, IFetcher
 {
     private const float TreeTime = 0.1f;
     private const float FarFromMother = 20;

@@ -17,7 +17,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the kangaroo's child out of the pouch, gives it something to do, and takes back what it brings.</summary>
-public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IProjectile
+public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IFetcherOwner, IProjectile
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -63,7 +63,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
 
     private int CooldownInTicks => (int)(_cooldownInSeconds * GameConstants.TicksPerSecond);
 
-    public bool IsMotherOfChild(PlayerController child) => ChildNetId != 0 && ChildNetId == child.NetId;
+    public bool Owns(PlayerController child) => ChildNetId != 0 && ChildNetId == child.NetId;
 
     public void FixedUpdateLoop()
     {

@@ -1,10 +1,9 @@
 using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
-using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
-using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;

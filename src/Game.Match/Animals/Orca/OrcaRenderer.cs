@@ -1,6 +1,6 @@
 using System.Numerics;
 using Game.Match.Effects;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Specials;

@@ -128,8 +128,8 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
 
     private static bool IsOutOfReach(SceneObject target) =>
         target.GetComponent<PlayerStatusController>() is { Status: PlayerStatus.UnderWater or PlayerStatus.Flying }
-        || target.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }
-        || ImmunityController.Protects(target);
+        || target.IsDodging
+        || target.IsImmune;
 
     private void Land()
     {

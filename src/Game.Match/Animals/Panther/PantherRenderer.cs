@@ -1,6 +1,6 @@
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Specials;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Game.Match.Items;
+using Game.Match.Instincts;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Weapons;

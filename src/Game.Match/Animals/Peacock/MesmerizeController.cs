@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Arena;
-using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -188,7 +187,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
         player.SceneObject != SceneObject && !player.IsChild
         && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
         && player.GetComponent<HealthController>() is { } health && !health.IsDead()
-        && !player.GetComponent<ImmunityController>().Exists()
+        && !player.SceneObject.IsImmune
         && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater or PlayerStatus.Flying }
         && player.GetComponent<VisibilityController>() is var visibility && !(visibility.Exists() && visibility.HasType(VisibilityType.Barrel))
         && !player.GetComponent<BarrelController>().Exists()

@@ -4,7 +4,6 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -15,7 +14,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the penguin slide on its belly, always when it is in water; what it shoots cools others down.</summary>
-public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IShootable, IKnockbackAmplifier
+public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IShootable, IDynamicSkill, IKnockbackAmplifier
 {
     private const int CooldownTicks = 30;
 
@@ -86,6 +85,8 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
         if (ServerOnly() && IsSliding && !_health.IsDead() && !_movement.IsSwimming && Tick - _startedTick >= ToTicks(_delayWithSlideNonCancelable))
             Stop();
     }
+
+    public bool InUse() => IsSliding;
 
     public void FixedUpdateLoop()
     {

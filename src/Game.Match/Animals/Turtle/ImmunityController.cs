@@ -14,7 +14,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Takes the turtle into its shell, where nothing harms it and from where it goes nowhere; gone when it comes out.</summary>
 /// <remarks>The server and the turtle's own program each have one.</remarks>
-public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IShootable, IHealth
+public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IImmunity, IDynamicSkill, IShootable, IHealth
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -28,8 +28,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
     private int _endTick;
     private bool _isOver;
 
-    /// <summary>Whether a player is in such a shell.</summary>
-    public static bool Protects(SceneObject player) => player.GetComponent<ImmunityController>() is { _isOver: false };
+    public bool IsImmune => !_isOver;
 
     /// <summary>The ticks that the special takes to be ready after so many ticks in the shell.</summary>
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => Math.Max(2 * ticksPassed + GameConstants.TicksPerSecond, 0);
@@ -58,6 +57,8 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
         foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
             observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, input);
     }
+
+    public bool InUse() => IsImmune;
 
     public void FixedUpdateLoop()
     {

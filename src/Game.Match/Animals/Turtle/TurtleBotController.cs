@@ -1,4 +1,5 @@
 using Game.Match.Bots;
+using Game.Match.Health;
 
 namespace Game.Match.Animals;
 
@@ -6,5 +7,5 @@ namespace Game.Match.Animals;
 [Plays(CharacterEnum.Turtle)]
 public sealed partial class TurtleBotController : ShelteringBotController
 {
-    protected override bool IsSheltered => ImmunityController.Protects(SceneObject);
+    protected override bool IsSheltered => SceneObject.IsImmune;
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Bots;
 using Game.Match.Health;
 using Game.Match.Hosting;
@@ -18,7 +20,6 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const string SuccessCode = "QOR-200";
     private const string BotTeam = "Bot";
     private const int TicksOfLastTouches = 49;
     private const int TicksTooLateForBots = 6;
@@ -30,8 +31,6 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
     /// <summary>How near to the edge of the zone people may come into the running match, as a share of its radius.</summary>
     private const float FarthestEntrance = 0.7f;
-
-    private static readonly Route BotsRoute = Route.FromString("metagame.botRemote.getBots");
 
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
     private readonly List<SceneObject> _allPlayers = [];
@@ -296,28 +295,19 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             MatchId = GameNetworkServer.CurrentMatchId,
             CharIds = { Bots.Select(static bot => ProfileOf(bot).CharacterKey.ToLowerInvariant()).Where(BotControllerFactory.CanPlay) },
         };
-        try
-        {
-            return server.QuenzaClusterInterface.RPC<GetPersistentBotsAnswer>(BotsRoute, args);
-        }
-        catch (Exception exception)
-        {
-            return Task.FromException<GetPersistentBotsAnswer>(exception);
-        }
+        return IBotRemote.Over(server.QuenzaClusterInterface).GetBots(args);
     }
 
     private void TakePersistentBots(Task<GetPersistentBotsAnswer> request)
     {
         if (!request.IsCompletedSuccessfully)
         {
-            if (request.Exception is { } exception)
+            // There may be no bots to be had.
+            if (request.Exception is { InnerException: not RequestException { Answer: not null } } exception)
                 ObservabilityToolsWrapper.RecordException(exception);
 
             return;
         }
-
-        if (request.Result.Code != SuccessCode)
-            return;
 
         _hasPersistentBots = true;
         foreach (var (bot, persistent) in Bots.ToArray().Zip(request.Result.Bots))

@@ -1,3 +1,5 @@
+using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -8,10 +10,7 @@ namespace Game.Match.Flow;
 /// <summary>Reports players' results to the metagame server until it accepts them.</summary>
 public sealed class ExitReports(GameNetworkServer server)
 {
-    private const string SuccessCode = "QOR-200";
     private const int TicksBetweenTries = 2 * GameConstants.TicksPerSecond;
-
-    private static readonly Route ExitRoute = Route.FromString("metagame.matchRemote.playerExitRoom");
 
     private readonly Dictionary<string, PlayerExitArgs> _pending = [];
     private readonly List<(PlayerExitArgs Result, Task<PlayerExitAnswer> Answer)> _underWay = [];
@@ -52,31 +51,19 @@ public sealed class ExitReports(GameNetworkServer server)
                 continue;
 
             _pending.Remove(playerId);
-            _underWay.Add((result, Send(result)));
-        }
-    }
-
-    private Task<PlayerExitAnswer> Send(PlayerExitArgs result)
-    {
-        try
-        {
-            return server.QuenzaClusterInterface.RPC<PlayerExitAnswer>(ExitRoute, result);
-        }
-        catch (Exception exception)
-        {
-            // No metagame server is known for now.
-            return Task.FromException<PlayerExitAnswer>(exception);
+            _underWay.Add((result, IMatchRemote.Over(server.QuenzaClusterInterface).PlayerExitRoom(result)));
         }
     }
 
     private void TakeAnswer(PlayerExitArgs result, Task<PlayerExitAnswer> answer)
     {
-        if (!answer.IsCompletedSuccessfully)
-            ServerLog.LogException(answer.Exception ?? (Exception)new TaskCanceledException(answer), "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
-        else if (answer.Result.Code == SuccessCode)
+        if (answer.IsCompletedSuccessfully)
             return;
+
+        if (answer.Exception?.InnerException is RequestException { Answer: not null } refusal)
+            ServerLog.LogError("[UpdateScores] failed to update player {playerID} score, code: {code}", result.PlayerID, refusal.Code);
         else
-            ServerLog.LogError("[UpdateScores] failed to update player {playerID} score, code: {code}", result.PlayerID, answer.Result.Code);
+            ServerLog.LogException(answer.Exception ?? (Exception)new TaskCanceledException(answer), "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
 
         _pending.TryAdd(result.PlayerID, result);
     }

@@ -4,6 +4,7 @@ using Game.Account.Items;
 using Game.Account.Prestige;
 using Game.Match.Animals;
 using Game.Match.Bots;
+using Game.Match.Guards;
 using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Simulation;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Animals;
-using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
@@ -25,10 +23,8 @@ public partial class MatchSpawnerServer
         (GameplayHelper.DroppableMask, 0.5f),
     ];
 
-    private List<Vector3> _droppableTargetPositions = [];
-
     /// <summary>Every place where a first weapon can lie, for those who look for some.</summary>
-    public IReadOnlyList<Vector3> DroppableTargetPositions => _droppableTargetPositions;
+    private List<Vector3> _droppableTargetPositions = [];
 
     /// <summary>Puts the first weapons of the match into the arena; where somebody watches, frames go on meanwhile.</summary>
     public async Task SpawnDroppables(MatchReferee referee, List<DroppableController> spawned)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Bots;
+using Game.Match.Guards;
 using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
@@ -29,6 +30,9 @@ public readonly partial record struct AimDynamicGameInput(AimGameInput Aim, [pro
     }
 
     public InventorySlotType SlotType => Aim.SlotType;
+
+    public static AimDynamicGameInput Believe(AimDynamicGameInput input, int now, int wait) =>
+        input with { Aim = input.Aim with { Tick = GameInput.Believe(input.Aim.Tick, now, wait) } };
 }
 
 /// <summary>The player aims a special or a consumable.</summary>
@@ -72,6 +76,9 @@ public readonly partial record struct AimHideGenericGameInput(InventorySlotType 
 public readonly partial record struct AimHideDynamicGameInput(InventorySlotType SlotType, bool Cancelled, int TickToHide) : IInventorySlotGameInput<AimHideDynamicGameInput>
 {
     public static int GetExecutionTick(AimHideDynamicGameInput input, int now) => input.TickToHide;
+
+    public static AimHideDynamicGameInput Believe(AimHideDynamicGameInput input, int now, int wait) =>
+        input with { TickToHide = Math.Min(input.TickToHide, now + wait + GameCoreConstants.MaxTicksEarly) };
 }
 
 /// <summary>The player lets go of a weapon that fires bursts, which fires unless it is cancelled.</summary>
@@ -99,4 +106,6 @@ public readonly partial record struct AimShootCancelGameInput(SlotFlags Slot, by
     public Vector2 Direction => PackedDirection.Unpack(Angle);
 
     public static int GetExecutionTick(AimShootCancelGameInput input, int now) => now + input.Delay;
+
+    public static AimShootCancelGameInput Believe(AimShootCancelGameInput input, int now, int wait) => input with { Delay = (byte)GameInput.BelieveDelay(input.Delay, 0) };
 }

@@ -33,5 +33,12 @@ public static class GameInput
         slot <= InventorySlotType.TriggeredAbility ? slot : throw new WireException($"There is no slot {slot}.");
 
     /// <summary>The tick that a client names, as far as it can be true.</summary>
-    internal static int Believe(int tick, int now) => Math.Clamp(tick, now - GameCoreConstants.MaxTicksClaimed, now + GameCoreConstants.MaxTicksAhead);
+    /// <param name="tick">What the client says.</param>
+    /// <param name="now">The server's tick.</param>
+    /// <param name="wait">In how many ticks the skill can be used, as the server knows.</param>
+    internal static int Believe(int tick, int now, int wait) =>
+        Math.Clamp(tick, now - GameCoreConstants.MaxTicksClaimed, now + wait + GameCoreConstants.MaxTicksEarly);
+
+    /// <summary>The delay that a client names, as far as it can be true.</summary>
+    internal static short BelieveDelay(int delay, int wait) => (short)Math.Clamp(delay, wait, wait + GameCoreConstants.MaxTicksEarly);
 }

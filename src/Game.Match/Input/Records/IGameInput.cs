@@ -18,7 +18,10 @@ public interface IGameInput<TSelf> : IWireRecord<TSelf> where TSelf : struct, IG
         reserve.Take(Classes.With<CarriesOutAttribute>().Find(GameInput.KindOf<TSelf>().Key));
 
     /// <summary>What the server believes of an input that a client sent.</summary>
-    static virtual TSelf Believe(TSelf input, int now) => input;
+    /// <param name="input">What was sent.</param>
+    /// <param name="now">The server's tick.</param>
+    /// <param name="wait">By how many ticks the next use of the slot's skill has to wait for the one before.</param>
+    static virtual TSelf Believe(TSelf input, int now, int wait) => input;
 
     /// <summary>Takes in what the reading side knows better, and refuses what cannot be.</summary>
     static virtual TSelf OnRead(TSelf input) => input;

@@ -17,6 +17,8 @@ public readonly partial record struct ConsumableGameInput(InventorySlotType Slot
 
     public static int GetExecutionTick(ConsumableGameInput input, int now) => now + input.UseDelay;
 
+    public static ConsumableGameInput Believe(ConsumableGameInput input, int now, int wait) => input with { UseDelay = GameInput.BelieveDelay(input.UseDelay, 0) };
+
     /// <summary>What a consumable does is a matter of its sub-category.</summary>
     public static GameInputSystem? TakeSystem(ConsumableGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         inventory.GetSkillInSlot(input.SlotType) is { } skill ? reserve.Take(Classes.With<ConsumesAttribute>().Find(skill.SubCategory)) : null;

@@ -20,7 +20,8 @@ public readonly partial record struct ShootGameInput(InventorySlotType SlotType,
 
     public static int GetExecutionTick(ShootGameInput input, int now) => now + input.ShootDelay;
 
-    public static ShootGameInput Believe(ShootGameInput input, int now) => input with { Tick = GameInput.Believe(input.Tick, now) };
+    public static ShootGameInput Believe(ShootGameInput input, int now, int wait) =>
+        input with { Tick = GameInput.Believe(input.Tick, now, wait), ShootDelay = GameInput.BelieveDelay(input.ShootDelay, wait) };
 
     /// <summary>How a weapon fires is a matter of its ability graph, or else of its style.</summary>
     public static GameInputSystem? TakeSystem(ShootGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
@@ -42,4 +43,7 @@ public readonly partial record struct ShootGameInput(InventorySlotType SlotType,
 public readonly partial record struct BufferInput(InventorySlotType SlotType, int WaitTime, int Tick, int ShootDelay, StickRelease Stick) : IInventorySlotGameInput<BufferInput>
 {
     public Vector2 ShootDir => Stick.Direction;
+
+    public static BufferInput Believe(BufferInput input, int now, int wait) =>
+        input with { Tick = GameInput.Believe(input.Tick, now, wait), ShootDelay = Math.Clamp(input.ShootDelay, 0, wait) };
 }

@@ -19,8 +19,13 @@ public readonly partial record struct SpecialGameInput(InventorySlotType SlotTyp
 
     public static int GetExecutionTick(SpecialGameInput input, int now) => input.InputTick + input.InputDelay;
 
-    public static SpecialGameInput Believe(SpecialGameInput input, int now) =>
-        input with { InputTick = GameInput.Believe(input.InputTick, now), InputDelay = Math.Max(input.InputDelay, (short)0) };
+    public static SpecialGameInput Believe(SpecialGameInput input, int now, int wait)
+    {
+        // Tick and delay together say when; a special that need not wait may have been meant for a tick that has passed.
+        var tick = GameInput.Believe(input.InputTick, now, wait);
+        var shortest = wait > 0 ? Math.Max(now + wait - tick, 0) : 0;
+        return input with { InputTick = tick, InputDelay = (short)Math.Clamp(input.InputDelay, shortest, now + wait + GameCoreConstants.MaxTicksEarly - tick) };
+    }
 
     /// <summary>What a special does is a matter of its sub-category.</summary>
     public static GameInputSystem? TakeSystem(SpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
@@ -47,7 +52,7 @@ public readonly partial record struct SpecialUpGameInput(SpecialGameInput Specia
 
     public InventorySlotType SlotType => Special.SlotType;
 
-    public static SpecialUpGameInput Believe(SpecialUpGameInput input, int now) => input with { Special = SpecialGameInput.Believe(input.Special, now) };
+    public static SpecialUpGameInput Believe(SpecialUpGameInput input, int now, int wait) => input with { Special = SpecialGameInput.Believe(input.Special, now, wait) };
 
     public static GameInputSystem? TakeSystem(SpecialUpGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.ChargedDash);
@@ -67,7 +72,8 @@ public readonly partial record struct MusicAuraSpecialGameInput(SpecialGameInput
 
     public InventorySlotType SlotType => Special.SlotType;
 
-    public static MusicAuraSpecialGameInput Believe(MusicAuraSpecialGameInput input, int now) => input with { Special = SpecialGameInput.Believe(input.Special, now) };
+    public static MusicAuraSpecialGameInput Believe(MusicAuraSpecialGameInput input, int now, int wait) =>
+        input with { Special = SpecialGameInput.Believe(input.Special, now, wait) };
 
     public static GameInputSystem? TakeSystem(MusicAuraSpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);

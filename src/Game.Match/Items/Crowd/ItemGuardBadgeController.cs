@@ -1,5 +1,6 @@
-using Game.Match.Bots;
+using Game.Match.Animals;
 using Game.Match.Effects;
+using Game.Match.Guards;
 using Game.Match.Input;
 using Game.Match.Players;
 using Game.Match.Simulation;

@@ -6,7 +6,6 @@ using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
-using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -127,8 +126,8 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         && !health.IsDead()
         && player.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true
         && !player.GetComponent<BarrelController>().Exists()
-        && !ImmunityController.Protects(player.SceneObject)
-        && player.GetComponent<QuickImmunityController>() is not { IsSpecialActive: true }
+        && !player.SceneObject.IsImmune
+        && !player.SceneObject.IsDodging
         && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater or PlayerStatus.Flying };
 
     private void OnRpcShowActivation() => SceneObject.StartEffect(EffectType.PheromoneActivation, 0, Get(Radius));

@@ -66,7 +66,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
         {
             ItemKey = ConsumablesConfig.ConsumableKeyMedKit,
             GemCost = (uint)price,
-            CreatedAt = (ulong)new DateTimeOffset(Runtime.Current.Options.RealClock.UtcNow).ToUnixTimeSeconds(),
+            CreatedAt = (ulong)new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds(),
         });
         player.Profile!.GemBalance -= price;
         player.RefreshProfile();

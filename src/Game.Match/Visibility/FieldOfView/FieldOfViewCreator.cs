@@ -3,7 +3,7 @@ using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Simulation;
 
-namespace Game.Match.Visibility.FieldOfView;
+namespace Game.Match.Visibility;
 
 /// <summary>Shapes its object's mesh into what can be reached from a target over open ground: a disc, or a sector of one, cut short by obstacles.</summary>
 /// <remarks>The object has to turn with the target; its scale is that of the shape.</remarks>

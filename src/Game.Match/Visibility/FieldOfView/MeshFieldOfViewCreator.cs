@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 
-namespace Game.Match.Visibility.FieldOfView;
+namespace Game.Match.Visibility;
 
 /// <summary>Shows a plain disc, or a sector of one.</summary>
 public sealed partial class MeshFieldOfViewCreator : FieldOfViewCreator

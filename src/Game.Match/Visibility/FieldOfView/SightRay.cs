@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.Match.Visibility.FieldOfView;
+namespace Game.Match.Visibility;
 
 /// <summary>How far one can see in a direction.</summary>
 /// <param name="End">Where sight ends, in the shape's own space.</param>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 
-namespace Game.Match.Visibility.FieldOfView;
+namespace Game.Match.Visibility;
 
 /// <summary>Shows a shape whose outline follows a curve, and a border along that outline wherever nothing blocks.</summary>
 /// <remarks>The renderer's first material fills the shape, the second one draws the border.</remarks>

@@ -3,7 +3,6 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
-using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
@@ -104,9 +103,5 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
         return controller;
     }
 
-    /// <summary>Who sees farther takes another time to aim.</summary>
-    private float AimTimePercent =>
-        PlayerObject.GetComponent<WideRangeController>() is { IsSpecialActive: true } && Inventory.GetSkillInSlot(InventorySlotType.Special) is { } special
-            ? special.SkillData.Get<short>(NetworkDataType.Speed) / 100f
-            : 1;
+    private float AimTimePercent => PlayerObject.GetComponent<IAimTimeModifier>() is { } special ? special.AimTimeModifier : 1;
 }

@@ -3,6 +3,7 @@ using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
@@ -39,8 +40,7 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<
             SkillSubCategory.RatCommand or SkillSubCategory.OxpeckerCommand => new SpecialCommandHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, PlayerNetId),
             SkillSubCategory.DestructibleBox => new DestructibleBoxHintProperties(Input.AimDir, Input.IsCancelling, canUse, style, DestructibleBoxGameInputSystem.FindDistance(PlayerObject.Transform.Position, Input.AimDir.ToVector3().ToDirection())),
             SkillSubCategory.AbilitySystemSpecial => new AbilitySystemHintProperties(Input.AimDir, Input.IsCancelling, canUse, skill.HintCategory),
-            SkillSubCategory.MusicAura => base.DescribeAim(skill, canUse || PlayerObject.GetComponent<MusicAuraController>() is { IsActive: true }),
-            _ => base.DescribeAim(skill, canUse),
+            _ => base.DescribeAim(skill, canUse || (Input.SlotType == InventorySlotType.Special && PlayerObject.GetComponent<ISustainedSkill>() is { IsActive: true })),
         };
     }
 

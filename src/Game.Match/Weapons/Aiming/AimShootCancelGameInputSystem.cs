@@ -1,4 +1,5 @@
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Skills;
@@ -23,6 +24,9 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         return Input.Canceled ? Inventory.CanUseSkill(Input.SlotType) : MayFire(ref error);
     }
 
+    /// <summary>Several releases may have been sent while there was one burst to fire.</summary>
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (!IsReceived || PreValidate(out error));
+
     public override void ExecuteLogic()
     {
         if (Skill is not { } skill)
@@ -42,7 +46,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         Show(skill, changeWeapon: true);
         if (!Input.Canceled)
         {
-            if (PlayerObject.GetComponent<ImmunityController>() is { } immunity)
+            if (PlayerObject.GetComponent<IImmunity>() is { } immunity)
                 immunity.CancelImmunity();
             if (PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
                 invisibility.CancelInvisibility();

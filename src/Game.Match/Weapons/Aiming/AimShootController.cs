@@ -57,7 +57,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         if (!_active)
             return;
 
-        if (ShotsEnded || _health.IsDead())
+        if (ShotsEnded || _health.IsDead() || _inventoryController.GetSkillInSlot(_aimProperties.SlotType) != _skill)
         {
             End();
             return;

@@ -6,7 +6,6 @@ using Game.Match.Health;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
@@ -62,7 +61,7 @@ public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFix
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
             if (hit.HitCollider.GetComponent<HealthController>() is not { } health || health.IsDead()
-                || hit.HitCollider.GetComponent<QuickImmunityController>() is { IsSpecialActive: true })
+                || hit.HitCollider.SceneObject.IsDodging)
                 continue;
 
             var isNew = !_targets.TryGetValue(hit.HitCollider, out var target) || target.SeenTick < Tick - 1;

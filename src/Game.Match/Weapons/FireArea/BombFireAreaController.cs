@@ -4,10 +4,10 @@ using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Match.Status;
 
 namespace Game.Match.Weapons;
@@ -125,7 +125,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         if (target.GetComponent<NetworkIdentity>() is not { } identity
             || identity.NetId == Properties.PlayerAttackerId
             || Core.RefereeHolder.IsSameTeam(identity.NetId, Properties.PlayerAttackerId, strongOnly: false)
-            || target.GetComponent<QuickImmunityController>() is { IsSpecialActive: true })
+            || target.IsDodging)
             return false;
 
         var way = target.Transform.Position - Transform.Position;

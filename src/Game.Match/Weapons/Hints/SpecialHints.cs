@@ -2,7 +2,6 @@ using Engine.Physics;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
@@ -25,83 +24,6 @@ public sealed partial class DashHint : SkillHint
 
         var dashes = skill.Profile.SubCategory == SkillSubCategory.DoubleDash ? 2 : 1;
         return dashes * skill.Push * MovementForces.GetDistance(skill.Data.Get<float>(NetworkDataType.Dash));
-    }
-}
-
-/// <summary>Where a player comes down after a leap, and how far the blow reaches there.</summary>
-[AimsSpecial(SkillSubCategory.JumpAttack)]
-public sealed partial class JumpHint : SkillHint
-{
-    private const float MillisecondsPerSecond = 1000;
-
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
-    {
-        var length = skill.Data.Get<float>(NetworkDataType.Speed) * skill.Data.Get<short>(NetworkDataType.Duration) / MillisecondsPerSecond;
-        var distance = ground.FreeWay(skill.Ahead, length, GameplayHelper.ObstacleHitMask, ground.PlayerRadius);
-        ground.ShowArc(skill.Ahead, distance);
-        ground.ShowCircle(skill.Ahead * distance, skill.Radius);
-    }
-}
-
-/// <summary>Where a charge begins, which its player then steers.</summary>
-[AimsSpecial(SkillSubCategory.ChargedHorn)]
-public sealed partial class ChargeHint : SkillHint
-{
-    private const float Length = 6;
-
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
-        ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, Length, GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
-}
-
-/// <summary>The lane out of which everything is pulled, through walls and all.</summary>
-[AimsSpecial(SkillSubCategory.AirPull)]
-public sealed partial class AirPullHint : SkillHint
-{
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill) => ground.ShowLane(skill, skill.Range, skill.Radius);
-}
-
-/// <summary>The lane in which everybody is enchanted.</summary>
-[AimsSpecial(SkillSubCategory.Mesmerize)]
-public sealed partial class MesmerizeHint : SkillHint
-{
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
-        ground.ShowLane(skill, ground.FreeRay(skill.Ahead, skill.Range, GameplayHelper.ObstaclesProjectileHitMask), skill.Radius / 2);
-}
-
-/// <summary>Where minions are sent; its colour tells what they will do there.</summary>
-[AimsSpecial(SkillSubCategory.RatCommand)]
-[AimsSpecial(SkillSubCategory.OxpeckerCommand)]
-public sealed partial class CommandHint : SkillHint
-{
-    private static readonly Color Attack = new(1, 0.32f, 0.28f, 0.95f);
-    private static readonly Color Defense = new(0.42f, 0.95f, 0.42f, 0.95f);
-
-    public override bool FollowsPush => true;
-
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
-    {
-        const float searchRadius = 3.5f;
-        var distance = ground.FreeRay(skill.Ahead, skill.Range * skill.Push, GameplayHelper.ObstacleMask);
-        var place = skill.Ahead * distance;
-        var isOxpecker = skill.Profile.SubCategory == SkillSubCategory.OxpeckerCommand;
-        var player = skill.Aim is SpecialCommandHintProperties command ? command.PlayerNetId : 0;
-        var target = ground.TargetFinder.CheckForAvailableTargets(player, ground.Origin + place, searchRadius, out var isAlly, out var isSelf, isBotAttacker: isOxpecker);
-        ground.ShowArc(skill.Ahead, distance);
-        ground.ShowCircle(place, skill.Radius, GameplayHelper.ObstacleMask, color: !target.Exists() ? null : isAlly || isSelf ? Defense : Attack);
-    }
-}
-
-/// <summary>A box as it will stand there.</summary>
-[AimsSpecial(SkillSubCategory.DestructibleBox)]
-public sealed partial class DestructibleBoxHint : SkillHint
-{
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
-    {
-        if (skill.Aim is not DestructibleBoxHintProperties box)
-            return;
-
-        ground.ShowPreview("DestructibleBoxRenderer", skill.Ahead, box.Distance);
-        ground.ShowCircle(skill.Ahead * box.Distance, radius: 1.15f);
     }
 }
 

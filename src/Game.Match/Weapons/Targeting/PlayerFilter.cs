@@ -1,7 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Players;
-using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
@@ -35,12 +34,12 @@ public abstract partial class PlayerFilter : DataAsset
             PlayerStatus.Flying => AffectWhenFlying,
             _ => true,
         };
-        if (!isAllowed || (!AffectQuickImmunityPlayer && player.GetComponent<QuickImmunityController>() is { IsSpecialActive: true }))
+        if (!isAllowed || (!AffectQuickImmunityPlayer && player.SceneObject.IsDodging))
             return false;
 
         return isAlly ? !AffectEnemies : !AffectAllies;
     }
 
     /// <summary>Whether nothing makes a target immune that would matter here.</summary>
-    public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !ImmunityController.Protects(target);
+    public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !target.IsImmune;
 }

@@ -16,7 +16,7 @@ public static partial class PlayerPreferences
     [Dependency] private static partial PreferenceStore Store { get; }
 
     /// <summary>The day of the year where the player is.</summary>
-    private static int Today => Runtime.Current.Options.RealClock.UtcNow.ToLocalTime().DayOfYear;
+    private static int Today => Runtime.Current.Time.LocalNow.DayOfYear;
 
     public static int GetInt(string key, int defaultValue) => Store.GetInt(key, defaultValue);
 
@@ -59,7 +59,7 @@ public static partial class PlayerPreferences
     public static string TTLKey(string key) => $"{key}-ttl";
 
     /// <summary>The device's time in Unix seconds.</summary>
-    public static int CurrentTime() => (int)Runtime.Current.Options.RealClock.UtcNow.ToEpoch();
+    public static int CurrentTime() => (int)Runtime.Current.Time.UtcNow.ToEpoch();
 
     /// <summary>Keeps a value for so many seconds.</summary>
     public static void SetIntWithTTL(string key, int ttl, int value)

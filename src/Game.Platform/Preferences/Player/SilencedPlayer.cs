@@ -8,5 +8,5 @@ public sealed record SilencedPlayer(string PlayerId, long Timestamp)
 {
     public const long SilenceDurationSeconds = 300;
 
-    public bool IsStillSilenced() => Runtime.Current.Options.RealClock.UtcNow.ToEpoch() < Timestamp + SilenceDurationSeconds;
+    public bool IsStillSilenced() => Runtime.Current.Time.UtcNow.ToEpoch() < Timestamp + SilenceDurationSeconds;
 }

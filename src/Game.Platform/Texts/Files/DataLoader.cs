@@ -40,21 +40,25 @@ internal static partial class DataLoader
         var defaultId = SelectedLanguageCache.GetDefaultLanguageId();
         var selectedId = Data.SelectedLanguage.GetSelectedLanguageId();
         Log.Info($"{Prefix} Loading language strings for {selectedId}, with fallback {Data.Settings.EnglishLangId}");
-        await LoadBuiltAndDownloadedLanguageAsync(defaultId);
+        var built = FileProvider.ReadBuiltTexts();
+        await LoadBuiltAndDownloadedLanguageAsync(defaultId, built);
         if (selectedId != defaultId)
-            await LoadBuiltAndDownloadedLanguageAsync(selectedId);
+            await LoadBuiltAndDownloadedLanguageAsync(selectedId, built);
 
         onComplete?.Invoke();
         Localization.RaiseStringsLoaded();
     }
 
-    private static async Task LoadBuiltAndDownloadedLanguageAsync(string langId)
+    private static async Task LoadBuiltAndDownloadedLanguageAsync(string langId, List<TextFile> built)
     {
         if (!LanguageId.IsValid(langId))
             return;
 
-        if (await FileProvider.ReadBuiltLanguageAsync(langId) is { } built)
-            Data.LanguagesContainer.AddLanguage(langId, built);
+        foreach (var file in built)
+        {
+            if (file.Languages.TryGetValue(langId, out var texts))
+                Data.LanguagesContainer.AddLanguage(langId, texts);
+        }
 
         if (await FileProvider.ReadDownloadedLanguageAsync(langId, Data.MetaDataVersion) is { } downloaded)
             Data.LanguagesContainer.AddLanguage(langId, downloaded);

@@ -5,7 +5,6 @@ internal static partial class FileProvider
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private const string BuiltFolder = "localization/";
     private const string Prefix = "[Fenmoor.Localization.Internal.FileProvider]";
 
     private static string DownloadedLanguagesPath => Path.Combine(Runtime.Current.Options.PersistentFolder, "RemoteLocalization");
@@ -15,12 +14,16 @@ internal static partial class FileProvider
     public static string DownloadedLanguageMetaDataPath(string langId) => Path.Combine(DownloadedLanguagesPath, $"{langId}_meta.json");
 
     public static MetaData? ReadBuiltMetaData() =>
-        Assets.LoadText(BuiltFolder + "localization_metadata") is { } text ? JsonApi.DeserializeMetaData(text) : null;
+        Assets.LoadText("localization_metadata") is { } text ? JsonApi.DeserializeMetaData(text) : null;
 
-    public static async Task<LanguageData?> ReadBuiltLanguageAsync(string langId)
+    /// <summary>Reads the texts that come with the program.</summary>
+    public static List<TextFile> ReadBuiltTexts()
     {
-        var file = await Assets.Main.LoadAsync<TextAsset>(BuiltFolder + langId);
-        return file.Exists() ? JsonApi.DeserializeLanguage(file.Text) : null;
+        var files = Assets.Main.LoadAll<TextFile>(TextFile.Extension);
+        foreach (var problem in TextFileLoader.FindProblems(Assets.Main, files))
+            Log.Error(problem.ToString());
+
+        return files;
     }
 
     /// <summary>Reads a downloaded table, if it is newer than those that come with the program.</summary>

@@ -3,7 +3,7 @@ namespace Game.Platform.Texts;
 /// <summary>Keeps the label beside it in the player's language: for texts with tokens, or in capitals. A plain text needs only its key.</summary>
 public sealed partial class LocalizedText : Behaviour
 {
-    [Field] public partial string Key { get; set; } = "";
+    [Field, TextKey] public partial string Key { get; set; } = "";
     [Field] public partial TextProcessingMode TextProcessingMode { get; set; }
     [Field] private List<string> _tokens = [];
 

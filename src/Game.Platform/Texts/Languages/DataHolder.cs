@@ -16,6 +16,9 @@ internal sealed class DataHolder
     /// <summary>The version of the tables that come with the program; empty before they are known.</summary>
     public string MetaDataVersion { get; set; } = "";
 
+    /// <summary>Files of texts changed since the tables were filled.</summary>
+    public bool IsOutdated { get; set; }
+
     public bool HasMetaData => MetaDataLanguageInfos.Count > 0 && MetaDataVersion.Length > 0;
 
     public LocalizationData Settings

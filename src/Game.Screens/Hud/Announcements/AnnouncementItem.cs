@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Announcements;
+namespace Game.Screens.Hud;
 
 /// <summary>One line of news: the smaller its priority, the more important it is.</summary>
 /// <param name="Duration">Seconds for which it can be read.</param>

@@ -5,7 +5,7 @@ using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Match.WorldHud;
 
-namespace Game.Screens.Hud.Announcements;
+namespace Game.Screens.Hud;
 
 /// <summary>Reads announcements: texts with pictures in square brackets, as in "[character=fox] Ann has [weapon=Bow=Unique]".</summary>
 public sealed partial class AnnouncementItemFactory(

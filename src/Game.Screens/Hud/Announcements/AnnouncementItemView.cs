@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Announcements;
+namespace Game.Screens.Hud;
 
 /// <summary>One line of news: fades in, rises a little, and leaves by itself.</summary>
 public sealed partial class AnnouncementItemView : UiBehaviour

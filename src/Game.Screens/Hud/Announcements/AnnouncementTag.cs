@@ -1,4 +1,4 @@
-namespace Game.Screens.Hud.Announcements;
+namespace Game.Screens.Hud;
 
 /// <summary>The pictures that an announcement can ask for.</summary>
 public enum AnnouncementTag

@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 using Game.Match.WorldHud;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Announcements;
+namespace Game.Screens.Hud;
 
 /// <summary>Tells the news of the match, one at a time. What matters less than the present news is dropped.</summary>
 public sealed partial class AnnouncementsView : UiBehaviour

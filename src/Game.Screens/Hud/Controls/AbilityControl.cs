@@ -1,9 +1,8 @@
 using System.Numerics;
 using Game.Match.Inventory;
 using Game.Match.Skills;
-using Game.Screens.Controls;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Uses the special, or the item in a slot: aimed with a stick where that makes sense, else at the press itself.</summary>
 /// <remarks>Another press ends a special that can be ended; some are stronger the longer they are held.</remarks>

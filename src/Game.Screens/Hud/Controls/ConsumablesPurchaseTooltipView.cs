@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 public enum PurchaseTooltipState
 {

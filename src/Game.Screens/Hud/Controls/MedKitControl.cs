@@ -5,7 +5,7 @@ using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Uses a med-kit, or buys one where that is possible: a tap asks, a second one buys, and a third one uses it as soon as it arrives.</summary>
 public sealed partial class MedKitControl : SkillControl

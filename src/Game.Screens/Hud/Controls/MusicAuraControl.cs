@@ -2,9 +2,8 @@ using Engine.Ui;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Skills;
-using Game.Screens.Controls;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Covers the special of an animal that makes music with a stick of its own, as long as there is something to choose.</summary>
 public sealed partial class MusicAuraControl : UiBehaviour

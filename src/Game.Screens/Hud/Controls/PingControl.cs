@@ -5,9 +5,8 @@ using Engine.Ui;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Teams;
-using Game.Platform.Geometry;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Lets a player show something to his team: a finger slides from the control to it, a key or the wheel of the mouse means what is under the mouse.</summary>
 public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler

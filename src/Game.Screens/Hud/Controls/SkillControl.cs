@@ -7,9 +7,8 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
 using Game.Platform.Texts;
-using Game.Screens.Controls;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Aims and uses what is in one slot of the player's inventory with a stick.</summary>
 public abstract partial class SkillControl : Behaviour
@@ -108,7 +107,7 @@ public abstract partial class SkillControl : Behaviour
 
     protected void Tell(string messageKey, int priority)
     {
-        if (GetComponentInParent<MatchView>() is { } match)
+        if (GetComponentInParent<GameplayView>() is { } match)
             match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(messageKey), MessageDuration);
     }
 

@@ -8,7 +8,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Events;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Shows what lies in one slot of the inventory that this program follows, and when it is ready.</summary>
 public sealed partial class SkillSlotView : UiBehaviour

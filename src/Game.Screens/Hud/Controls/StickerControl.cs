@@ -2,9 +2,8 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
-using Game.Screens.Controls;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Lets the player show the stickers of his deck.</summary>
 public sealed partial class StickerControl : Behaviour

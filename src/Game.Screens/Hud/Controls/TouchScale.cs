@@ -3,7 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Keeps controls within reach of a thumb on large screens that are played with fingers.</summary>
 public sealed partial class TouchScale : UiBehaviour

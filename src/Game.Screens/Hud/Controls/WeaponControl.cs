@@ -1,7 +1,7 @@
 using System.Numerics;
 using Game.Match.Inventory;
 
-namespace Game.Screens.Hud.Controls;
+namespace Game.Screens.Hud;
 
 /// <summary>Shoots with the weapon in a slot. A shot that comes a little early waits until the weapon is ready.</summary>
 public sealed partial class WeaponControl : SkillControl

@@ -1,8 +1,8 @@
 using Engine.Ui;
 using Game.Account.Characters;
-using Game.Screens.Rewards;
+using Game.Screens.Widgets;
 
-namespace Game.Screens.Hud.Equipment;
+namespace Game.Screens.Hud;
 
 /// <summary>The items that a player wears, and the places where he could wear more.</summary>
 public sealed partial class GameplayItemPanel : UiBehaviour

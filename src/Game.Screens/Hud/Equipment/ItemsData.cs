@@ -4,7 +4,7 @@ using Game.Account.Items;
 using Game.Match.Items;
 using Protos;
 
-namespace Game.Screens.Hud.Equipment;
+namespace Game.Screens.Hud;
 
 /// <summary>An item that a player wears.</summary>
 public readonly record struct ItemInfo(Sprite? Sprite, MetagameRarityType Rarity, int Level);

@@ -3,7 +3,7 @@ using Engine.Ui;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Equipment;
+namespace Game.Screens.Hud;
 
 /// <summary>Names a weapon and its rarity, and says by how much it is better than another one.</summary>
 public sealed partial class WeaponStatsHeaderView : UiBehaviour

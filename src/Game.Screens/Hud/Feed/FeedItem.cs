@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Feed;
+namespace Game.Screens.Hud;
 
 /// <summary>One line of the kill feed.</summary>
 public sealed partial class FeedItem : UiBehaviour

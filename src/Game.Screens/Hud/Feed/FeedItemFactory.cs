@@ -5,7 +5,7 @@ using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Feed;
+namespace Game.Screens.Hud;
 
 /// <summary>Who killed whom with what, as pictures and names.</summary>
 public readonly record struct FeedItemStruct(Sprite? KillerChar, Sprite? KillerWeapon, Color WeaponRarity, Sprite? DeadChar, string KillerName, string DeadName)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Feed;
+namespace Game.Screens.Hud;
 
 /// <summary>The kill feed: new lines come below the others, old ones leave from the top, faster when many wait.</summary>
 public sealed partial class ItemScrollerView : UiBehaviour

@@ -2,7 +2,7 @@ using Engine.Ui;
 using Game.Match.Flow;
 using Game.Match.Simulation;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>Calls to the fight as a match begins.</summary>
 public sealed partial class BattleStartView : UiBehaviour, IMatchRefereeObserver

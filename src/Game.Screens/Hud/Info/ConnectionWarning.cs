@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Match.Simulation;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>Blinks while the connection is so bad that the match suffers.</summary>
 public sealed partial class ConnectionWarning : UiBehaviour

@@ -3,9 +3,8 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
-using Game.Screens.Hud.Stars;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>The scores of the two teams that fight for points.</summary>
 public sealed partial class DeathmatchGameplayInfo : UiBehaviour

@@ -1,7 +1,7 @@
 using Game.Match.Players;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>What to call the end of a fight for points, and in which colour.</summary>
 public sealed partial class DeathmatchStylesheet : DataAsset

@@ -2,7 +2,7 @@ using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Players;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>Tints both sides of the screen: a flash for each hit, a slow pulse while there is little health left.</summary>
 public sealed partial class GameplayDangerView : UiBehaviour

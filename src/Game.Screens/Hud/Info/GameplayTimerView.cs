@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Platform.Sound;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>The time that is left of a fight for points; its last minute and its last seconds are announced.</summary>
 public sealed partial class GameplayTimerView : UiBehaviour

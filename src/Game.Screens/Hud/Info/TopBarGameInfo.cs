@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Info;
+namespace Game.Screens.Hud;
 
 /// <summary>The bar at the top: how long the match has run, who is left, and what the player has achieved.</summary>
 public sealed partial class TopBarGameInfo : UiBehaviour

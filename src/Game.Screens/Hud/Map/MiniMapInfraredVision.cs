@@ -5,9 +5,8 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
-using Game.Platform.Geometry;
 
-namespace Game.Screens.Hud.Map;
+namespace Game.Screens.Hud;
 
 /// <summary>Shows on the map what a player with infrared vision has around him: opponents with their health, guards, weapons and med-kits.</summary>
 public sealed partial class MiniMapInfraredVision : UiBehaviour

@@ -8,9 +8,8 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Pools;
-using Game.Screens.Maps;
 
-namespace Game.Screens.Hud.Map;
+namespace Game.Screens.Hud;
 
 /// <summary>The arena around the player, and all of it once he taps it: team mates, the closing zone, and what he sees through walls.</summary>
 public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHandler

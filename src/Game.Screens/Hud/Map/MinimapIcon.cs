@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Map;
+namespace Game.Screens.Hud;
 
 /// <summary>Somebody or something on the map.</summary>
 public sealed partial class MinimapIcon : UiBehaviour

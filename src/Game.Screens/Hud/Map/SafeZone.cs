@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Map;
+namespace Game.Screens.Hud;
 
 /// <summary>Burns everything on a map that lies outside of a circle.</summary>
 [Widget]

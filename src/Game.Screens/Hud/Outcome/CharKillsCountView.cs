@@ -4,7 +4,7 @@ using Game.Match.Flow;
 using Game.Match.Simulation;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Outcome;
+namespace Game.Screens.Hud;
 
 /// <summary>A winner as his card tells of him.</summary>
 public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer)

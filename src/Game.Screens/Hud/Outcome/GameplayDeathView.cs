@@ -2,12 +2,10 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Flow;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Texts;
-using Game.Screens.Hud.Equipment;
 
-namespace Game.Screens.Hud.Outcome;
+namespace Game.Screens.Hud;
 
 /// <summary>The card of a player's death: his place, who killed him, and what the killer wears.</summary>
 public sealed partial class GameplayDeathView : UiBehaviour

@@ -6,9 +6,8 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
-using Game.Screens.Hud.Equipment;
 
-namespace Game.Screens.Hud.Outcome;
+namespace Game.Screens.Hud;
 
 /// <summary>Tells a player who is out whom he watches and what that player has, and leads to the others.</summary>
 public sealed partial class GameplaySpectateView : UiBehaviour

@@ -6,11 +6,9 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
-using Game.Screens.Hud.Equipment;
-using Game.Screens.Hud.Info;
 using Game.Screens.Results;
 
-namespace Game.Screens.Hud.Outcome;
+namespace Game.Screens.Hud;
 
 /// <summary>What each player of two teams has done for his side; the own team is the blue one.</summary>
 public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, long BlueTeamScore, long RedTeamScore)

@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Texts;
 
-namespace Game.Screens.Hud.Outcome;
+namespace Game.Screens.Hud;
 
 /// <summary>A level beside a name.</summary>
 public sealed partial class CharLevelAndNameView : UiBehaviour

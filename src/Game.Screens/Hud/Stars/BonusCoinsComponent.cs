@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Stars;
+namespace Game.Screens.Hud;
 
 /// <summary>Tells by how much a bonus multiplies what was won.</summary>
 public sealed partial class BonusCoinsComponent : UiBehaviour

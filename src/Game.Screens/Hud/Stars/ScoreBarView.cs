@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Stars;
+namespace Game.Screens.Hud;
 
 /// <summary>A team's points on their way to the victory.</summary>
 public sealed partial class ScoreBarView : UiBehaviour

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
-using Game.Screens.Hud.Announcements;
-using Game.Screens.Hud.Info;
 
-namespace Game.Screens.Hud.Stars;
+namespace Game.Screens.Hud;
 
 /// <summary>Lets a star that a player has earned fly out of the news into its place at the top.</summary>
 public sealed partial class StarAnimator : UiBehaviour

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
 
-namespace Game.Screens.Hud.Stars;
+namespace Game.Screens.Hud;
 
 /// <summary>A place for one star, which fills up, flies in from another one, or leaves.</summary>
 public sealed partial class StarsAnimated : UiBehaviour

@@ -1,6 +1,6 @@
 using Engine.Ui;
 
-namespace Game.Screens.Hud.Stars;
+namespace Game.Screens.Hud;
 
 /// <summary>A row of stars that fill up one after the other, also with those of other rows.</summary>
 public sealed partial class StarsAnimatedPanel : UiBehaviour

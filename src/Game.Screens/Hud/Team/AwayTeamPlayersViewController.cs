@@ -8,7 +8,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
 
-namespace Game.Screens.Hud.Team;
+namespace Game.Screens.Hud;
 
 /// <summary>Keeps an arrow for each team mate who is off screen.</summary>
 public sealed partial class AwayTeamPlayersViewController : UiBehaviour

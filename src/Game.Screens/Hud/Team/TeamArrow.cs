@@ -3,7 +3,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Interpolation;
 
-namespace Game.Screens.Hud.Team;
+namespace Game.Screens.Hud;
 
 /// <summary>Points from the edge of the screen to a team mate outside of it.</summary>
 public sealed partial class TeamArrow : UiBehaviour

@@ -1,0 +1,73 @@
+using System.Collections.Immutable;
+using System.Linq;
+using System.Text;
+using Engine.Generators.Classes;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Engine.Generators.Routes;
+
+/// <summary>Collects the handlers of a project, so that a dispatcher knows all that are made from what it has.</summary>
+[Generator]
+public sealed class HandlerGenerator : IIncrementalGenerator
+{
+    private static readonly DiagnosticDescriptor Unserved = new(
+        "ENG052", "Handlers are made from their caller", "{0} answers no request: its one constructor has to take just what a dispatcher with [Handlers] makes handlers from", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    private static readonly DiagnosticDescriptor Repeated = new(
+        "ENG053", "Each route has one handler", "{0} and {1} both answer the routes of {2}", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var dispatchers = context.SyntaxProvider
+            .ForAttributeWithMetadataName(RouteFacts.Handlers, static (_, _) => true, static (match, _) => DispatcherOf((INamedTypeSymbol)match.TargetSymbol))
+            .Collect();
+        var handlers = context.SyntaxProvider
+            .CreateSyntaxProvider(static (node, _) => node is ClassDeclarationSyntax { BaseList: not null }, static (match, _) => HandlersOf(match))
+            .SelectMany(static (found, _) => found)
+            .Collect();
+        context.RegisterSourceOutput(dispatchers.Combine(handlers), static (output, found) => Write(output, found.Left, found.Right));
+    }
+
+    private static (string File, string Head, string Caller) DispatcherOf(INamedTypeSymbol type)
+    {
+        var caller = type.BasesAndSelf().FirstOrDefault(static level => level is { Name: "Dispatcher", TypeArguments.Length: 1 })?.TypeArguments[0].Code() ?? "";
+        return (type.FileName("Handlers"), PartialWriter.Wrap(type, $"public {type.Name}()\n{{\n$handlers$}}\n"), caller);
+    }
+
+    private static ImmutableArray<(string Class, string Interface, string Companion, string? Caller, Place Place)> HandlersOf(GeneratorSyntaxContext match)
+    {
+        if (match.SemanticModel.GetDeclaredSymbol(match.Node) is not INamedTypeSymbol { IsAbstract: false, IsGenericType: false } type)
+            return [];
+
+        var caller = type.InstanceConstructors.Length == 1 && type.InstanceConstructors[0].Parameters.Length == 1 ? type.InstanceConstructors[0].Parameters[0].Type.Code() : null;
+        return [.. type.AllInterfaces.Where(static level => level.HasRoutes()).Select(level => (type.Code(), level.Name, level.CompanionCode(), caller, Place.Of(match.Node)))];
+    }
+
+    private static void Write(
+        SourceProductionContext output,
+        ImmutableArray<(string File, string Head, string Caller)> dispatchers,
+        ImmutableArray<(string Class, string Interface, string Companion, string? Caller, Place Place)> handlers)
+    {
+        if (dispatchers.IsEmpty)
+            return;
+
+        foreach (var handler in handlers.Where(handler => dispatchers.All(dispatcher => dispatcher.Caller != handler.Caller)))
+            output.ReportDiagnostic(Diagnostic.Create(Unserved, handler.Place.ToLocation(), handler.Class));
+
+        foreach (var same in handlers.GroupBy(static handler => (handler.Companion, handler.Caller)))
+        {
+            foreach (var other in same.Skip(1))
+                output.ReportDiagnostic(Diagnostic.Create(Repeated, other.Place.ToLocation(), other.Class, same.First().Class, other.Interface));
+        }
+
+        foreach (var dispatcher in dispatchers)
+        {
+            var code = new StringBuilder();
+            foreach (var handler in handlers.Where(handler => handler.Caller == dispatcher.Caller))
+                code.Append($"{handler.Companion}.AddTo(this, static caller => new {handler.Class}(caller));\n");
+
+            output.AddSource(dispatcher.File, dispatcher.Head.Replace("$handlers$", code.ToString()));
+        }
+    }
+}

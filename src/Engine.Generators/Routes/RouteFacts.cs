@@ -1,0 +1,57 @@
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Engine.Generators.Routes;
+
+/// <summary>What interfaces of routes say about themselves.</summary>
+internal static class RouteFacts
+{
+    public const string Routes = Namespace + "RoutesAttribute";
+    public const string Handlers = Namespace + "HandlersAttribute";
+
+    private const string Namespace = "Game.Account.Routes.";
+
+    public static bool HasRoutes(this ITypeSymbol type) => type.TypeKind == TypeKind.Interface && type.FindAttribute(Routes) != null;
+
+    /// <summary>The static class that is written for the interface, under the name that code can use anywhere.</summary>
+    public static string CompanionCode(this ITypeSymbol type) => $"global::{type.ContainingNamespace.ToDisplayString()}.{type.CompanionName()}";
+
+    public static string CompanionName(this ITypeSymbol type) => type.Name.TrimStart('I') + "Wire";
+
+    /// <summary>The route of a method as it is on the wire.</summary>
+    public static string RouteOf(this IMethodSymbol method)
+    {
+        var handler = method.ContainingType.FindAttribute(Routes)!.ConstructorArguments[0].Value;
+        var name = method.FindAttribute(Namespace + "RouteAttribute")?.ConstructorArguments[0].Value as string;
+        return $"{handler}.{name ?? char.ToLowerInvariant(method.Name[0]) + method.Name.Substring(1)}";
+    }
+
+    /// <summary>The code that makes the route with all that its attributes say.</summary>
+    public static string RouteCode(this IMethodSymbol method)
+    {
+        var accepted = method.FindAttribute(Namespace + "RefusesByCodeAttribute") is { } byCode
+            ? $", Accepted = [global::Game.Account.Routes.QuenzaCodes.Ok{string.Concat(byCode.ConstructorArguments[0].Values.Select(static code => ", " + TypeFacts.Quote((string?)code.Value)))}]"
+            : "";
+        return $"new({TypeFacts.Quote(method.RouteOf())}) {{ Panics = {Has("Panics")}, TellsWhenCancelled = {Has("TellsWhenCancelled")}, IsOffQueue = {Has("OffQueue")}{accepted} }}";
+
+        string Has(string attribute) => method.FindAttribute($"{Namespace}{attribute}Attribute") != null ? "true" : "false";
+    }
+
+    /// <summary>The message that answers the method's request; none when it is no proper route.</summary>
+    public static ITypeSymbol? AnswerOf(this IMethodSymbol method) =>
+        method.ReturnType is INamedTypeSymbol { Name: "Task", TypeArguments.Length: 1 } task && task.TypeArguments[0].IsMessage() ? task.TypeArguments[0] : null;
+
+    public static bool IsMessage(this ITypeSymbol type) => type.AllInterfaces.Any(static level => level.Is("Google.Protobuf.IMessage"));
+
+    public static string? ProblemOf(this IMethodSymbol method)
+    {
+        if (method.IsGenericMethod || method.Parameters.Length > 1 || method.Parameters.Any(static parameter => parameter.RefKind != RefKind.None || !parameter.Type.IsMessage()))
+            return "it takes one message, or nothing";
+
+        if (method.AnswerOf() is not { } answer)
+            return "it returns the task of a message";
+
+        var hasCode = answer.GetMembers("Code").Any(static member => member is IPropertySymbol { Type.SpecialType: SpecialType.System_String });
+        return hasCode || method.FindAttribute(Namespace + "RefusesByCodeAttribute") == null ? null : $"{answer.Name} has no code to refuse by";
+    }
+}

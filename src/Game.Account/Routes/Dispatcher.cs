@@ -1,0 +1,54 @@
+using Google.Protobuf;
+
+namespace Game.Account.Routes;
+
+/// <summary>Answers requests by route: makes a handler for each, and calls the method that the route names.</summary>
+/// <typeparam name="TCaller">What handlers are made from: who asks, and when.</typeparam>
+public class Dispatcher<TCaller>
+{
+    private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Task<IMessage>>> _methods = [];
+
+    public IEnumerable<string> Routes => _methods.Keys;
+
+    public void Add<TArgs, TAnswer>(Route route, Func<TCaller, TArgs, Task<TAnswer>> method)
+        where TArgs : IMessage<TArgs>, new()
+        where TAnswer : IMessage<TAnswer>, new() =>
+        _methods.Add(route.Name, async (caller, request) =>
+        {
+            var args = Read<TArgs>(route, request);
+            try
+            {
+                var answer = await method(caller, args).ConfigureAwait(false);
+                if (AnswerCode.Of(answer).Length == 0)
+                    AnswerCode.Set(answer, QuenzaCodes.Ok);
+
+                return answer;
+            }
+            catch (RequestException refusal) when (route is { Accepted: not null, Panics: false })
+            {
+                var answer = refusal.Answer is TAnswer said ? said : new TAnswer();
+                AnswerCode.Set(answer, refusal.Code);
+                return answer;
+            }
+        });
+
+    /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
+    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller) =>
+        _methods.TryGetValue(route, out var method)
+            ? method(caller, request)
+            : Task.FromException<IMessage>(new RequestException(QuenzaCodes.NotFound, $"method not found: {route}"));
+
+    private static T Read<T>(Route route, ReadOnlyMemory<byte> request) where T : IMessage<T>, new()
+    {
+        var args = new T();
+        try
+        {
+            args.MergeFrom(request.Span);
+            return args;
+        }
+        catch (InvalidProtocolBufferException exception)
+        {
+            throw new RequestException(QuenzaCodes.BadRequest, $"damaged arguments of {route}: {exception.Message}");
+        }
+    }
+}

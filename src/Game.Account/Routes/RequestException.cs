@@ -1,0 +1,16 @@
+using Google.Protobuf;
+
+namespace Game.Account.Routes;
+
+/// <summary>A request that failed: the server refused it, or no answer came. A handler throws it to refuse.</summary>
+/// <param name="code">One of <see cref="QuenzaCodes"/>, as a rule.</param>
+/// <param name="message">For logs, not for players.</param>
+/// <param name="answer">What the server said beside its code, if anything.</param>
+public sealed class RequestException(string code, string message = "", IMessage? answer = null) : Exception(message)
+{
+    public string Code => code;
+
+    public IMessage? Answer => answer;
+
+    public override string ToString() => $"{code}: {base.ToString()}";
+}

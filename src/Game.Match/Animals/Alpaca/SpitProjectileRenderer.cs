@@ -1,0 +1,33 @@
+using System.Numerics;
+using Game.Match.Weapons;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Spittle, which flies as high as the mouth that it comes from.</summary>
+public sealed partial class SpitProjectileRenderer : BaseAbilityProjectileRenderer
+{
+    private const float Height = 1;
+
+    private Transform? _target;
+
+    protected override Vector3 Goal => _target.Exists() ? AtHeight(_target.Position) : base.Goal;
+
+    /// <summary>Flies after somebody, whom it reaches after some seconds wherever he goes.</summary>
+    public void Chase(Vector3 from, Transform target, float seconds, Action onComplete)
+    {
+        var distance = Vector3.Distance(AtHeight(from), AtHeight(target.Position));
+        _target = target;
+        Launch(new AbilitySystemProjectileProperties(from, (target.Position - from).ToDirection(), target.Position, seconds > 0 ? distance / seconds : 0, distance, 0, 0), onComplete);
+    }
+
+    protected override AbilitySystemProjectileProperties Aim(AbilitySystemProjectileProperties properties) => properties with
+    {
+        InitialPosition = AtHeight(properties.InitialPosition),
+        FinalPosition = AtHeight(properties.FinalPosition),
+    };
+
+    protected override void OnEnded() => _target = null;
+
+    private static Vector3 AtHeight(Vector3 place) => place with { Y = Height };
+}

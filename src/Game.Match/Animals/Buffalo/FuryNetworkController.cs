@@ -1,0 +1,15 @@
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Boosts who hurts another player.</summary>
+public sealed partial class FuryNetworkController : BoostNetworkController, IAttacker
+{
+    public void OnCauseDamage(AttackerCauseDamageData data)
+    {
+        if (data.FinalDamage > 0 && data.ObjectReceivingDamage.Exists() && data.ObjectReceivingDamage.GetComponent<PlayerController>().Exists())
+            EnqueueBoostTick();
+    }
+}

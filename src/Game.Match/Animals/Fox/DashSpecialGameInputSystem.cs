@@ -1,0 +1,22 @@
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Animals;
+
+/// <summary>Starts a special that does the rest by itself, wherever it is seen.</summary>
+[Starts(SkillSubCategory.Dash)]
+public sealed class DashSpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        if (IsServer && PlayerObject.GetComponent<IActiveSkill>() is { } special)
+            special.ServerExecute(Skill, this);
+    }
+
+    public override void ExecutePosNotify()
+    {
+        if (IsClient && PlayerObject.GetComponent<IActiveSkill>() is { } special)
+            special.ClientExecute(Skill, this);
+    }
+}

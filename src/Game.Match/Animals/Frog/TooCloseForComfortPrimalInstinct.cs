@@ -1,0 +1,45 @@
+using Engine.Network;
+using Game.Match.Instincts;
+using Game.Match.Players;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Lets the frog lash out again soon after its tongue has caught somebody.</summary>
+public sealed partial class TooCloseForComfortPrimalInstinct : PrimalInstinct
+{
+    /// <summary>Milliseconds from such a lash to the next.</summary>
+    [Field] private short _activeCooldownOnHit = 1500;
+
+    /// <summary>Seconds until that works again.</summary>
+    [Field] private float _primalCooldown = 12;
+
+    private int _nextAvailableTick;
+
+    public override void Enable()
+    {
+        base.Enable();
+        if (IsServer)
+            GetComponent<LittleKissController>()!.OnOpponentHit += OnOpponentHit;
+    }
+
+    [TargetCall] private partial void TargetRpcShowCooldown();
+
+    private void OnOpponentHit(PlayerController opponent)
+    {
+        if (Tick < _nextAvailableTick)
+            return;
+
+        _nextAvailableTick = Tick + ToTicksFromSeconds(_primalCooldown);
+        GetComponent<LittleKissController>()!.SetPrimalCooldown(_activeCooldownOnHit);
+        RpcStartEffect();
+        if (IsConnectionReady)
+            TargetRpcShowCooldown();
+    }
+
+    private void OnTargetRpcShowCooldown()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(_primalCooldown, 0);
+    }
+}

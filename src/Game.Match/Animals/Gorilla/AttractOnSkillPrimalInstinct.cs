@@ -1,0 +1,66 @@
+using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Instincts;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Draws enemies to its owner, or before his feet, when his special begins.</summary>
+public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, IActiveSkillProgress
+{
+    private const float DistanceAhead = 1.5f;
+
+    [Field] private AttractTarget _targetPosition = AttractTarget.Center;
+
+    /// <summary>Seconds.</summary>
+    [Field] private float _duration = 0.5f;
+
+    /// <summary>How far from there they stop.</summary>
+    [Field] private float _delta = 1;
+
+    [Field] private Ease _attractEase = Ease.OutQuad;
+
+    public enum AttractTarget
+    {
+        Center,
+        InFrontOf,
+    }
+
+    protected override float EffectScale => 0.15f;
+
+    public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)
+    {
+        if (!IsEnabled || !IsServer)
+            return;
+
+        var center = Transform.Position + (_targetPosition == AttractTarget.Center ? Vector3.Zero : Transform.Forward * DistanceAhead);
+        foreach (var player in FindEnemies())
+            Draw(player.GetComponent<MovementController>()!, center);
+
+        Show();
+    }
+
+    public void SkillEnd(SceneObject user, SkillProfile? skillProfile, string reason)
+    {
+    }
+
+    protected override bool IsTarget(PlayerController player) =>
+        base.IsTarget(player) && player.GetComponent<GameInventoryController>().Exists() && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying };
+
+    private void Draw(MovementController movement, Vector3 center)
+    {
+        var isDrawn = movement.IsLockedOriginOnTick(LockOrigin.AttractPrimal, Tick);
+        movement.LockMovement(LockOrigin.AttractPrimal, ToTicksFromSeconds(_duration), int.MaxValue);
+        if (isDrawn)
+            return;
+
+        var from = movement.Transform.Position;
+        var to = center - (center - from).ToDirection() * _delta;
+        Tween.Value(from, to, _duration, movement.SyncWarp).Ease(_attractEase).For(movement);
+    }
+}

@@ -1,0 +1,87 @@
+using Game.Match.Effects;
+using Game.Match.Health;
+using Game.Match.Instincts;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Animals;
+
+/// <summary>The wind behind a hippo's bird, which carries the hippo and its team.</summary>
+[Reusable]
+public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>How many times as long as it needs for a place a bird may take before it counts as resting.</summary>
+    private const float Patience = 1.5f;
+
+    [Field] private float _flowLength = 8;
+    [Field] private float _flowWidth = 2;
+    [Field] private float _durationInSeconds = 2;
+    [Field] private float _speedupPercentage = 0.25f;
+
+    /// <summary>Whoever is faster than usual by so much already is not carried.</summary>
+    [Field] private float _limitSpeedPercentage = 0.5f;
+
+    private readonly Dictionary<uint, int> _carriedUntil = [];
+    private GroundTrail _flow = null!;
+    private HitController _hits = null!;
+    private int _lastTick;
+
+    public override void Enable()
+    {
+        base.Enable();
+        if (IsServer)
+            RpcStartEffect();
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !IsEnabled || !Blow())
+            return;
+
+        var owner = GetComponent<PlayerController>()!.ParentNetId;
+        _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
+        foreach (var place in _flow)
+        {
+            var count = _hits.CheckHitColliders(_flowWidth / 2, owner, Tick, 0, reduceHitRadiusOnObstacle: false, place, isIncludeAllies: true);
+            for (var i = 0; i < count; i++)
+                Carry(_hits.HittingInfo[i].HitCollider.SceneObject, owner);
+        }
+    }
+
+    protected override void AwakeCallback()
+    {
+        _hits = GetComponent<HitController>()!;
+        _flow = new GroundTrail(_flowWidth, (int)MathF.Ceiling(_flowLength / _flowWidth));
+    }
+
+    /// <summary>Lets the wind follow the bird, and die down behind one that rests.</summary>
+    /// <returns>Whether it has changed and there is any.</returns>
+    private bool Blow()
+    {
+        if (_flow.Follow(Transform.Position))
+            _lastTick = Tick;
+        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(GetComponent<MovementController>()!.Speed, 0.1f))
+            return false;
+        else
+            _flow.Shorten();
+
+        return !_flow.IsEmpty;
+    }
+
+    private void Carry(SceneObject target, uint owner)
+    {
+        if (target.GetComponent<MovementController>() is not { } movement
+            || Tick < _carriedUntil.GetValueOrDefault(movement.NetId)
+            || movement.AdditionalSpeedPercentage >= _limitSpeedPercentage
+            || (movement.NetId != owner && !Core.RefereeHolder.IsSameTeam(movement.NetId, owner, strongOnly: false)))
+            return;
+
+        var ticks = ToTicksFromSeconds(_durationInSeconds);
+        _carriedUntil[movement.NetId] = Tick + ticks;
+        movement.AddTemporarySpeedModifier(MathF.Ceiling(movement.Speed * _speedupPercentage), ticks, SpeedModifierOrigin.Default);
+        RpcStartTimedEffect(EffectType.PrimalSpeed, target, ticks);
+    }
+}

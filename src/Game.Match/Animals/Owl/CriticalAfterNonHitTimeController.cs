@@ -1,0 +1,98 @@
+using Engine.Network;
+using Game.Match.Effects;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Makes its player's next hit critical once nobody has hurt him for a while.</summary>
+public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDamageAmplifier, IHealth
+{
+    [Field] private float _criticalDamageMultiplier = 1.5f;
+
+    /// <summary>Seconds.</summary>
+    [Field] private float _timeToActivate = 7;
+
+    /// <summary>Shown when he is ready.</summary>
+    [Field] private EffectType _effectType;
+
+    private HealthController _health = null!;
+    private int _nextActivationTick;
+    private bool _isNextAttackCritical;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || _isNextAttackCritical || Tick < _nextActivationTick || _health.IsDead() || GameCore.MatchReferee is not { State: MatchState.Running })
+            return;
+
+        _isNextAttackCritical = true;
+        RpcStartEffect();
+    }
+
+    public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData)
+    {
+        if (!_isNextAttackCritical || hitData.AttackerId != NetId)
+            return damage;
+
+        ResetTimer();
+        hitData = hitData with { IsCritical = true };
+        return (int)(_criticalDamageMultiplier * damage);
+    }
+
+    /// <summary>Who is ready stays so, whatever happens to him.</summary>
+    void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (IsServer && !_isNextAttackCritical)
+            ResetTimer();
+    }
+
+    void IHealth.OnRevive()
+    {
+        if (IsServer)
+            ResetTimer();
+    }
+
+    protected override void StartServerCallback()
+    {
+        _health = GetComponent<HealthController>()!;
+        _nextActivationTick = Tick + ToTicksFromSeconds(_timeToActivate);
+    }
+
+    [ClientCall] private partial void RpcNotifyProgressBar();
+
+    [ClientCall] private partial void RpcStartEffect();
+
+    [ClientCall] private partial void RpcStopEffect();
+
+    private void ResetTimer()
+    {
+        _isNextAttackCritical = false;
+        _nextActivationTick = Tick + ToTicksFromSeconds(_timeToActivate);
+        RpcNotifyProgressBar();
+        RpcStopEffect();
+    }
+
+    private void OnRpcNotifyProgressBar()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(_timeToActivate, 0);
+    }
+
+    private void OnRpcStartEffect()
+    {
+        foreach (var shown in SceneObject.Each<IPassiveSkill>())
+            shown.OnStartPassiveSkillEffect();
+        foreach (var shown in SceneObject.Each<IEffect>())
+            shown.StartEffect(_effectType, 0);
+    }
+
+    private void OnRpcStopEffect()
+    {
+        foreach (var shown in SceneObject.Each<IPassiveSkill>())
+            shown.OnStopPassiveSkillEffect();
+    }
+}

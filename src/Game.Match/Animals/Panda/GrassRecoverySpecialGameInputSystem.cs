@@ -1,0 +1,36 @@
+using Game.Match.Arena;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Animals;
+
+/// <summary>Eats the bush that the player stands in.</summary>
+[Starts(SkillSubCategory.GrassRecoverySpecial)]
+public sealed class GrassRecoverySpecialGameInputSystem : SpecialGameInputSystem
+{
+    public override bool PreValidate(out NetworkErrorType error)
+    {
+        error = NetworkErrorType.None;
+        return !Health.IsDead() && Inventory.CanUseSkill(InventorySlotType.Special)
+            && PlayerObject.GetComponent<BiomeController>() is { } biome && biome.CurrentBiome.IsBush();
+    }
+
+    public override void ExecuteLogic()
+    {
+        base.ExecuteLogic();
+        var data = Skill.SkillData;
+        PlayerObject.AddComponent<GrassRecoveryController>().Setup(
+            Special.InputTick, GameCore.ToTicks(data.Get<short>(NetworkDataType.Duration)), data.Get<short>(NetworkDataType.Heal));
+        if (!IsServer)
+            return;
+
+        foreach (var bites in Runtime.Current.Scenes.FindAll<GrassBiteController>())
+            bites.AddBite(PlayerObject.Transform.Position.ToVector2());
+    }
+
+    public override void ExecutePosNotify() => ShowSpecial(new SpecialProperties("EatGrass"));
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>A snowball that comes down in an arc, and the ground that it threatens.</summary>
+public sealed partial class SnowballProjectileRenderer : BaseAbilityProjectileRenderer
+{
+    [Dependency] private partial GameCore Core { get; }
+
+    [Field] private GroundHint _damageArea = null!;
+
+    /// <summary>Knows how far around it hurts.</summary>
+    [Field] private SkillObject _skillProperties = null!;
+
+    [Field] private float _parabolaHeight = 3;
+
+    private float _radius;
+    private bool _isSameTeam;
+
+    protected override void OnLaunched()
+    {
+        _radius = _skillProperties.GetSkillProfile(SkillRarity.None)?.SkillData.Get<float>(NetworkDataType.Radius) ?? 1;
+        _isSameTeam = Core.RefereeHolder.IsSameTeam(Properties.MainPlayerNetId, Properties.PlayerNetId, strongOnly: false);
+        Fall();
+    }
+
+    protected override void OnEnded() => _damageArea.Hide();
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Projectile.ActiveSelf)
+            Fall();
+    }
+
+    /// <summary>It falls the faster the nearer it is to the ground.</summary>
+    private void Fall()
+    {
+        Projectile.Transform.LocalPosition = new Vector3(0, _parabolaHeight * (1 - Progress * Progress * Progress), 0);
+        _damageArea.ShowCircle(Properties.FinalPosition, _radius);
+        _damageArea.Paint(ThreatColors.Rim(_isSameTeam, Progress), ThreatColors.Fill(1, 0.61f, 0.01f, Progress), Progress);
+    }
+}

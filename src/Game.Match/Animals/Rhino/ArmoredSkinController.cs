@@ -1,0 +1,85 @@
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Specials;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Gives its player a shield that grows back some time after it has broken.</summary>
+public sealed partial class ArmoredSkinController : GameNetworkBehaviour, IGameFixedUpdateObserver
+{
+    [Field] private int _shieldValue;
+
+    /// <summary>Milliseconds.</summary>
+    [Field] private int _shieldCoolDown;
+
+    private PlayerController _player = null!;
+    private HealthController _health = null!;
+    private int _rechargeStartTick;
+    private bool _isRecharging;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !_player.Exists() || _health.IsDead())
+            return;
+
+        if (_health.CurrentShield > 0)
+        {
+            if (_isRecharging && !_player.IsBot)
+                TargetRpcEndPlayerSkillCooldown(Connection);
+
+            _isRecharging = false;
+            return;
+        }
+
+        if (!_isRecharging)
+            StartRecharge();
+
+        if (_rechargeStartTick + ToTicks(_shieldCoolDown) >= Tick)
+            return;
+
+        _isRecharging = false;
+        _health.SetShield(_shieldValue, ChangeHealthOrigin.ArmoredSkin, infinite: false, skipSound: false, overrideAmount: false);
+        RpcStartSkillAnimation();
+    }
+
+    protected override void StartServerCallback()
+    {
+        _player = GetComponent<PlayerController>()!;
+        _health = GetComponent<HealthController>()!;
+    }
+
+    [TargetCall] private partial void TargetRpcStartPlayerSkillCooldown(NetworkConnection? connection);
+
+    [TargetCall] private partial void TargetRpcEndPlayerSkillCooldown(NetworkConnection? connection);
+
+    [ClientCall] private partial void RpcStartSkillAnimation();
+
+    private void StartRecharge()
+    {
+        _isRecharging = true;
+        _rechargeStartTick = Tick;
+        if (!_player.IsBot)
+            TargetRpcStartPlayerSkillCooldown(Connection);
+    }
+
+    private void OnTargetRpcStartPlayerSkillCooldown()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(_shieldCoolDown / 1000f, 0);
+    }
+
+    private void OnTargetRpcEndPlayerSkillCooldown()
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.EndPlayerSkillCooldown();
+    }
+
+    private void OnRpcStartSkillAnimation()
+    {
+        foreach (var special in SceneObject.Each<ISpecial>())
+            special.StartPassive(default);
+    }
+}

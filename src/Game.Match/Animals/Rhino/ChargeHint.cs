@@ -1,0 +1,15 @@
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Animals;
+
+/// <summary>Where a charge begins, which its player then steers.</summary>
+[AimsSpecial(SkillSubCategory.ChargedHorn)]
+public sealed partial class ChargeHint : SkillHint
+{
+    private const float Length = 6;
+
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, Length, GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
+}

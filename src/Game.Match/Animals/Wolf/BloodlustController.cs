@@ -1,0 +1,99 @@
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
+
+namespace Game.Match.Animals;
+
+/// <summary>Hardens its player for a while, and makes him quicker with his weapons, when a weakened enemy is near.</summary>
+public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDamageReducer, ICooldownModifier
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const string Passive = nameof(SkillSubCategory.Howl);
+
+    /// <summary>The share of an enemy's health that wakes it.</summary>
+    [Field] private float _lowHealthPercentage = 0.3f;
+
+    [Field] private float _damageReductionPercentage = 0.3f;
+    [Field] private float _cooldownReductionPercentage = 0.3f;
+    [Field] private float _radius = 10;
+    [Field] private float _durationInSeconds = 5;
+    [Field] private float _cooldownInSeconds = 12;
+
+    private VisibilityController _visibility = null!;
+    private int _startTick;
+    private int _cooldownEndTick = -1;
+
+    /// <summary>Known to the server alone.</summary>
+    public bool IsActive { get; private set; }
+
+    private bool Acts => IsServer && IsActive;
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || Tick <= _cooldownEndTick)
+            return;
+
+        if (!IsActive)
+        {
+            if (IsPreyNear())
+                Wake();
+        }
+        else if (_startTick + TicksOf(_durationInSeconds) < Tick)
+        {
+            (IsActive, _cooldownEndTick) = (false, Tick + TicksOf(_cooldownInSeconds));
+            RpcStopPassive(_cooldownInSeconds);
+        }
+    }
+
+    public int ReduceDamage(int damage, ChangeHealthOrigin origin) => Acts ? damage - (int)(_damageReductionPercentage * damage) : damage;
+
+    public float GetCooldownReduction(InventorySlotType slot, int id) => Acts ? _cooldownReductionPercentage : 0;
+
+    public float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown) => Acts ? cooldown - _cooldownReductionPercentage * cooldown : cooldown;
+
+    protected override void AwakeCallback() => _visibility = GetComponent<VisibilityController>()!;
+
+    [ClientCall] private partial void RpcStartPassive();
+
+    [ClientCall] private partial void RpcStopPassive(float cooldownInSeconds);
+
+    private void OnRpcStartPassive() => SceneObject.StartPassive(new SpecialProperties(Passive));
+
+    private void OnRpcStopPassive(float cooldownInSeconds)
+    {
+        SceneObject.StopPassive(new SpecialProperties(Passive));
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+            bar.StartPlayerSkillCooldown(cooldownInSeconds, 0);
+    }
+
+    private void Wake()
+    {
+        (IsActive, _startTick) = (true, Tick);
+        RpcStartPassive();
+    }
+
+    private bool IsPreyNear()
+    {
+        foreach (var near in GameplayHelper.GetObjectsInRange(_visibility, _radius, GameplayHelper.PlayerMask))
+        {
+            if (near.GetComponent<PlayerController>() is { } player
+                && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+                && near.GetComponent<HealthController>() is { } health
+                && near.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater }
+                && !health.IsDead()
+                && health.CurrentHealthPercent <= _lowHealthPercentage)
+                return true;
+        }
+
+        return false;
+    }
+
+    private static int TicksOf(float seconds) => (int)(seconds * GameConstants.TicksPerSecond);
+}

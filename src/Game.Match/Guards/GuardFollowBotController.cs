@@ -1,0 +1,108 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Simulation;
+using Protos;
+
+namespace Game.Match.Guards;
+
+/// <summary>Leads a guard whom a player has won over: he goes with that player, a little faster, until the player dies.</summary>
+/// <remarks>It stands beside the guard's own mind, and only one of both is awake.</remarks>
+public sealed partial class GuardFollowBotController : GuardBotController
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const string ProfileKey = "guard_follow";
+    private const float SecondsOnGround = 0.01f;
+    private const float ShortestPlan = 12;
+
+    private SceneObject? _playerOwner;
+    private float _speedBonus;
+    private bool _isBeingConverted;
+
+    /// <summary>What leads the guard while he is free.</summary>
+    public GuardBotController DefaultGuardBotController { get; set; } = null!;
+
+    /// <summary>Wins the guard over, unless that is going on already.</summary>
+    /// <param name="owner">The player whom he follows from now on.</param>
+    /// <param name="bonusSpeed">How much faster he gets, as a part of his speed.</param>
+    public void TrySetupForGuardFollow(SceneObject owner, float bonusSpeed)
+    {
+        if (_isBeingConverted)
+            return;
+
+        _isBeingConverted = true;
+        LeaveOwner();
+        _playerOwner = owner;
+        owner.GetComponent<HealthController>()!.OnDied += OnPlayerOwnerDied;
+        ChangeSpeed(bonusSpeed * (Movement.Exists() ? Movement.RawSpeed : 0));
+        var profiles = Core.CurrentRuleset.BotsConfigObject!.GetProfilesByStrategy(BotStrategy.Master)!;
+        Setup(profiles.GetBotProfile(ProfileKey), BotStrategy.Master, DefaultGuardBotController.PossibleDroppablePositions);
+        (DefaultGuardBotController.Enabled, Enabled) = (false, true);
+
+        var teams = Referee.TeamManager;
+        teams.AddPlayerInTeam(teams.GetTeamId(owner.GetComponent<Players.PlayerController>()!.NetId), Player.NetId);
+        TeamSight.Share(SceneObject, teams.GetTeamObjects(Player.NetId, strongOnly: true));
+    }
+
+    /// <summary>Lets others win the guard over, too.</summary>
+    public void UnlockGuard() => _isBeingConverted = false;
+
+    /// <summary>Nobody helps a guard up.</summary>
+    public override void OnGround(SceneObject? attacker)
+    {
+        if (Enabled)
+            DieLater().Forget();
+    }
+
+    public override void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    {
+        Referee.TeamManager.RemovePlayer(Player.NetId);
+        LeaveOwner();
+    }
+
+    public override (Vector3 Center, float Radius) GetRandomClosestPoint()
+    {
+        var center = Route.GetPointToMove();
+        if (_playerOwner.Exists() && Vector3.Distance(_playerOwner.Transform.Position, Transform.Position) >= BotProfile.AllowedTeamRadius)
+            center = Vector3.Lerp(center, _playerOwner.Transform.Position, BotProfile.FollowTeamFactor);
+
+        return (center, Route.GetReach(center, ShortestPlan));
+    }
+
+    protected override bool GoSaveTeamPlayer() => false;
+
+    private async Task DieLater()
+    {
+        await GameTask.Delay(SecondsOnGround);
+        if (Health.Exists() && Health.IsOnGround)
+            Health.DoOnDieLogic();
+    }
+
+    private void OnPlayerOwnerDied(SceneObject player, SceneObject? killer, ChangeHealthOrigin origin)
+    {
+        LeaveOwner();
+        ChangeSpeed(0);
+        Referee.TeamManager.RemovePlayer(Player.NetId);
+        (DefaultGuardBotController.Enabled, Enabled) = (true, false);
+    }
+
+    private void LeaveOwner()
+    {
+        if (_playerOwner.Exists() && _playerOwner.GetComponent<HealthController>() is { } health)
+            health.OnDied -= OnPlayerOwnerDied;
+
+        _playerOwner = null;
+    }
+
+    private void ChangeSpeed(float bonus)
+    {
+        if (!Movement.Exists())
+            return;
+
+        Movement.AdditionalSpeed += bonus - _speedBonus;
+        Movement.ResetSpeed(0);
+        _speedBonus = bonus;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Platform.Collections;
+using Protos;
+
+namespace Game.Match.Guards;
+
+/// <summary>A team that a ruleset brings into the match without players.</summary>
+public abstract partial class BaseTeam : DataAsset
+{
+    [Field] public int TeamSize { get; set; }
+
+    public abstract void Initialize();
+
+    public abstract void Cleanup();
+}
+
+/// <summary>Guards who belong together, each in his own part of the arena.</summary>
+public partial class GuardTeam : BaseTeam
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const int TimeToLie = 4000;
+
+    private readonly List<SpawnArea> _spawnAreas = [];
+    private readonly List<SceneObject> _guards = [];
+
+    [Field] public bool IsLegendary { get; set; }
+
+    /// <summary>The places of the guards, as its children; anywhere without.</summary>
+    [Field] public SceneObject? LandingPoints { get; set; }
+
+    [Field] public BotConfigObject? BotConfig { get; set; }
+    [Field] public bool OverrideBotStrategy { get; set; }
+    [Field] public BotStrategy BotStrategy { get; set; }
+
+    public IReadOnlyList<SceneObject> GuardsInGame => _guards;
+
+    protected static MatchReferee Referee => GameCore.MatchReferee!;
+
+    public override void Initialize()
+    {
+        _guards.Clear();
+        if (GameCore.IsServer)
+            Referee.StartMatchTickHandler(SpawnGuardTeam);
+    }
+
+    public override void Cleanup() => _guards.Clear();
+
+    protected virtual void SpawnGuardTeam()
+    {
+        FillSpawnAreas();
+        for (var i = 0; i < TeamSize; i++)
+            SpawnGuard(TakeSpawnArea(remove: true));
+    }
+
+    protected void SpawnGuard(SpawnArea area)
+    {
+        var guard = Referee.SpawnerServer!.SpawnTeamGuard(this, area);
+        _guards.Add(guard);
+        Referee.PlayersCollection.AddGuard(guard);
+        Referee.Notices.FollowInventory(guard);
+        guard.GetComponent<HealthController>()!.OnDied += OnGuardDied;
+        if (IsLegendary)
+            Referee.Notices.NotifyPlayersLegendarySpawned();
+    }
+
+    protected SpawnArea TakeSpawnArea(bool remove)
+    {
+        if (_spawnAreas.Count == 0 && !remove)
+            FillSpawnAreas();
+
+        if (_spawnAreas.Count == 0)
+            return SpawnArea.RandomSpawnArea();
+
+        var index = GameCore.GameRandom.Next(_spawnAreas.Count);
+        var area = _spawnAreas[index];
+        if (remove)
+            _spawnAreas.RemoveAt(index);
+
+        return area;
+    }
+
+    /// <summary>Decides what a death means for the match.</summary>
+    protected virtual void ValidateGuardDeath() => Referee.ValidateFinishMatch();
+
+    protected virtual void NotifyKillObservers(SceneObject? killer, SceneObject guard) => KillNotice.Tell(killer, guard);
+
+    private void FillSpawnAreas()
+    {
+        _spawnAreas.Clear();
+        if (LandingPoints.Exists())
+            _spawnAreas.AddRange(MatchSpawnerServer.LoadLandingPoints(LandingPoints).Select(static point => new SpawnArea(point.Position, point.Radius)));
+    }
+
+    private void OnGuardDied(SceneObject guard, SceneObject? killer, ChangeHealthOrigin origin)
+    {
+        Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
+        guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
+        Referee.Notices.LeaveInventory(guard);
+        Guard.Run(() => NotifyKillObservers(killer, guard));
+        Referee.PlayersCollection.RemoveGuard(guard);
+        _guards.Remove(guard);
+        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        Guard.Run(() => Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin));
+        ValidateGuardDeath();
+    }
+}
+
+/// <summary>Guards for whom others come when they fall.</summary>
+public sealed partial class RespawnGuardTeam : GuardTeam
+{
+    private int _spawnedGuardsCount;
+
+    [Field] public float RespawnCooldownInSeconds { get; set; } = 10;
+
+    /// <summary>How many come in all; -1 for the first ones only.</summary>
+    [Field] public int MaxTotalGuards { get; set; } = -1;
+
+    protected override void SpawnGuardTeam()
+    {
+        base.SpawnGuardTeam();
+        _spawnedGuardsCount = TeamSize;
+    }
+
+    protected override void NotifyKillObservers(SceneObject? killer, SceneObject guard)
+    {
+    }
+
+    protected override void ValidateGuardDeath()
+    {
+        if (Referee.State == MatchState.Running && _spawnedGuardsCount < MaxTotalGuards)
+            RespawnLater().Forget();
+        else
+            base.ValidateGuardDeath();
+    }
+
+    private async Task RespawnLater()
+    {
+        _spawnedGuardsCount++;
+        var area = TakeSpawnArea(remove: false);
+        if (IsLegendary)
+            Referee.RpcShowLegendarySpawnVfx(area.Center, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
+
+        await GameTask.Delay(RespawnCooldownInSeconds);
+        if (GameCore.Enabled && Referee.Exists() && Referee.State == MatchState.Running)
+            SpawnGuard(area);
+    }
+}
+
+/// <summary>A circle in which guards stand.</summary>
+public readonly record struct SpawnArea(Vector3 Center, float Radius)
+{
+    public static SpawnArea RandomSpawnArea() => new(PhysicsHelper.GetRandomPointInPlane(GameCore.GameRandom), 1);
+
+    public Vector3 GetRandomPosition() => PhysicsHelper.GetRandomPointInPlane(Center, Radius, GameCore.GameRandom);
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using Game.Account.Modes;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+using Game.Platform.Reporting;
+
+namespace Game.Match.Guards;
+
+/// <summary>Brings guards into a match: those of the lobby, and new ones for those who fell where the ruleset wants it.</summary>
+public sealed partial class GuardsManager(MatchReferee referee)
+{
+    [Dependency] private static partial GameCore Core { get; }
+
+    private const int TimeToLie = 4000;
+
+    private readonly List<SceneObject> _commonGuards = [];
+    private readonly List<SceneObject> _legendaryGuards = [];
+    private readonly List<(Vector3 Position, float Radius)> _usableLegendaryPoints = [];
+    private (Vector3 Position, int Index)? _nextLegendarySpawn;
+    private int _ticksToNextGuardRespawn;
+    private int _ticksToNextLegendaryRespawn;
+    private bool _isActive;
+
+    /// <summary>Where legendary guards come during the match.</summary>
+    public IReadOnlyList<(Vector3 Position, float Radius)> LegendarySpawnPoints { get; private set; } = [];
+
+    /// <summary>A legendary guard is there, or one will come.</summary>
+    public bool IsLegendaryExpected => LegendarySpawnPoints.Count > 0 && (Config.LegendaryRespawn || _legendaryGuards.Count > 0);
+
+    public int CountGuards => _legendaryGuards.Count + _commonGuards.Count;
+
+    /// <summary>How many guards the lobby gets.</summary>
+    public int TotalGuards { get; set; }
+
+    /// <summary>Where the legendary guard of the lobby is, or would be.</summary>
+    public Vector3 UniqueGuardPosition => _legendaryGuards is [var guard, ..] && guard.Exists() ? guard.Transform.Position : Spawner.UniqueGuardPosition;
+
+    public IEnumerable<SceneObject> AllGuards => _legendaryGuards.Concat(_commonGuards);
+
+    private static BotConfigObject Config => Core.CurrentRuleset.BotsConfigObject!;
+
+    private MatchSpawnerServer Spawner => referee.SpawnerServer!;
+
+    public void MatchStarted()
+    {
+        if (!Config.Exists() || !(Config.GuardRespawn || Config.LegendaryRespawn))
+            return;
+
+        _isActive = true;
+        ReadLegendaryPoints();
+        _ticksToNextGuardRespawn = GameCore.ToTicksFromSeconds(Config.GuardSpawnCooldownInSeconds);
+        _ticksToNextLegendaryRespawn = GameCore.ToTicksFromSeconds(Config.LegendarySpawnCooldownInSeconds);
+        if (Config.StartMaxGuardsSpawned)
+            SpawnGuard(Config.MaxGuardsInGame, isUnique: false);
+
+        if (!Config.StartMaxLegendarySpawned)
+            return;
+
+        ChooseLegendaryPoint();
+        SpawnGuard(Config.MaxLegendaryInGame, isUnique: true);
+    }
+
+    /// <summary>Called each tick; time passes for a kind of guard only while there is room for one.</summary>
+    public void UpdateLoop()
+    {
+        if (!_isActive)
+            return;
+
+        if (Config.LegendaryRespawn && _legendaryGuards.Count < Config.MaxLegendaryInGame)
+            UpdateLegendary();
+
+        if (!Config.GuardRespawn || _commonGuards.Count >= Config.MaxGuardsInGame || --_ticksToNextGuardRespawn > 0)
+            return;
+
+        SpawnGuard(1, isUnique: false);
+        _ticksToNextGuardRespawn = GameCore.ToTicksFromSeconds(Config.GuardRespawnCooldownInSeconds);
+    }
+
+    public void SpawnGuard(int quantity, bool isUnique)
+    {
+        if (quantity < 1)
+        {
+            ObservabilityToolsWrapper.RecordException(new ArgumentException($"[GuardsManager] Request to spawn 0 guards!(was Legendary:{isUnique})"));
+            return;
+        }
+
+        if (isUnique)
+            SpawnLegendary(quantity);
+        else
+            SpawnCommon(quantity);
+    }
+
+    /// <summary>Lets the match know of a guard, until he falls.</summary>
+    public void RegisterGuardOnDiedCallback(SceneObject guard)
+    {
+        if (guard.GetComponent<HealthController>() is not { } health)
+            return;
+
+        health.OnDied += OnGuardDied;
+        referee.Notices.FollowInventory(guard);
+        referee.PlayersCollection.AddGuard(guard);
+    }
+
+    private void SpawnCommon(int quantity)
+    {
+        foreach (var guard in Spawner.SpawnGuards(quantity, referee.PlayersCollection.AverageMatchPlayerTrophies()))
+        {
+            _commonGuards.Add(guard);
+            RegisterGuardOnDiedCallback(guard);
+            if (--Config.MaxTotalGuardsSpawned == 0)
+                Config.GuardRespawn = false;
+        }
+    }
+
+    /// <summary>Where legendary guards come during the match, none stands about before a place was chosen for him.</summary>
+    private void SpawnLegendary(int quantity)
+    {
+        for (; quantity > 0; quantity--)
+        {
+            var place = Config.LegendaryRespawn ? _nextLegendarySpawn : null;
+            if (Config.LegendaryRespawn && place == null)
+                return;
+
+            var guard = Spawner.SpawnGuardUnique(place?.Position);
+            _legendaryGuards.Add(guard);
+            RegisterGuardOnDiedCallback(guard);
+            if (place is { } used && Config.DiscardPointAfterLegendarySpawn)
+            {
+                _usableLegendaryPoints.RemoveAt(used.Index);
+                _nextLegendarySpawn = null;
+            }
+
+            if (--Config.MaxTotalLegendarySpawned == 0)
+                Config.LegendaryRespawn = false;
+        }
+
+        referee.Notices.NotifyPlayersLegendarySpawned();
+    }
+
+    private void UpdateLegendary()
+    {
+        if (--_ticksToNextLegendaryRespawn == GameCore.ToTicksFromSeconds(Config.VfxBeforeLegendarySpawn))
+        {
+            ChooseLegendaryPoint();
+            if (_nextLegendarySpawn is { } next)
+                referee.RpcShowLegendarySpawnVfx(next.Position, _ticksToNextLegendaryRespawn);
+        }
+
+        if (_ticksToNextLegendaryRespawn > 0)
+            return;
+
+        SpawnGuard(1, isUnique: true);
+        _ticksToNextLegendaryRespawn = GameCore.ToTicksFromSeconds(Config.LegendaryRespawnCooldownInSeconds);
+    }
+
+    private void ReadLegendaryPoints()
+    {
+        var places = Config.LegendarySpawnLocations;
+        LegendarySpawnPoints = places.Exists() ? MatchSpawnerServer.LoadLandingPoints(places) : [];
+        _usableLegendaryPoints.AddRange(LegendarySpawnPoints);
+
+        // In a death match guards come wherever the arena has places for legendary ones.
+        if (places.Exists() && !Config.LegendaryRespawn && referee.GameMode == GameModeType.Deathmatch)
+            _isActive = Config.LegendaryRespawn = Config.GuardRespawn = LegendarySpawnPoints.Count > 0;
+    }
+
+    private void ChooseLegendaryPoint()
+    {
+        _nextLegendarySpawn = null;
+        if (_usableLegendaryPoints.Count == 0)
+            return;
+
+        var index = Runtime.Current.Random.Next(_usableLegendaryPoints.Count);
+        var (position, radius) = _usableLegendaryPoints[index];
+        _nextLegendarySpawn = (PhysicsHelper.GetRandomPointInPlane(position, radius, GameCore.GameRandom), index);
+    }
+
+    private void OnGuardDied(SceneObject guard, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
+        guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
+        referee.Notices.LeaveInventory(guard);
+        referee.PlayersCollection.RemoveGuard(guard);
+        if (!_legendaryGuards.Remove(guard))
+            _commonGuards.Remove(guard);
+
+        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        if (!Config.GuardRespawn)
+        {
+            Guard.Run(() => KillNotice.Tell(attacker, guard));
+            Guard.Run(() => referee.Notices.NotifyPlayersSomeoneDies(guard, attacker, origin));
+        }
+
+        // The last players may have died before him.
+        referee.ValidateFinishMatch();
+    }
+}

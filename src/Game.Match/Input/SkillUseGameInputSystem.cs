@@ -1,0 +1,43 @@
+using Game.Match.Inventory;
+using Game.Match.Skills;
+
+namespace Game.Match.Input;
+
+/// <summary>Uses a skill: spends the use when it is ordered, and carries it out when it is due, if its player still can.</summary>
+public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : struct, IInventorySlotGameInput<TInput>
+{
+    private SkillProfile? _ordered;
+
+    /// <summary>The player is stunned, and the skill does not help.</summary>
+    protected virtual bool IsHelpless => Inventory.IsLockedStunOnTick(Input.SlotType);
+
+    /// <summary>The player can still do what he ordered.</summary>
+    protected bool IsStillAble => IsStillThere && !IsHelpless;
+
+    /// <summary>The slot may hold something else by now.</summary>
+    private bool IsStillThere => _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) == _ordered && !Health.IsDead();
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsStillAble;
+
+    /// <summary>Whoever is stunned before it is due keeps the use.</summary>
+    public override void Fail()
+    {
+        if (IsServer && PlayerObject.Exists() && IsStillThere && IsHelpless)
+            Inventory.GiveBackUse(Input.SlotType);
+    }
+
+    public override void Setup(TInput input)
+    {
+        base.Setup(input);
+        _ordered = Inventory.GetSkillInSlot(input.SlotType);
+    }
+
+    protected void Spend(InventorySlotType slot, int tick)
+    {
+        // A client has reserved the use that it sends; the server does not ask it when the next one may be.
+        if (IsReceived)
+            Inventory.GetSlotPossibleDelay(slot);
+
+        Inventory.UseSkillInSlot(slot, tick);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine.Physics;
+using Game.Match.Health;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Match.Instincts;
+
+/// <summary>An instinct that does something, all at once, to the enemies around its owner.</summary>
+public abstract partial class PulsePrimalInstinct : PrimalInstinct
+{
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
+    private const int MostPlayers = 50;
+
+    [Field] protected float Radius { get; private set; } = 3;
+
+    /// <summary>How large a pulse of one unit is drawn.</summary>
+    protected virtual float EffectScale => 0.3f;
+
+    /// <summary>On the server, who is near, alive and not behind a wall.</summary>
+    protected List<PlayerController> FindEnemies()
+    {
+        var enemies = new List<PlayerController>();
+        var near = new Collider[MostPlayers];
+        foreach (var collider in near.AsSpan(0, Physics.OverlapSphere(Transform.Position, Radius, near, GameplayHelper.PlayerMask)))
+        {
+            if (collider.GetComponent<PlayerController>() is { } player && IsTarget(player))
+                enemies.Add(player);
+        }
+
+        return enemies;
+    }
+
+    protected virtual bool IsTarget(PlayerController player)
+    {
+        var way = player.Transform.Position - Transform.Position;
+        return player.NetId != NetId
+            && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+            && player.GetComponent<HealthController>() is { } health
+            && !health.IsDead()
+            && player.GetComponent<MovementController>().Exists()
+            && !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask);
+    }
+
+    /// <summary>On the server, shows the pulse to everybody who is near by now.</summary>
+    protected void Show()
+    {
+        RpcResetEffect(Radius * EffectScale);
+        RpcStartEffect();
+    }
+}

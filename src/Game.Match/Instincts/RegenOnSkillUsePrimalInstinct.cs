@@ -1,0 +1,22 @@
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
+
+namespace Game.Match.Instincts;
+
+/// <summary>Heals its owner from the beginning of his special on.</summary>
+public sealed partial class RegenOnSkillUsePrimalInstinct : RegenPrimalInstinct, IActiveSkillProgress
+{
+    protected override ChangeHealthOrigin Origin => ChangeHealthOrigin.HealGrassRecovery;
+
+    public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)
+    {
+        if (IsEnabled && IsServer && !IsActive)
+            StartRegen();
+    }
+
+    public void SkillEnd(SceneObject user, SkillProfile? skillProfile, string reason)
+    {
+    }
+}

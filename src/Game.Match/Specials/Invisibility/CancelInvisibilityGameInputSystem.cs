@@ -1,0 +1,16 @@
+using Game.Match.Skills;
+
+namespace Game.Match.Specials;
+
+/// <summary>Shows an invisible player again.</summary>
+[Cancels(SkillSubCategory.Invisibility)]
+public sealed class CancelInvisibilityGameInputSystem : CancelSpecialGameInputSystem
+{
+    public override void ExecuteLogic()
+    {
+        if (IsServer && PlayerObject.GetComponent<InvisibilityController>() is { } invisibility)
+            invisibility.CancelInvisibility();
+    }
+
+    protected override bool CanCancel() => PlayerObject.GetComponent<InvisibilityController>().Exists();
+}

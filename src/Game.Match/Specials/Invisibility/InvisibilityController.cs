@@ -1,0 +1,159 @@
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
+
+namespace Game.Match.Specials;
+
+/// <summary>Makes its player unseen, except from close by, and quicker, until he shoots, is hit or runs out of time.</summary>
+public sealed partial class InvisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDynamicSkill, IShootable, IHit, IHealth
+{
+    private const string Special = "Invisibility";
+    private const float CooldownPerTick = 1.1f;
+
+    /// <summary>How the player is hidden.</summary>
+    [Field] private VisibilityConfig _visibilityConfig = null!;
+
+    /// <summary>The special has to wait as long as the player was invisible.</summary>
+    [Field] private bool _applyCooldown = true;
+
+    /// <summary>How long it takes to disappear.</summary>
+    [Field] private float _animationCooldownInSeconds = 1;
+
+    /// <summary>Units per second that the player is faster.</summary>
+    [Field] private float _speedBoost = 1;
+
+    private VisibilityController _visibility = null!;
+    private GameInventoryController _inventory = null!;
+    private MovementController _movement = null!;
+    private InvisibilityProperties _properties;
+    private SpeedShare _speed;
+    private Tween _disappearing;
+    private int _startedTick;
+    private bool _isHidden;
+
+    [Sync] public partial InvisibilityState State { get; private set; }
+
+    public bool IsInvisible => State != InvisibilityState.NotInvisible;
+
+    /// <summary>Known to the server alone.</summary>
+    public int RemainingTicks => IsInvisible ? _properties.Tick + _properties.TicksDuration - Tick : 0;
+
+    public bool InUse() => IsInvisible;
+
+    /// <summary>On the server, makes the player invisible unless he is already.</summary>
+    public void SetupInvisibility(InvisibilityProperties properties, InvisibilityState state)
+    {
+        if (IsInvisible)
+            return;
+
+        (_properties, _startedTick, State) = (properties, Tick, state);
+        _speed.Set(_movement, _speedBoost);
+    }
+
+    /// <summary>The same for a special, of whose begin others hear.</summary>
+    public void PlayInvisibility(InvisibilityProperties properties, SpecialGameInput activeInput)
+    {
+        if (IsInvisible)
+            return;
+
+        SetupInvisibility(properties, InvisibilityState.InvisibleFromActiveSkill);
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, activeInput);
+    }
+
+    /// <summary>On the server, lets the player stay invisible for longer, if he is.</summary>
+    public void IncreaseDuration(int ticks) => _properties = _properties with { TicksDuration = _properties.TicksDuration + ticks };
+
+    /// <summary>On the server, ends the invisibility.</summary>
+    public void CancelInvisibility()
+    {
+        if (!IsServer || !IsInvisible)
+            return;
+
+        State = InvisibilityState.NotInvisible;
+        Hide(false);
+        _speed.Set(_movement, 0);
+        if (_applyCooldown)
+        {
+            var shortest = (int)MathF.Round(_properties.InvisibilityMinMillisecondsCooldown * GameConstants.TicksPerSecond / 1000f);
+            _inventory.SetSpecialReadyAfter(Math.Max((int)MathF.Round((Tick - _properties.Tick) * CooldownPerTick), shortest));
+        }
+
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillEnd(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special), "");
+    }
+
+    public void FixedUpdateLoop()
+    {
+        if (!IsServer || !IsInvisible)
+            return;
+
+        if (RemainingTicks <= 0 || !_movement.Exists() || _movement.IsLockedStunOnTick(Tick))
+            CancelInvisibility();
+        else if (Tick - _startedTick >= ToTicksFromSeconds(_animationCooldownInSeconds))
+            Hide(true);
+    }
+
+    public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => CancelInvisibility();
+
+    public void OnReceiveHit(HitData hit) => CancelInvisibility();
+
+    void IHealth.OnGround(SceneObject? attacker) => CancelInvisibility();
+
+    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelInvisibility();
+
+    protected override void AwakeCallback()
+    {
+        _visibility = GetComponent<VisibilityController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _movement = GetComponent<MovementController>()!;
+    }
+
+    /// <summary>Whoever comes to a player who is invisible already does not see him disappear.</summary>
+    protected override void StartClientCallback() => Hide(IsInvisible);
+
+    private void OnStateChanging(InvisibilityState state)
+    {
+        if (state == State)
+            return;
+
+        foreach (var observer in SceneObject.Each<IInvisibilityState>())
+            observer.OnChangeInvisibilityState(State, state);
+
+        State = state;
+        _disappearing.Kill();
+        var shown = new SpecialProperties(Special, Duration: _animationCooldownInSeconds);
+        if (state == InvisibilityState.NotInvisible)
+        {
+            Hide(false);
+            SceneObject.StopSpecial(shown);
+            return;
+        }
+
+        _disappearing = Tween.After(_animationCooldownInSeconds, () => Hide(true)).For(this);
+        shown = shown with { Radius = _visibility.GetRawVisibilityRadius(VisibilityType.InvisibilitySpecial) };
+        if (state == InvisibilityState.InvisibleFromActiveSkill)
+            SceneObject.StartSpecial(shown);
+        else
+            SceneObject.StartPassive(shown);
+    }
+
+    private void Hide(bool isHidden)
+    {
+        if (_isHidden == isHidden)
+            return;
+
+        _isHidden = isHidden;
+        if (isHidden)
+            _visibility.InjectConfiguration(_visibilityConfig);
+        else
+            _visibility.RemoveConfiguration(_visibilityConfig.Id);
+    }
+}

@@ -1,0 +1,6 @@
+using Protos;
+
+namespace Game.Metagame.Players;
+
+/// <summary>Whether the player's account has to move elsewhere.</summary>
+public sealed class MetagameAccountCache(MetagameCacheCollection caches) : MetagameCache<MetagameAccountCache, DataAccountMigration>(caches);

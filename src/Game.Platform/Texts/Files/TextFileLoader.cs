@@ -1,0 +1,137 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Reads texts from lines with a key, each followed by lines such as "  en: Fox", one for every language.</summary>
+[ContentLoader(TextFile.Extension)]
+internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
+{
+    [Dependency] private static partial DataHolder Data { get; }
+
+    /// <summary>Where all texts of a language stood before they moved to what they belong to.</summary>
+    private const string OldFolder = "localization";
+
+    public EngineObject Load(byte[] content, ContentReader reader)
+    {
+        DataLoader.LoadMetaData();
+        var file = new TextFile(reader.File, Data.MetaDataLanguageInfos.Select(static language => language.Id));
+        string? key = null;
+        var number = 0;
+        foreach (var line in new TextAsset(content).Text.AsSpan().EnumerateLines())
+        {
+            number++;
+            if (line.IsWhiteSpace() || line[0] == '#')
+                continue;
+
+            if (char.IsWhiteSpace(line[0]))
+                ReadText(file, key, line.Trim(), number, reader);
+            else
+                key = ReadKey(file, line.TrimEnd().ToString(), number, reader);
+        }
+
+        foreach (var (written, place) in file.Lines)
+            Check(file, written, place, reader);
+
+        return file;
+    }
+
+    public IEnumerable<ContentProblem> Check(Bundle bundle) => FindProblems(bundle, bundle.LoadAll<TextFile>(TextFile.Extension));
+
+    /// <summary>Finds keys that several files have, and texts that nothing reads any more.</summary>
+    public static List<ContentProblem> FindProblems(Bundle bundle, List<TextFile> files)
+    {
+        var problems = new List<ContentProblem>();
+        var known = new Dictionary<string, TextFile>();
+        foreach (var file in files)
+        {
+            foreach (var (key, line) in file.Lines)
+            {
+                if (!known.TryAdd(key, file))
+                    problems.Add(new ContentProblem(file.Path, line, $"The key \"{key}\" stands in {known[key].Path}({known[key].Lines[key]}), too."));
+            }
+        }
+
+        foreach (var language in Data.MetaDataLanguageInfos)
+        {
+            var name = $"{OldFolder}/{language.Id}";
+            if (bundle.Load<TextAsset>(name) is not { } table)
+                continue;
+
+            var homeless = JsonApi.DeserializeLanguage(table.Text)?.Keys.Where(key => key != LanguageData.VersionKey && !known.ContainsKey(key));
+            problems.Add(new ContentProblem(
+                name + ".json", 1,
+                "Nothing reads this table. Texts stand beside what they belong to, all languages of a key together, such as those of the fox in animals/fox/fox.texts. "
+                    + $"Delete the table after moving what is only here: {string.Join(", ", homeless ?? ["(it is broken)"])}."));
+        }
+
+        return problems;
+    }
+
+    /// <returns>None for a key that cannot have texts.</returns>
+    private static string? ReadKey(TextFile file, string key, int line, ContentReader reader)
+    {
+        if (!key.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-'))
+            reader.Report(line, $"\"{key}\" is no key: those consist of letters, digits, _ and -. Texts are indented.");
+        else if (!file.Lines.TryAdd(key, line))
+            reader.Report(line, $"The key \"{key}\" stands in line {file.Lines[key]}, too.");
+        else
+            return key;
+
+        return null;
+    }
+
+    private static void ReadText(TextFile file, string? key, ReadOnlySpan<char> line, int number, ContentReader reader)
+    {
+        var colon = line.IndexOf(':');
+        var language = colon < 0 ? "" : line[..colon].ToString();
+        if (!file.Languages.TryGetValue(language, out var table))
+            reader.Report(number, $"A text begins with its language: {string.Join(", ", file.Languages.Keys.Select(static id => id + ":"))}.");
+        else if (key != null && !table.TryAdd(key, line[(colon + 1)..].Trim().ToString().Replace("\\n", "\n", StringComparison.Ordinal)))
+            reader.Report(number, $"\"{key}\" has two texts in {language}.");
+    }
+
+    private static void Check(TextFile file, string key, int line, ContentReader reader)
+    {
+        long? expected = null;
+        foreach (var (language, table) in file.Languages)
+        {
+            if (table.GetValueOrDefault(key) is not { Length: > 0 } text)
+            {
+                reader.Report(line, $"\"{key}\" has no text in {language}.");
+                continue;
+            }
+
+            var marks = Marks(text);
+            if (marks == null)
+                reader.Report(line, $"\"{key}\" has a single brace in {language}; one that is shown is written twice.");
+            else if (marks != (expected ??= marks))
+                reader.Report(line, $"The tokens and tags of \"{key}\" differ between its languages.");
+        }
+    }
+
+    /// <summary>A number that tells texts with other tokens and tags apart, whatever their order; none if the braces are wrong.</summary>
+    private static long? Marks(string text)
+    {
+        if (text.AsSpan().IndexOfAny('{', '}', '<') < 0)
+            return 0;
+
+        try
+        {
+            CompositeFormat.Parse(text);
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+
+        var sum = 0L;
+        foreach (var mark in Mark.EnumerateMatches(text))
+            sum += string.GetHashCode(text.AsSpan(mark.Index, mark.Length));
+
+        return sum;
+    }
+
+    [GeneratedRegex(@"\{\d+[^}]*\}|</?(b|size|color)[^>]*>")]
+    private static partial Regex Mark { get; }
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Hud;
+
+/// <summary>An on-screen stick: turns one finger on its rectangle into a direction of a length from 0 to 1.</summary>
+public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
+{
+    [Dependency] private partial Screen Screen { get; }
+
+    /// <summary>A press that moved farther than this, in pixels, has become a drag.</summary>
+    private const float DragEnableDistanceSqr = 400;
+
+    private const float ShortestVector = 1e-5f;
+    private const float PointerDistance = 0.4f;
+
+    [Field] protected RectTransform Background { get; private set; } = null!;
+    [Field] protected RectTransform Handle { get; private set; } = null!;
+    [Field] protected RectTransform? Pointer { get; private set; }
+    [Field] private float _handleLimit = 1;
+    [Field] private bool _alwaysVisibles = true;
+
+    private Vector2 _backgroundStart;
+    private float? _ownScale;
+
+    public event Action? OnPointerDownCallback;
+    public event Action? OnPointerUpCallback;
+    public event Action? OnPointerDragCallback;
+
+    public float Horizontal => Direction.X;
+    public float Vertical => Direction.Y;
+
+    public Vector2 Direction { get; protected set; }
+
+    public Vector2 DirectionNormalized => Normalize(Direction);
+
+    public bool IsDragging { get; protected set; }
+
+    public bool IsPointerDown { get; private set; }
+
+    protected Vector2 InitialTouchPosition { get; private set; }
+
+    /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
+    protected float ParentScale
+    {
+        get => _ownScale ?? ScreenScale.Of(Screen);
+        set => _ownScale = value;
+    }
+
+    protected float JoystickRadius { get; private set; } = 1;
+
+    /// <summary>How far the knob may travel.</summary>
+    protected float Limit => JoystickRadius * _handleLimit;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        IsPointerDown = true;
+        Background.SceneObject.SetActive(true);
+        InitialTouchPosition = pointer.Position;
+        OnPointerDownCallback?.Invoke();
+        OnToucheBegan(pointer.Position);
+    }
+
+    /// <summary>A stick feels the smallest way.</summary>
+    public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        OnToucheMoved(pointer.Position);
+        OnPointerDragCallback?.Invoke();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        OnToucheEnded(pointer.Position);
+        ResetJoystick();
+        PointerUp();
+    }
+
+    /// <summary>Lets go of the stick without a finger leaving it.</summary>
+    public void ForceSetPointerUp()
+    {
+        PointerUp();
+        ResetJoystick();
+    }
+
+    public virtual void ResetJoystick()
+    {
+        LetGo();
+        Background.SceneObject.SetActive(_alwaysVisibles);
+    }
+
+    protected override void Awake()
+    {
+        _backgroundStart = Background.AnchoredPosition;
+        JoystickRadius = Background.Rect.Width * 0.5f;
+        if (!_alwaysVisibles)
+            Background.SceneObject.SetActive(false);
+    }
+
+    /// <summary>A finger that leaves a hidden stick tells nobody.</summary>
+    protected override void OnDisable()
+    {
+        if (IsPointerDown)
+            ForceSetPointerUp();
+    }
+
+    protected abstract void OnToucheBegan(Vector2 eventPosition);
+    protected abstract void OnToucheMoved(Vector2 eventPosition);
+    protected abstract void OnToucheEnded(Vector2 eventPosition);
+
+    /// <param name="eventPosition">How far the finger is from where it landed, in pixels.</param>
+    protected virtual void UpdateHandlePosition(Vector2 eventPosition)
+    {
+        var relative = PlaceHandle(eventPosition);
+        UpdateClickState(eventPosition);
+        AdjustPointer(relative);
+    }
+
+    /// <summary>Turns the arrow to a direction; it shows only while the knob is away from the middle.</summary>
+    protected virtual void AdjustPointer(Vector2 direction)
+    {
+        if (!Pointer.Exists())
+            return;
+
+        Pointer.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-direction.X, direction.Y) * (180 / MathF.PI));
+        Pointer.SceneObject.SetActive(Handle.AnchoredPosition.Length() > PointerDistance);
+    }
+
+    /// <summary>Sets direction and knob by a place in pixels, and gives the place as seen from the stick's base.</summary>
+    protected Vector2 PlaceHandle(Vector2 place)
+    {
+        var relative = place / ParentScale - Background.AnchoredPosition;
+        Direction = relative.LengthSquared() > Limit * Limit ? Normalize(relative) : relative / Limit;
+        Handle.AnchoredPosition = Direction * Limit;
+        return relative;
+    }
+
+    protected void UpdateClickState(Vector2 offset) => IsDragging |= offset.LengthSquared() > DragEnableDistanceSqr;
+
+    protected void LetGo()
+    {
+        IsPointerDown = IsDragging = false;
+        Direction = Vector2.Zero;
+        Handle.AnchoredPosition = Vector2.Zero;
+        HidePointer();
+    }
+
+    protected void HidePointer()
+    {
+        if (Pointer.Exists())
+            Pointer.SceneObject.SetActive(false);
+    }
+
+    protected static Vector2 Normalize(Vector2 vector) => vector.Length() <= ShortestVector ? Vector2.Zero : Vector2.Normalize(vector);
+
+    /// <summary>Goes back to rest, whether the finger left or the stick was taken away.</summary>
+    protected virtual void PointerUp()
+    {
+        Background.AnchoredPosition = _backgroundStart;
+        Handle.AnchoredPosition = Vector2.Zero;
+        HidePointer();
+        OnPointerUpCallback?.Invoke();
+    }
+}

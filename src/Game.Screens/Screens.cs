@@ -1,0 +1,86 @@
+using System.Reflection;
+using Game.Screens.Navigation;
+
+namespace Game.Screens;
+
+/// <summary>Opens screens from anywhere, on top of whatever the player sees: in the menus as in a match.</summary>
+public sealed partial class Screens
+{
+    [Dependency] private partial ViewControllerFactory Factory { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private bool HasRoom => Wireframe.CurrentViewController != null && Factory.HasRoom;
+
+    /// <summary>Opens a screen, now or as soon as it may. Before there is a first screen, all others wait for it.</summary>
+    /// <param name="model">What the screen is about.</param>
+    /// <param name="setup">Fills the screen in before it shows.</param>
+    /// <param name="isWanted">Asked again before a screen that had to wait is made.</param>
+    /// <param name="on">The screen on which it lies, with everything on that; for those that belong to one, and for the loading screen.</param>
+    /// <returns>Ends once the screen is gone, with the screen, which knows what the player chose; with none if it never showed.</returns>
+    public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
+        where T : ViewController, new()
+    {
+        var opening = new Opening<T>(this, model, setup, isWanted, on);
+        opening.Begin();
+        return opening.End;
+    }
+
+    /// <summary>One screen on its way, from the wish to its end.</summary>
+    private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()
+    {
+        // Whoever waits goes on when everything that closes together has closed.
+        private readonly TaskCompletionSource<T?> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public Task<T?> End => _end.Task;
+
+        public void Begin()
+        {
+            var waits = typeof(T).GetCustomAttribute<CanWaitAttribute>();
+            if (waits == null && (on != null || screens.HasRoom))
+                screens.Factory.CreateViewController(Create, static _ => { }, Show, null);
+            else if (waits is { Once: true } && screens.Factory.IsScheduled(waits.Id))
+                _end.SetResult(null);
+            else
+                screens.Factory.CreateViewControllerWhenPossible(waits?.Id, Create, static _ => { }, Show, IsWanted);
+        }
+
+        private T Create()
+        {
+            try
+            {
+                return screens.Factory.Create<T>(model);
+            }
+            catch (Exception exception)
+            {
+                _end.TrySetException(exception);
+                throw;
+            }
+        }
+
+        private void Show(T screen)
+        {
+            try
+            {
+                screen.WhenGone += () => _end.TrySetResult(screen);
+                setup?.Invoke(screen);
+                (on ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
+                    .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+            }
+            catch (Exception exception)
+            {
+                _end.TrySetException(exception);
+                screen.Destroy();
+                throw;
+            }
+        }
+
+        private bool IsWanted()
+        {
+            if (isWanted == null || isWanted())
+                return true;
+
+            _end.SetResult(null);
+            return false;
+        }
+    }
+}

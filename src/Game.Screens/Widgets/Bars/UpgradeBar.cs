@@ -1,0 +1,94 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Tells how much there is of how much is needed, and when that is enough.</summary>
+public partial class UpgradeBar : UiBehaviour
+{
+    private const float GainSeconds = 0.6f;
+
+    private Tween _gaining;
+    private Action? _finished;
+
+    [Bind] public partial float Value { get; set; }
+    [Bind] public partial float Total { get; set; } = 1;
+
+    /// <summary>Looks full whatever the value is.</summary>
+    [Bind] public partial bool ShowFillGreen { get; set; }
+
+    /// <summary>Points up once there is enough.</summary>
+    [Bind] public partial bool ShowArrowAnimation { get; set; }
+
+    /// <summary>Stands on the bar in place of the numbers.</summary>
+    [Bind] public partial string Text { get; set; } = "";
+
+    [Bind] public partial bool IsLabelShown { get; set; } = true;
+
+    [Bind] public float Fill => Total > 0 ? Math.Clamp(Value / Total, 0, 1) : 1;
+    [Bind] public bool IsFull => ShowFillGreen || Value >= Total;
+    [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
+    [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value}/{(int)Total}";
+
+    /// <summary>What the next animation adds.</summary>
+    public int GainedTokens { get; set; }
+
+    public void Setup(float value, int total, bool showFillGreen = false, bool showArrowAnimation = false, Action? onFinish = null)
+    {
+        _gaining.Kill();
+        (Value, Total, ShowFillGreen, ShowArrowAnimation, Text, _finished) = (value, total, showFillGreen, showArrowAnimation, "", onFinish);
+    }
+
+    public void SetTextAndPercentage(string text, float percent) => SetFill(text, percent);
+
+    public void SetFill(string text, float fill) => (Text, Value, Total) = (text, fill, 1);
+
+    public void ShowProgressLabel(bool shown) => IsLabelShown = shown;
+
+    /// <summary>Lets the bar grow by what was gained, and then tells whoever set it up.</summary>
+    public void UpgradingAnimationFinished()
+    {
+        _gaining.Kill();
+        _gaining = Tween.Value(Value, Value + GainedTokens, GainSeconds, value => Value = value)
+            .Ease(Ease.OutSine).For(this).OnComplete(() =>
+            {
+                var finished = _finished;
+                _finished = null;
+                finished?.Invoke();
+            });
+    }
+}
+
+/// <summary>A bar whose ground tells how full it is.</summary>
+public sealed partial class CrateEventProgressBar : UpgradeBar
+{
+    [Field] public partial Color EmptyColor { get; set; } = Color.White;
+    [Field] public partial Color HalfFullColor { get; set; } = Color.White;
+    [Field] public partial Color FullColor { get; set; } = Color.White;
+
+    [Bind] public Color BackgroundColor => Fill < 0.5f ? EmptyColor : Fill < 1 ? HalfFullColor : FullColor;
+}
+
+/// <summary>The bar of something that tokens improve, with its level.</summary>
+public sealed partial class TokenProgressBarView : UpgradeBar
+{
+    [Bind] public partial int Level { get; set; }
+
+    public void SetProgressBar(int level, int current, int total)
+    {
+        Level = level;
+        Setup(current, total, showArrowAnimation: true);
+    }
+}
+
+/// <summary>A bar that shows what there is now before what there was at most.</summary>
+public sealed partial class MasteryProgressBar : UiBehaviour
+{
+    /// <summary>Parts of the whole bar, from 0 to 1.</summary>
+    [Bind] public partial float Value { get; set; }
+
+    [Bind] public partial float MaxValue { get; set; }
+
+    public void SetFill(float value, float maxValue) => (Value, MaxValue) = (value, maxValue);
+
+    public void SetFillForeground(float value) => Value = value;
+}

@@ -1,0 +1,16 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A place to go in the bar of the menus: <c>&lt;MenuNavButton icon="shop" text="shop" isHighlighted="{IsShop}"/&gt;</c>.</summary>
+public sealed partial class MenuNavButton : Button
+{
+    [Bind] public partial bool IsHighlighted { get; set; }
+
+    /// <summary>Stands out wherever the player is.</summary>
+    [Field] public partial bool AlwaysHighlight { get; set; }
+
+    [Bind] public bool StandsOut => IsHighlighted || AlwaysHighlight;
+
+    public void SetHighlight(bool shouldHighlight) => IsHighlighted = shouldHighlight;
+}

@@ -1,0 +1,38 @@
+namespace Game.Screens.Widgets;
+
+/// <summary>The looks of standard buttons; templates hold the numbers.</summary>
+public enum PrimaryButtonType
+{
+    Blue = 0,
+    Green = 1,
+    Red = 2,
+    Yellow = 3,
+    Purple = 4,
+    DisabledBlue = 5,
+    DisabledGray = 6,
+    DisabledFadedBlue = 7,
+    DisabledFadedYellow = 8,
+    ItemEquip = 10001,
+    ItemUpgradeWithIcon = 10002,
+    FacebookLogin = 10003,
+    PurchaseGems = 10004,
+    PurchaseCoinsYellow = 10005,
+    PurchaseCoinsGreen = 10006,
+    DisabledPurchaseBlue = 10007,
+    GrayWithIcon = 10008,
+    GreenWithIcon = 10009,
+    PurchaseCoinsGreenNotEnoughCoins = 10010,
+    BlueNeutral = 10011,
+    PurchaseYellowFree = 10012,
+    GreenWithWhiteText = 10013,
+    DisabledFadedPurchaseBlue = 10014,
+    LightBlue = 10100,
+    SpectateViewGrey = 10200,
+    SelectableLightBlueNotSelected = 10300,
+    SelectableLightBlueSelected = 10301,
+    SelectableLightBlueNotSelectedWithIcon = 10302,
+    SelectableLightBlueSelectedWithIcon = 10303,
+    BlueWithIcon = 10304,
+    RedWithIcon = 10305,
+    Hyperlink = 10400,
+}

@@ -1,0 +1,36 @@
+using Engine.Ui;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Covers something that is switched off for now.</summary>
+public sealed partial class FeatureDisabledView : UiBehaviour
+{
+    /// <summary>The key of the feature's name.</summary>
+    [Bind, TextKey] public partial string Key { get; set; } = "";
+
+    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_disabled_message", LocalizationManager.GetLocalizedString(Key));
+
+    public void Show(string featureNameKey)
+    {
+        Key = featureNameKey;
+        SceneObject.SetActive(true);
+    }
+}
+
+/// <summary>Covers something that opens in a later league.</summary>
+public sealed partial class FeatureLockedView : UiBehaviour
+{
+    /// <summary>The key of the feature's name.</summary>
+    [Bind, TextKey] public partial string Key { get; set; } = "";
+
+    [Bind] public partial int MinLeague { get; set; }
+
+    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_league_locked", MinLeague, LocalizationManager.GetLocalizedString(Key));
+
+    public void Show(int minLeague, string featureNameKey)
+    {
+        (MinLeague, Key) = (minLeague, featureNameKey);
+        SceneObject.SetActive(true);
+    }
+}

@@ -1,0 +1,122 @@
+using Engine.Ui;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A message with no, one or two buttons, which any part of the game can fill in.</summary>
+[Screen]
+public partial class GenericPopupViewController : PopupController<GenericPopupView>
+{
+    private Action? _closed;
+    private double _opensAt;
+
+    [Bind] public partial string Heading { get; private set; } = "";
+    [Bind] public partial string DescriptionTitle { get; private set; } = "";
+    [Bind] public partial string Description { get; private set; } = "";
+    [Bind] public partial string FinePrint { get; private set; } = "";
+    [Bind] public partial PopupButton? Left { get; private set; }
+    [Bind] public partial PopupButton? Right { get; private set; }
+
+    /// <summary>Without a way to close it, the player has to use a button.</summary>
+    [Bind] public partial bool CanBeClosed { get; set; } = true;
+
+    /// <summary>Else the buttons do their work and leave the popup where it is.</summary>
+    public bool ButtonsClose { get; set; } = true;
+
+    /// <summary>Runs when the popup leaves.</summary>
+    public Action? OnDismiss { get; set; }
+
+    public GenericPopupViewController SetupNoButton(string heading, string descriptionTitle, string description, Action? closeButtonClickCallback = null) =>
+        Setup(heading, descriptionTitle, description, null, null, closeButtonClickCallback);
+
+    public GenericPopupViewController SetupSingleButton(
+        string heading, string descriptionTitle, string description,
+        string singleButtonText, PrimaryButtonType singleButtonType, Action? singleButtonClickCallback, Action? closeButtonClickCallback = null) =>
+        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, singleButtonType, singleButtonClickCallback), closeButtonClickCallback);
+
+    /// <summary>The same, but the button opens only after some seconds, and nothing else closes the popup.</summary>
+    public GenericPopupViewController SetupSingleButtonTimer(
+        string heading, string descriptionTitle, string description,
+        string singleButtonText, PrimaryButtonType type, Action? singleButtonClickCallback, float timer)
+    {
+        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, type, singleButtonClickCallback) { IsOpen = timer <= 0 }, null);
+        CanBeClosed = false;
+        _opensAt = timer;
+        return this;
+    }
+
+    public GenericPopupViewController SetupTwoButtons(string heading, string descriptionTitle, string description, PopupButton left, PopupButton right, Action? closeButtonClickCallback = null) =>
+        Setup(heading, descriptionTitle, description, left, right, closeButtonClickCallback);
+
+    public void SetupFinePrint(string text) => FinePrint = text;
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        if (Right is { IsOpen: false } waiting)
+            ViewInstance.StartRoutine(Open(waiting, (float)_opensAt));
+    }
+
+    protected override void Dismiss()
+    {
+        base.Dismiss();
+        OnDismiss?.Invoke();
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (!CanBeClosed)
+            return;
+
+        base.OnBackPressed();
+        _closed?.Invoke();
+    }
+
+    private static IEnumerator<Wait> Open(PopupButton button, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        button.IsOpen = true;
+    }
+
+    private GenericPopupViewController Setup(string heading, string title, string description, PopupButton? left, PopupButton? right, Action? closed)
+    {
+        (Heading, DescriptionTitle, Description, Left, Right, _closed) = (heading, title, description, left, right, closed);
+        return this;
+    }
+
+    [Handler] private void PressLeft() => Press(Left);
+    [Handler] private void PressRight() => Press(Right);
+
+    private void Press(PopupButton? button)
+    {
+        if (ButtonsClose)
+            Close();
+
+        button?.Pressed?.Invoke();
+    }
+
+    [Sample]
+    private static Action<GenericPopupViewController> Sample() => static popup => popup.SetupTwoButtons(
+        "Notice", "A word from the makers",
+        """
+        Other players told us that your behaviour spoils the game for them. Please keep to the code of conduct.
+
+        Further reports can close your account. Thank you for keeping the jungle friendly. Do you think that this is a mistake?
+
+        Your Thicket team
+        """,
+        new PopupButton("Never mind", PrimaryButtonType.Blue, null), new PopupButton("Try again", PrimaryButtonType.Green, null)).SetupFinePrint("901");
+}
+
+/// <summary>One button of a message.</summary>
+/// <param name="Text">In the player's language.</param>
+public sealed record PopupButton(string Text, PrimaryButtonType Type, Action? Pressed)
+{
+    private readonly Observable<bool> _isOpen = new(true);
+
+    public bool IsOpen
+    {
+        get => _isOpen.Value;
+        set => _isOpen.Value = value;
+    }
+}

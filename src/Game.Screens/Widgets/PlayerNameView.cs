@@ -1,0 +1,16 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A player's name, golden for subscribers, above that of the clan.</summary>
+public sealed partial class PlayerNameView : UiBehaviour
+{
+    [Bind] public partial string PlayerName { get; set; } = "";
+    [Bind] public partial string ClanName { get; set; } = "";
+    [Bind] public partial bool IsSubscriber { get; set; }
+
+    public void SetName(string playerName, string clanName, bool isSubscriber, bool hasClan) =>
+        (PlayerName, ClanName, IsSubscriber) = (playerName, hasClan ? clanName : "", isSubscriber);
+
+    public void SetName(string playerName, bool isSubscriber) => SetName(playerName, "", isSubscriber, hasClan: false);
+}

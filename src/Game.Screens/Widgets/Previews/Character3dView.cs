@@ -1,0 +1,222 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Match.Animals;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>What an animal does in a preview.</summary>
+public enum PreviewPose
+{
+    /// <summary>Greets every now and again.</summary>
+    Store,
+
+    Win,
+
+    /// <summary>As its player sees it when he is out.</summary>
+    Death,
+}
+
+/// <summary>Shows an animal as a living model in the middle of a screen; players turn it with a finger.</summary>
+public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler
+{
+    private const float DegreesPerUnit = 0.35f;
+    private const float StandingHeight = 2;
+
+    [Part] private RawImage _picture = null!;
+    [Part] private Image? _flat;
+    [Part] private SceneObject? _shadow;
+
+    /// <summary>Where things stand that belong to the animal's head, its face and its feet, wherever those are.</summary>
+    [Part] private RectTransform? _stickerPosition;
+    [Part] private RectTransform? _facePosition;
+    [Part] private RectTransform? _pedestalPosition;
+    [Field] private float _rotationDrag = 0.8f;
+    [Field] private float _cameraAngleX = 168;
+    [Field] private Color _disabledColor = new(0.55f, 0.55f, 0.65f);
+
+    private readonly SpinQueue _dragQueue = new(3);
+    private PreviewStage? _stage;
+    private CharacterRenderer? _animal;
+    private float _charRotation;
+    private float _averageDragQueue;
+    private bool _isDragging;
+
+    /// <summary>The animal, in the skin that it wears.</summary>
+    [Bind] public partial CharacterObject? Character { get; set; }
+
+    /// <summary>The number of another skin to show; below 0 it is the animal's own.</summary>
+    [Bind] public partial int Skin { get; set; } = -1;
+
+    /// <summary>The animal is not the player's yet.</summary>
+    [Bind] public partial bool IsLocked { get; set; }
+
+    /// <summary>A plain picture in place of the model.</summary>
+    [Bind] public partial bool IsFlat { get; set; }
+
+    [Bind] public partial bool IsGray { get; set; }
+
+    [Bind] public partial PreviewPose Pose { get; set; }
+
+    /// <summary>The animal is heard as well.</summary>
+    [Field] public bool WithSound { get; set; }
+
+    /// <summary>But not when it first greets.</summary>
+    [Field] public bool DisableFirstSound { get; set; }
+
+    [Field] public partial bool Interactable { get; set; } = true;
+    [Field] public partial bool RotationEnabled { get; set; } = true;
+    [Field] public ObjectEvent OnClick { get; private set; } = new();
+
+    /// <summary>Shows an animal; the same one again only greets.</summary>
+    public void Setup(CharacterObject character, bool isFlat = false)
+    {
+        if (Character == character && IsFlat == isFlat && _animal.Exists())
+            ResetCharStoreAnimation();
+
+        (Character, IsFlat) = (character, isFlat);
+    }
+
+    public void ResetCharStoreAnimation()
+    {
+        if (_animal.Exists() && Pose == PreviewPose.Store)
+            _animal.ForcePlayCharStore();
+    }
+
+    /// <summary>Shows no model any more.</summary>
+    public void Clean()
+    {
+        if (_animal.Exists())
+        {
+            _animal.ForceStopLobbySounds();
+            _animal.SceneObject.Destroy();
+        }
+
+        _animal = null;
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) => _isDragging = true;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        _dragQueue.Add(pointer.Delta.X);
+        _charRotation -= pointer.Delta.X;
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => (_isDragging, _averageDragQueue) = (false, _dragQueue.TakeAverage());
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (_isDragging || !Interactable)
+            return;
+
+        _averageDragQueue = 0;
+        ResetCharStoreAnimation();
+        OnClick.Invoke();
+    }
+
+    protected override void OnEnable() => Show();
+
+    protected override void OnDisable()
+    {
+        Clean();
+        _stage?.Close();
+    }
+
+    protected override void OnDestroy() => _stage?.Destroy();
+
+    protected override void Update()
+    {
+        if (!_animal.Exists())
+            return;
+
+        if (RotationEnabled)
+            _animal.Transform.LocalEulerAngles = new Vector3(0, _cameraAngleX + _charRotation * DegreesPerUnit, 0);
+
+        if (_isDragging)
+            return;
+
+        _charRotation -= _averageDragQueue;
+        _averageDragQueue *= _rotationDrag;
+    }
+
+    /// <summary>The texture fits the element only once the layout is done.</summary>
+    protected override void LateUpdate()
+    {
+        if (_animal.Exists() && !_stage!.Fits)
+            Film();
+    }
+
+    partial void OnCharacterChanged() => Show();
+    partial void OnSkinChanged() => Show();
+    partial void OnIsFlatChanged() => Show();
+    partial void OnPoseChanged() => Show();
+    partial void OnIsLockedChanged() => Tint();
+    partial void OnIsGrayChanged() => Tint();
+
+    private CharacterObjectSkin? ShownSkin =>
+        Character.Exists() ? Array.Find(Character.Skins, skin => skin.Id == Skin) ?? Character.Skin : null;
+
+    private void Show()
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        Clean();
+        var skin = ShownSkin;
+        var hasModel = !IsFlat && skin != null && skin.Model.Exists();
+        _picture.SceneObject.SetActive(hasModel);
+        if (_shadow.Exists())
+            _shadow.SetActive(skin != null);
+        if (_flat.Exists())
+        {
+            _flat.Sprite = skin?.CharPhotoCentered;
+            _flat.SceneObject.SetActive(skin != null && !hasModel);
+        }
+
+        if (hasModel)
+            Place(skin!.Model!);
+        else
+            _stage?.Close();
+
+        Tint();
+    }
+
+    private void Place(Model model)
+    {
+        _stage ??= new PreviewStage(_picture);
+        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage.Open());
+        _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
+        (_charRotation, _averageDragQueue) = (0, 0);
+        Film();
+        if (Pose == PreviewPose.Store)
+            _animal.PlayCharStore(DisableFirstSound);
+        else if (Pose == PreviewPose.Win)
+            _animal.SetupWinAnimation();
+        else
+            _animal.SetupDeathViewAnimation();
+    }
+
+    private void Film()
+    {
+        _stage!.Film(MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0));
+        _stage.Mark(_stickerPosition, _animal.StickerUITransform);
+        _stage.Mark(_facePosition, _animal.FaceUITransform);
+        _stage.Mark(_pedestalPosition, _animal.Transform);
+    }
+
+    private void Tint()
+    {
+        var color = IsLocked ? _disabledColor : Color.White;
+        _picture.Color = color;
+        if (_flat.Exists())
+            _flat.Color = color;
+        if (_animal.Exists())
+            _animal.Look.SetGrayScale(IsGray);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A place of its own in the world, with a camera whose picture an element shows.</summary>
+internal sealed partial class PreviewStage(RawImage picture)
+{
+    [Dependency] private static partial PreviewRigs Rigs { get; }
+    [Dependency] private static partial Screen Screen { get; }
+
+    private const int LargestTexture = 1024;
+    private const float FieldOfView = 16;
+    private const float Pitch = 8;
+
+    /// <summary>How much taller than what stands there the picture is: room for ears, jumps and raised arms.</summary>
+    private const float Headroom = 1.12f;
+
+    private SceneObject? _rig;
+    private Camera _camera = null!;
+    private RenderTexture? _texture;
+
+    /// <summary>The picture is as large as its element.</summary>
+    public bool Fits => SizeOfTexture() == (_texture.Exists() ? (_texture.Width, _texture.Height) : default);
+
+    /// <summary>Gives the floor to put something on.</summary>
+    public SceneObject Open()
+    {
+        if (!_rig.Exists())
+        {
+            _rig = new SceneObject("Preview");
+            _rig.Transform.Position = Rigs.NextPlace();
+            _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
+            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor) = (-10, FieldOfView, false, Color.Clear);
+        }
+
+        _rig.SetActive(true);
+        return _rig;
+    }
+
+    /// <summary>Shows whatever stands on the floor, up to a height.</summary>
+    public void Film(float height)
+    {
+        Release();
+        var size = SizeOfTexture();
+        if (size.Width < 1 || size.Height < 1)
+            return;
+
+        _texture = Rigs.Borrow(size.Width, size.Height);
+        (_camera.TargetTexture, picture.Texture) = (_texture, _texture);
+        var shown = height * Headroom;
+        var transform = _camera.Transform;
+        transform.LocalEulerAngles = new Vector3(Pitch, 0, 0);
+        transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
+    }
+
+    /// <summary>Puts an element where something stands in the picture.</summary>
+    public void Mark(RectTransform? element, Transform place)
+    {
+        if (!element.Exists() || !_texture.Exists())
+            return;
+
+        var pixel = _camera.WorldToScreenPoint(place.Position);
+        (element.AnchorMin, element.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        element.AnchoredPosition = new Vector2(pixel.X / _texture.Width, pixel.Y / _texture.Height) * picture.RectTransform.Size;
+    }
+
+    public void Close()
+    {
+        if (_rig.Exists())
+            _rig.SetActive(false);
+
+        Release();
+    }
+
+    public void Destroy()
+    {
+        Release();
+        if (_rig.Exists())
+            _rig.Destroy();
+    }
+
+    private void Release()
+    {
+        if (!_texture.Exists())
+            return;
+
+        if (_camera.Exists())
+            _camera.TargetTexture = null;
+
+        if (picture.Exists())
+            picture.Texture = null;
+
+        Rigs.Return(_texture);
+        _texture = null;
+    }
+
+    private (int Width, int Height) SizeOfTexture()
+    {
+        var size = picture.RectTransform.Size * ScreenScale.Of(Screen);
+        var scale = MathF.Min(1, LargestTexture / MathF.Max(1, MathF.Max(size.X, size.Y)));
+        return ((int)(size.X * scale), (int)(size.Y * scale));
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>One of several pages that a screen can show.</summary>
+/// <param name="Key">The key of its name.</param>
+/// <param name="Icon">The name of its picture.</param>
+public abstract partial record Tab(string Key, string Icon)
+{
+    [Bind] public partial bool IsVisible { get; set; } = true;
+
+    /// <summary>How many new things wait there.</summary>
+    [Bind] public partial int News { get; set; }
+
+    /// <summary>The page is the one that shows; players choose it by setting this.</summary>
+    public abstract bool IsSelected { get; set; }
+}
+
+/// <param name="Type">The page.</param>
+/// <inheritdoc/>
+public sealed record Tab<T>(T Type, string Key, string Icon = "") : Tab(Key, Icon) where T : struct, Enum
+{
+    internal TabBar<T> Bar { get; set; } = null!;
+
+    public override bool IsSelected
+    {
+        get => Bar.Selected.Equals(Type);
+        set
+        {
+            if (value)
+                Bar.Choose(Type);
+        }
+    }
+}
+
+/// <summary>The pages of a screen, which <c>&lt;TabRow tabs="{Tabs}"/&gt;</c> shows.</summary>
+public sealed partial class TabBar<T> : IReadOnlyList<Tab<T>> where T : struct, Enum
+{
+    private readonly Tab<T>[] _tabs;
+
+    public TabBar(params Tab<T>[] tabs)
+    {
+        _tabs = tabs;
+        foreach (var tab in tabs)
+            tab.Bar = this;
+
+        Selected = tabs[0].Type;
+    }
+
+    /// <summary>The page that shows. Setting it tells nobody; only players' taps do.</summary>
+    [Bind] public partial T Selected { get; set; }
+
+    /// <summary>Players may choose another page.</summary>
+    public bool IsSelectionEnabled { get; set; } = true;
+
+    /// <summary>Raised when a player chose a page.</summary>
+    public event Action<T>? TabChanged;
+
+    public int Count => _tabs.Length;
+    public Tab<T> this[int index] => _tabs[index];
+    public Tab<T> this[T type] => Array.Find(_tabs, tab => tab.Type.Equals(type)) ?? throw new KeyNotFoundException($"There is no tab {type}.");
+
+    public IEnumerator<Tab<T>> GetEnumerator() => ((IEnumerable<Tab<T>>)_tabs).GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    internal void Choose(T type)
+    {
+        if (!IsSelectionEnabled || Selected.Equals(type))
+            return;
+
+        Selected = type;
+        TabChanged?.Invoke(type);
+    }
+}

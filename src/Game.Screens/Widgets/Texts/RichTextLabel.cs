@@ -1,0 +1,42 @@
+using System.Text;
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A text with holes, each written as @, that are filled one by one.</summary>
+public sealed partial class RichTextLabel : UiBehaviour
+{
+    private const char Hole = '@';
+
+    private readonly List<string> _tokens = [];
+
+    [Field] public partial string RichTextString { get; set; } = "";
+
+    /// <summary>Fills a hole; those that nobody filled yet show nothing.</summary>
+    public void SetStringToken(int index, string token)
+    {
+        OnRichTextStringChanged();
+        _tokens[index] = token;
+        var (text, next) = (new StringBuilder(), 0);
+        foreach (var letter in RichTextString)
+        {
+            if (letter == Hole)
+                text.Append(_tokens[next++]);
+            else
+                text.Append(letter);
+        }
+
+        GetComponent<Text>()!.Value = text.ToString();
+    }
+
+    /// <summary>What was filled in keeps its place.</summary>
+    partial void OnRichTextStringChanged()
+    {
+        var holes = RichTextString.Count(Hole);
+        if (_tokens.Count > holes)
+            _tokens.RemoveRange(holes, _tokens.Count - holes);
+
+        while (_tokens.Count < holes)
+            _tokens.Add("");
+    }
+}

@@ -1,0 +1,59 @@
+using Game.Match.Animals;
+using Game.Platform.Collections;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>A hint for those who wait.</summary>
+/// <param name="Key">The key of its text.</param>
+public readonly record struct Tip(string Key)
+{
+    public string Message => LocalizationManager.GetLocalizedString(Key);
+}
+
+/// <summary>Hands out the hints that fit the player, in another order each time.</summary>
+public sealed class TipsController
+{
+    public const double DurationToShowTipInSeconds = 8;
+
+    private const int MaxTipsIndex = 200;
+    private const int MaxTrophiesToShowBeginnersTips = 500;
+
+    private int _currentTipIndex;
+
+    /// <param name="keyPrefix">Their texts have a number behind it.</param>
+    /// <param name="selectedCharacter">The animal that the player has chosen, for hints that are about it.</param>
+    public TipsController(string keyPrefix, string? selectedCharacter = null)
+    {
+        for (var number = 1; number <= MaxTipsIndex; number++)
+        {
+            var key = keyPrefix + number;
+            if (LocalizationManager.ContainsKey(key) && Fits(key, selectedCharacter))
+                Tips.Add(new Tip(key));
+        }
+
+        Tips.Shuffle();
+    }
+
+    public List<Tip> Tips { get; } = [];
+
+    /// <summary>The next hint; one without any text when there is none.</summary>
+    public Tip FetchTip()
+    {
+        if (Tips.Count == 0)
+            return new Tip("");
+
+        _currentTipIndex = (_currentTipIndex + 1) % Tips.Count;
+        return Tips[_currentTipIndex];
+    }
+
+    private static bool Fits(string key, string? character) => key switch
+    {
+        "loading_message_17" or "loading_message_18" => PlayerPreferences.GetMaxTrophies() <= MaxTrophiesToShowBeginnersTips,
+        "tip_matchmaking_12" => character != null && character != CharacterEnum.Penguin.ToCharacterId(),
+        "tip_matchmaking_14" => character == CharacterEnum.Turtle.ToCharacterId(),
+        "tip_matchmaking_15" => character == CharacterEnum.Chameleon.ToCharacterId(),
+        _ => true,
+    };
+}

@@ -1,0 +1,135 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Counts down to a moment, with a hand that ticks.</summary>
+public partial class ClockBannerView : UiBehaviour
+{
+    private const float TickSeconds = 0.35f;
+    private const float PauseSeconds = 0.65f;
+
+    /// <summary>Nothing in the game ends later than in 60 days.</summary>
+    private const long LongestPlausibleSeconds = 60 * 24 * 60 * 60;
+
+    [Part] private RectTransform? _pointer;
+    [Part] private Text _label = null!;
+
+    private Action? _expiredAction;
+    private string _ui = "";
+    private string _product = "";
+    private int _reportsLeft;
+    private Tween _animation;
+    private long? _shown;
+
+    /// <summary>The moment, in the game's own time; without one nothing is shown.</summary>
+    [Bind] public partial DateTime ExpirationTime { get; set; }
+
+    [Field] public partial bool Animated { get; set; } = true;
+
+    /// <summary>The key of a text in front of the time; none for the time alone.</summary>
+    [Field, TextKey] public partial string Key { get; set; } = "";
+
+    /// <summary>Raised once when the time is up.</summary>
+    [Field] public ObjectEvent OnExpired { get; private set; } = new();
+
+    public void SetExpirationTime(DateTime expiration, Action? onExpired) => (ExpirationTime, _expiredAction) = (expiration, onExpired);
+
+    /// <summary>Reports moments that are too far away to be true, until the element is shown anew.</summary>
+    /// <param name="ui">The screen that shows the time.</param>
+    /// <param name="product">What ends then.</param>
+    public void SetAnalytics(string ui, string product, int mostReports) => (_ui, _product, _reportsLeft) = (ui, product, mostReports);
+
+    /// <summary>Tells the time that is left; false when there is nothing to wait for.</summary>
+    protected virtual bool GetSecondsLeft(out long totalSeconds)
+    {
+        totalSeconds = ExpirationTime == default ? 0 : (long)(ExpirationTime - AppDateTime.UtcNow).TotalSeconds;
+        if (totalSeconds > LongestPlausibleSeconds && _reportsLeft > 0)
+        {
+            _reportsLeft--;
+            Report(totalSeconds);
+        }
+
+        return ExpirationTime != default;
+    }
+
+    protected override void OnEnable()
+    {
+        _reportsLeft = 0;
+        OnAnimatedChanged();
+    }
+
+    protected override void OnDisable() => StopPlay();
+
+    protected override void Update()
+    {
+        if (!GetSecondsLeft(out var left) || left == _shown)
+            return;
+
+        _shown = left;
+        if (left >= 1)
+        {
+            var time = TimeTexts.PrettyStringFromSeconds(left);
+            _label.Value = Key.Length > 0 ? $"{LocalizationManager.GetLocalizedString(Key)} {time}" : time;
+            return;
+        }
+
+        // Who hears of it may set the next moment at once.
+        var expired = _expiredAction;
+        _expiredAction = null;
+        ExpirationTime = default;
+        expired?.Invoke();
+        OnExpired.Invoke();
+    }
+
+    private static string UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+
+    partial void OnAnimatedChanged()
+    {
+        if (Animated)
+            StartPlay();
+        else
+            StopPlay();
+    }
+
+    /// <summary>Another moment may be as near as the last one was.</summary>
+    partial void OnExpirationTimeChanged()
+    {
+        if (ExpirationTime != default)
+            _shown = null;
+    }
+
+    private void Report(long secondsLeft) => Platform.Reporting.Analytics.SendEvent(
+        "ClockBannerError",
+        new Dictionary<string, string>
+        {
+            ["ui"] = _ui,
+            ["product"] = _product,
+            ["expiration"] = UnixSeconds(ExpirationTime),
+            ["appDateTimeTimestamp"] = UnixSeconds(AppDateTime.UtcNow),
+            ["timeToExpiration"] = secondsLeft.ToString(CultureInfo.InvariantCulture),
+        },
+        oneTime: false);
+
+    private void StartPlay()
+    {
+        if (!_pointer.Exists() || _animation.IsAlive)
+            return;
+
+        _pointer.LocalScale = Vector3.One;
+        _animation = Tween.Sequence()
+            .Append(_pointer.TweenTurn(new Vector3(0, 0, -90), TickSeconds).Ease(Ease.OutBack))
+            .AppendPause(PauseSeconds)
+            .Loops(-1, LoopMode.Incremental).For(this);
+    }
+
+    private void StopPlay()
+    {
+        _animation.Kill();
+        if (_pointer.Exists())
+            _pointer.LocalScale = Vector3.Zero;
+    }
+}

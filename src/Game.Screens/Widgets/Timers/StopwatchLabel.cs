@@ -1,0 +1,28 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Asks once a while for the time that is left, and shows it.</summary>
+public sealed partial class StopwatchLabel : UiBehaviour
+{
+    private Routine _refresh;
+
+    [Field] public float PollingPeriodInSeconds { get; set; } = 1;
+
+    /// <param name="getRemainingTime">An empty text ends the asking; the last one stays.</param>
+    public void Setup(Func<string> getRemainingTime)
+    {
+        _refresh.Stop();
+        _refresh = StartRoutine(Refresh(getRemainingTime));
+    }
+
+    private IEnumerator<Wait> Refresh(Func<string> getRemainingTime)
+    {
+        var label = GetComponent<Text>()!;
+        while (getRemainingTime() is { Length: > 0 } text)
+        {
+            label.Value = text;
+            yield return Wait.Seconds(PollingPeriodInSeconds);
+        }
+    }
+}

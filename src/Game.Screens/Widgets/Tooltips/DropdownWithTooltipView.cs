@@ -1,0 +1,93 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>One of the things to choose from in a balloon.</summary>
+/// <param name="Key">What it is known by, and the key of its name.</param>
+/// <param name="DescriptionKey">The key of what is written below; none for the name alone.</param>
+public sealed record DropdownOption(string Key, string DescriptionKey = "")
+{
+    private const float PlainHeight = 78;
+    private const float HeightWithDescription = 122;
+
+    internal DropdownWithTooltipView? Owner { get; init; }
+
+    public float Height => DescriptionKey.Length > 0 ? HeightWithDescription : PlainHeight;
+
+    public bool IsSelected => Owner.Exists() && Owner.SelectedOptionKey == Key;
+}
+
+/// <summary>Shows what is chosen; a tap opens a balloon with everything that can be.</summary>
+public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandler, IDeselectHandler
+{
+    [Dependency] private partial EventSystem Events { get; }
+
+    public const string NotFound = "not_found";
+
+    [Part] private RectTransform _balloon = null!;
+
+    private Action? _onOptionSelected;
+    private RaisedPart? _raised;
+
+    [Bind] public partial bool IsOpen { get; set; }
+    [Bind] public partial string Chosen { get; set; } = "";
+    [Bind] public partial IReadOnlyList<DropdownOption> Options { get; private set; } = [];
+
+    public string SelectedOptionKey => Options.Count == 0 ? NotFound : Chosen;
+
+    /// <summary>Offers other things; the first one is chosen.</summary>
+    /// <param name="options">Their keys with those of their descriptions.</param>
+    public void Setup(IEnumerable<KeyValuePair<string, string>> options, Action? onOptionSelected)
+    {
+        Options = [.. options.Select(option => new DropdownOption(option.Key, option.Value) { Owner = this })];
+        Chosen = Options.Count > 0 ? Options[0].Key : Chosen;
+        _onOptionSelected = onOptionSelected;
+    }
+
+    [Handler]
+    public void ToggleDisplayedOptions()
+    {
+        IsOpen = !IsOpen;
+        if (IsOpen)
+            Events.Select(SceneObject);
+    }
+
+    [Handler] public void HideTooltip() => IsOpen = false;
+
+    public void OnSelect()
+    {
+    }
+
+    /// <summary>A press anywhere but in the balloon closes it.</summary>
+    public void OnDeselect()
+    {
+        var pressed = Events.Selected;
+        if (!pressed.Exists() || !(pressed.Transform.IsChildOf(Transform) || pressed.Transform.IsChildOf(_balloon)))
+            HideTooltip();
+    }
+
+    protected override void OnDisable() => HideTooltip();
+
+    protected override void LateUpdate() => _raised?.Follow();
+
+    partial void OnIsOpenChanged()
+    {
+        _raised ??= new RaisedPart(this, _balloon);
+        if (IsOpen)
+            _raised.Raise();
+        else
+            _raised.Lower();
+    }
+
+    [Handler]
+    private void Choose(DropdownOption option)
+    {
+        // The next press elsewhere has to be heard here, not by the row.
+        Events.Select(SceneObject);
+        if (option.IsSelected)
+            return;
+
+        Chosen = option.Key;
+        _onOptionSelected?.Invoke();
+    }
+}

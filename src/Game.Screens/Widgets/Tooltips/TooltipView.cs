@@ -1,0 +1,157 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>The side of a point on which a balloon stands.</summary>
+public enum AnchorType
+{
+    Bottom,
+    Top,
+    Left,
+    Right,
+    RightTop,
+}
+
+/// <summary>A balloon that explains something beside it, until one taps elsewhere or a while has passed.</summary>
+public sealed partial class TooltipView : UiBehaviour
+{
+    private const float AutoCloseSeconds = 5;
+    private const float MinRange = 0.15f;
+    private const float MaxRange = 0.85f;
+
+    [Part] private RectTransform _balloon = null!;
+    [Part] private RectTransform _arrow = null!;
+    [Part] private RectTransform _content = null!;
+    [Part] private SceneObject? _overlay;
+    [Field] private float _gap = 26;
+    [Field] private Vector2 _margin = new(70, 50);
+
+    private AnchorType _anchorType = AnchorType.Top;
+    private bool _scales;
+    private Routine _closing;
+
+    /// <summary>At which part of the balloon's edge the arrow is, from 0 to 1.</summary>
+    [Field] public partial float ArrowPosition { get; set; } = 0.5f;
+
+    /// <summary>Runs when the player taps beside the balloon.</summary>
+    public Action? ClickOverlayCallback { get; set; }
+
+    public Action? HideCallback { get; set; }
+
+    public bool Showing => SceneObject.ActiveInHierarchy;
+
+    /// <summary>The balloon itself, for those who want to keep it on the screen.</summary>
+    public RectTransform GetBalloonContainer() => _balloon;
+
+    /// <summary>Points at an element.</summary>
+    public void Show(RectTransform target, AnchorType anchor, bool autoClose = true)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        target.GetWorldCorners(corners);
+        var (middle, half) = ((corners[0] + corners[2]) / 2, (corners[2] - corners[0]) / 2);
+        Show(middle + half * SideOf(anchor), anchor, autoClose);
+    }
+
+    /// <summary>Points at a place in the world.</summary>
+    public void Show(Vector3 position, AnchorType anchor, bool autoClose = true)
+    {
+        SetAnchor(anchor);
+        RectTransform.Position = position;
+        SceneObject.SetActive(true);
+        FitContent();
+        if (_overlay.Exists())
+            _overlay.SetActive(true);
+
+        _balloon.LocalScale = new Vector3(0.6f);
+        _balloon.TweenScale(1, 0.2f).Ease(Ease.OutBack).For(this);
+        _closing.Stop();
+        if (autoClose)
+            _closing = StartRoutine(Close());
+    }
+
+    [Handler]
+    public void Hide()
+    {
+        SceneObject.SetActive(false);
+        HideCallback?.Invoke();
+    }
+
+    /// <summary>Fills the balloon with an element made from a template.</summary>
+    public T SetContent<T>(T template, Action<T>? setup = null) where T : Component
+    {
+        foreach (var old in _content.Children.ToArray())
+            old.SceneObject.Destroy();
+
+        var made = template.SceneObject.Instantiate(_content.SceneObject).GetComponent<T>()!;
+        setup?.Invoke(made);
+        _scales = true;
+        FitContent();
+        return made;
+    }
+
+    public void SetAnchor(AnchorType anchor)
+    {
+        _anchorType = anchor;
+        OnArrowPositionChanged();
+    }
+
+    partial void OnArrowPositionChanged()
+    {
+        var (side, along) = (SideOf(_anchorType), Math.Clamp(ArrowPosition, MinRange, MaxRange));
+        var isUpright = side.X == 0;
+        var edge = new Vector2(0.5f) - new Vector2(side.X, side.Y) / 2;
+        var place = isUpright ? edge with { X = along } : edge with { Y = _anchorType == AnchorType.RightTop ? MinRange : along };
+
+        // The arrow stays at its point, and the balloon slides along it.
+        (_balloon.Pivot, _balloon.AnchoredPosition) = (place, new Vector2(side.X, side.Y) * _gap);
+        (_arrow.AnchorMin, _arrow.AnchorMax, _arrow.AnchoredPosition) = (place, place, Vector2.Zero);
+        _arrow.LocalEulerAngles = new Vector3(0, 0, isUpright ? side.Y > 0 ? 0 : 180 : side.X > 0 ? -90 : 90);
+    }
+
+    [Handler]
+    private void ClickOverlay()
+    {
+        ClickOverlayCallback?.Invoke();
+        Hide();
+    }
+
+    private static Vector3 SideOf(AnchorType anchor) => anchor switch
+    {
+        AnchorType.Top => Vector3.UnitY,
+        AnchorType.Bottom => -Vector3.UnitY,
+        AnchorType.Left => -Vector3.UnitX,
+        _ => Vector3.UnitX,
+    };
+
+    /// <summary>What the content shows may change its size later.</summary>
+    protected override void LateUpdate()
+    {
+        if (Inner is var inner && inner.Exists())
+            Fit(inner);
+    }
+
+    private RectTransform? Inner => _scales && _content.ChildCount > 0 ? _content.GetChild(_content.ChildCount - 1) as RectTransform : null;
+
+    private void FitContent()
+    {
+        var inner = Inner;
+        if (!inner.Exists())
+            return;
+
+        LayoutSystem.RebuildNow(inner);
+        Fit(inner);
+    }
+
+    private void Fit(RectTransform inner)
+    {
+        if (inner.Size is { X: > 0, Y: > 0 })
+            _balloon.SizeDelta = inner.Size + _margin;
+    }
+
+    private IEnumerator<Wait> Close()
+    {
+        yield return Wait.Seconds(AutoCloseSeconds);
+        Hide();
+    }
+}

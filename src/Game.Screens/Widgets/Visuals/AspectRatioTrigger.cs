@@ -1,0 +1,58 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Keeps the proportions of an element only in rooms of some shapes.</summary>
+public sealed partial class AspectRatioTrigger : UiBehaviour, IShapeObserver
+{
+    [Field] private AspectRatioFitter _aspectRatioFitter = null!;
+
+    /// <summary>The room is narrower than this: its width by its height.</summary>
+    [Field] private float _lessThanValue = float.PositiveInfinity;
+
+    [Field] private float _biggerThanValue;
+
+    public void OnShapeChanged()
+    {
+        // Elements learn their shape before they know each other.
+        if (!_aspectRatioFitter.Exists())
+            return;
+
+        var ratio = RectTransform.Size.X / (RectTransform.Size.Y + 1);
+        _aspectRatioFitter.Enabled = ratio < _lessThanValue && ratio > _biggerThanValue;
+    }
+
+    protected override void Awake() => OnShapeChanged();
+}
+
+/// <summary>Makes content as large as its room allows.</summary>
+public sealed partial class ScaleFitter : UiBehaviour, IShapeObserver
+{
+    [Field] private RectTransform _content = null!;
+
+    public float GetScale() => MathF.Min(
+        MathF.Abs(RectTransform.Size.X / MathF.Max(1, _content.Size.X)), MathF.Abs(RectTransform.Size.Y / MathF.Max(1, _content.Size.Y)));
+
+    public void OnShapeChanged() => ForceUpdate();
+
+    [Handler]
+    public void ForceUpdate()
+    {
+        if (IsActiveAndEnabled)
+            _content.LocalScale = new System.Numerics.Vector3(GetScale());
+    }
+
+    protected override void OnEnable() => ForceUpdate();
+}
+
+/// <summary>Keeps an element on top of another one, wherever that goes.</summary>
+public sealed partial class RectTransformUpdateHook : UiBehaviour
+{
+    [Field] public RectTransform? Hook { get; set; }
+
+    protected override void LateUpdate()
+    {
+        if (Hook.Exists())
+            RectTransform.Position = Hook.Position;
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Jumps up and down in size from time to time, to tell that something can be improved.</summary>
+public sealed partial class UpgradeArrow : UiBehaviour
+{
+    private const float PunchSeconds = 0.33f;
+    private const float PauseSeconds = 0.75f;
+
+    private Tween _animation;
+
+    [Field] public partial bool Animated { get; set; } = true;
+
+    protected override void OnEnable() => OnAnimatedChanged();
+    protected override void OnDisable() => Stop();
+
+    partial void OnAnimatedChanged()
+    {
+        Stop();
+        if (Animated && IsActiveAndEnabled)
+        {
+            _animation = Tween.Sequence()
+                .Append(RectTransform.PunchScale(new Vector3(0.25f), PunchSeconds, vibrations: 3))
+                .AppendPause(PauseSeconds)
+                .Loops(-1).For(this);
+        }
+    }
+
+    /// <summary>A jump that is cut off leaves the size as it was before.</summary>
+    private void Stop() => _animation.Kill(complete: true);
+}

@@ -1,0 +1,30 @@
+namespace Thicket.Roles;
+
+/// <summary>What the command line understands.</summary>
+internal static class Usage
+{
+    private const string Text = """
+        play                                play a match of your own
+        play server                         let others play on this machine
+        play join HOST[:PORT]               play on another machine
+        play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
+        play build-content                  check all content and pack it into one file
+
+        A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
+                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3 (items, whose levels may follow, and what else the player has earned)
+        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
+        """;
+
+    public static int Show()
+    {
+        Console.WriteLine(Text);
+        return 0;
+    }
+
+    /// <summary>For a command line that makes no sense.</summary>
+    public static int Complain()
+    {
+        Console.Error.WriteLine(Text);
+        return 2;
+    }
+}

@@ -1,0 +1,44 @@
+using Engine;
+using Engine.Desktop;
+using Engine.Rendering;
+
+namespace Thicket.Views;
+
+/// <summary>Pictures of the same part of the screen, side by side in one file.</summary>
+/// <param name="columns">How many stand side by side.</param>
+/// <param name="rows">How many stand below each other.</param>
+/// <param name="width">Of each, in pixels.</param>
+/// <param name="height">Of each, in pixels.</param>
+internal sealed class ContactSheet(int columns, int rows, int width, int height)
+{
+    private const double FrameSeconds = 1 / 60.0;
+
+    private readonly byte[] _sheet = new byte[columns * width * rows * height * 4];
+
+    /// <summary>Lets a frame pass. Pictures that nobody looks at take long, so they are not drawn.</summary>
+    public static void Pass(IRenderDevice device, bool isDrawn)
+    {
+        Runtime.Current.Set(isDrawn ? device : new NullRenderDevice());
+        ((SkippingClock)Runtime.Current.Options.RealClock).Skip(FrameSeconds);
+        Runtime.Current.Frame(FrameSeconds);
+    }
+
+    /// <summary>Adds a part of what was drawn last.</summary>
+    /// <param name="device">What drew it.</param>
+    /// <param name="left">Where the part begins, from the middle of the screen.</param>
+    /// <param name="bottom">Where it begins, from the lower edge of the screen.</param>
+    /// <param name="column">From the left.</param>
+    /// <param name="row">From the top.</param>
+    public void Add(IRenderDevice device, int left, int bottom, int column, int row)
+    {
+        var pixels = device.ReadPixels(null);
+        var screenWidth = (int)Runtime.Current.Get<Screen>().Size.X;
+        for (var y = 0; y < height; y++)
+        {
+            pixels.AsSpan(((bottom + y) * screenWidth + screenWidth / 2 + left) * 4, width * 4)
+                .CopyTo(_sheet.AsSpan((((rows - 1 - row) * height + y) * columns + column) * width * 4));
+        }
+    }
+
+    public void Save(string file) => Screenshot.Save(_sheet, columns * width, rows * height, file);
+}

@@ -1,0 +1,305 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Arena;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Hosting;
+using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Loading;
+using Game.Platform.Texts;
+using Game.Screens;
+using Game.Screens.Hud;
+using Game.Screens.Widgets;
+using Protos;
+using Thicket.Roles;
+
+namespace Thicket.Views;
+
+/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
+/// <remarks>
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
+/// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// </remarks>
+[View]
+internal sealed partial class MatchVisit : Behaviour, IView
+{
+    [Dependency] private static partial Screens Screens { get; }
+
+    private const string Prefix = "Match";
+    private const float Step = 1f / 30;
+    private const float SecondsToSettle = 4;
+    private const float SecondsToHelp = 60;
+    private const float SecondsToClose = 14;
+    private const float SecondsBetweenKills = 0.4f;
+    private const float Frightening = 80;
+    private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
+
+    /// <summary>Brings something about, and tells how many seconds later it looks best.</summary>
+    private delegate float Moment(PlayerController own);
+
+    public static bool Show(string name)
+    {
+        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var subject = name.Length > Prefix.Length ? name[(Prefix.Length + 1)..] : "0";
+        if (FindMoment(subject) is not { } moment)
+            return false;
+
+        var runtime = Runtime.Current;
+        var device = runtime.Find<IRenderDevice>();
+        runtime.Set<IRenderDevice>(new NullRenderDevice());
+        runtime.Set(MatchTransport.Create());
+        runtime.Set(new MatchExit());
+        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen ? ["--mode", "trio"] : [], hasHost: false)!;
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
+        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
+        while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
+            Skip(runtime);
+
+        Wait(moment(match.Result.MainPlayerHolder.Behaviour!));
+        if (device != null)
+            runtime.Set(device);
+
+        return true;
+    }
+
+    private static Moment? FindMoment(string subject) => subject.ToUpperInvariant() switch
+    {
+        "REVIVAL" => ShowRevival,
+        "FALLEN" => ShowFallen,
+        "DEATH" => ShowDeath,
+        "MAP" => ShowMap,
+        "NEWS" => ShowNews,
+        "FEED" => ShowFeed,
+        "LOOT" => ShowLoot,
+        "REFUSAL" => ShowRefusal,
+        "NOTICE" => ShowNotice,
+        "WINNERS" => ShowEnd,
+        "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
+        ['B', 'E', 'H', 'I', 'N', 'D', '.', .. var prop] => own => Visit(own, FindProp(prop) + Vector3.UnitZ),
+        ['W', 'I', 'N', 'N', 'E', 'R', 'S', '.', var count] when char.IsDigit(count) => own => ShowWinners(own, count - '0'),
+        _ when float.TryParse(subject, CultureInfo.InvariantCulture, out var seconds) => own => Watch(own, seconds),
+        _ when Enum.TryParse<BiomeType>(subject, ignoreCase: true, out var ground) => own => Visit(own, FindGround(ground)),
+        _ => null,
+    };
+
+    private static float Visit(PlayerController own, Vector3 place)
+    {
+        own.GetComponent<HealthController>()!.SetInvincible(true);
+        own.GetComponent<MovementController>()!.SyncWarp(place);
+        return SecondsToSettle;
+    }
+
+    /// <summary>The zone has closed in on half of the arena.</summary>
+    private static float ShowMap(PlayerController own)
+    {
+        var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
+        (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
+        Runtime.Current.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
+        return Visit(own, FindGround(BiomeType.GrassDefault));
+    }
+
+    private static float ShowNews(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        foreach (var other in FindOthers()[..3])
+            Kill(other, own.SceneObject);
+
+        return 0.3f;
+    }
+
+    /// <summary>Everybody kills whoever comes next.</summary>
+    private static float ShowFeed(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        var others = FindOthers();
+        for (var i = 0; i < 12; i++)
+        {
+            Kill(others[i], others[i + 1]);
+            Wait(SecondsBetweenKills);
+        }
+
+        return 0;
+    }
+
+    /// <summary>They stood around a tree.</summary>
+    private static float ShowLoot(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        var tree = Runtime.Current.Scenes.FindAll<Canopy>().MinBy(tree => Vector3.DistanceSquared(tree.Transform.Position, own.Transform.Position))!.Transform.Position;
+        own.GetComponent<MovementController>()!.SyncWarp(tree + new Vector3(0, 0, 2));
+        foreach (var (i, other) in FindOthers()[..5].Index())
+        {
+            var (sin, cos) = MathF.SinCos(i * 1.3f);
+            other.GetComponent<MovementController>()!.SyncWarp(tree + new Vector3(sin, 0, cos) * 2);
+        }
+
+        Wait(0.3f);
+        foreach (var other in FindOthers()[..5])
+            Kill(other, null);
+
+        return SecondsToSettle;
+    }
+
+    private static float ShowRefusal(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        new SceneObject("Finger").AddComponent<RestlessFinger>();
+        return 0;
+    }
+
+    private static float ShowNotice(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton(
+            LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_connection_message"))).Forget();
+        return 1;
+    }
+
+    private static float ShowEnd(PlayerController own)
+    {
+        foreach (var other in FindOthers())
+            Kill(other, own.SceneObject);
+
+        return SecondsToSettle;
+    }
+
+    private static float ShowWinners(PlayerController own, int count)
+    {
+        var referee = GameCore.MatchReferee!;
+        PlayerController[] players = [own, .. referee.PlayersCollection.BotsInGame.Select(static bot => bot.GetComponent<PlayerController>()!)];
+        foreach (var guard in referee.PlayersCollection.GuardsInGame.ToArray())
+            Kill(guard, own.SceneObject);
+
+        referee.Notices.NotifyPlayersMatchFinished(players[..count], players[count..], own.NetId, isDraw: false);
+        return SecondsToSettle;
+    }
+
+    private static float ShowDeath(PlayerController own)
+    {
+        Fight(own);
+        return SecondsToSettle;
+    }
+
+    /// <summary>Whoever is out watches who killed him.</summary>
+    private static float Watch(PlayerController own, float seconds)
+    {
+        Fight(own).Continue();
+        return seconds;
+    }
+
+    /// <summary>One mate lies beyond the edge of the screen, the other one walks there.</summary>
+    private static float ShowFallen(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        SceneObject[] mates = [.. GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false).Where(mate => mate != own.SceneObject)];
+        for (var i = 0; i < mates.Length; i++)
+            mates[i].GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(own.Transform.Position + new Vector3(i == 0 ? 19 : -19, 0, 3 + i * 4)));
+
+        Kill(mates[0], null);
+        return 0.2f;
+    }
+
+    private static float ShowRevival(PlayerController own)
+    {
+        Fall(own);
+        for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
+            Skip(Runtime.Current);
+
+        return 1;
+    }
+
+    private static SceneObject[] FindOthers() => [.. GameCore.MatchReferee!.PlayersCollection.BotsInGame, .. GameCore.MatchReferee!.PlayersCollection.GuardsInGame];
+
+    private static void Kill(SceneObject victim, SceneObject? killer) =>
+        victim.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+
+    /// <returns>The card that tells who killed the player.</returns>
+    private static GameplayDeathView Fight(PlayerController own)
+    {
+        var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        var profile = killer.GetComponent<PlayerController>()!.Profile!;
+        profile.Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "bomb_fuel", Level = 4 }, new PlayerProfileItem { Key = "leaf_cape", Level = 7 } } };
+        profile.LoadoutSize = 3;
+        Kill(own.SceneObject, killer);
+        var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
+        while (!card.IsShown)
+            Skip(Runtime.Current);
+
+        return card;
+    }
+
+    /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>
+    private static void Fall(PlayerController own)
+    {
+        var team = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false);
+        var friend = team.First(x => x != own.SceneObject);
+
+        // Nobody helps in front of enemies whom he cannot beat.
+        foreach (var enemy in FindOthers().Except(team))
+        {
+            if (Vector3.Distance(enemy.Transform.Position, friend.Transform.Position) < Frightening)
+                Kill(enemy, null);
+        }
+
+        own.GetComponent<MovementController>()!.SyncWarp(PhysicsHelper.GetLanding(friend.Transform.Position + 4 * Vector3.UnitX));
+        Kill(own.SceneObject, null);
+    }
+
+    /// <summary>The first place, in ever wider rounds, that has only such ground around it.</summary>
+    internal static Vector3 FindGround(BiomeType ground)
+    {
+        for (var i = 0; i < 30_000; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var place = new Vector2(sin, cos) * MathF.Sqrt(i);
+            if (ArenaRoot.FloorAt(place) == ground && !ArenaRoot.Current!.IsBuiltOn(place) && Around.All(x => ArenaRoot.FloorAt(place + x) == ground))
+                return place.ToVector3();
+        }
+
+        return Vector3.Zero;
+    }
+
+    private static Vector3 FindProp(string name) =>
+        Runtime.Current.Scenes.FindAll<Canopy>().First(prop => prop.Name.EndsWith($".{name}", StringComparison.OrdinalIgnoreCase)).Transform.Position;
+
+    private static void Wait(float seconds)
+    {
+        for (; seconds > 0; seconds -= Step)
+            Skip(Runtime.Current);
+    }
+
+    private static void Skip(Runtime runtime)
+    {
+        ((SkippingClock)runtime.Options.RealClock).Skip(Step);
+        runtime.Frame(Step);
+    }
+
+    /// <summary>Taps a weapon again and again that is not there.</summary>
+    private sealed partial class RestlessFinger : Behaviour
+    {
+        [Dependency] private partial InputState Input { get; }
+
+        private const int FramesBetweenTaps = 18;
+
+        private int _frame;
+
+        protected override void Update()
+        {
+            var weapon = Runtime.Current.Scenes.FindFirst<GameplayView>()!.WeaponJoysticks[1];
+            var place = weapon.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(weapon.Transform.TransformPoint(new Vector3(((RectTransform)weapon.Transform).Rect.Center, 0)));
+            if (_frame % FramesBetweenTaps is 0 or 3)
+                Input.SetTouch(1, _frame % FramesBetweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended, place.AsVector2());
+
+            _frame++;
+        }
+    }
+}

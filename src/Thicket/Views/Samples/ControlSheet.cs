@@ -1,0 +1,20 @@
+using Engine.Ui;
+
+namespace Thicket.Views;
+
+/// <summary>Keeps a finger on some controls.</summary>
+internal sealed partial class ControlSheet : UiBehaviour
+{
+    [Part] private RectTransform _pressed = null!;
+
+    protected override void Start()
+    {
+        foreach (var control in _pressed.GetComponentsInChildren<Selectable>())
+        {
+            if (control is InputField field)
+                field.ActivateInputField();
+            else
+                control.OnPointerDown(null!);
+        }
+    }
+}

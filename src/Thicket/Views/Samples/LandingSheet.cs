@@ -1,0 +1,62 @@
+using System.Numerics;
+using Engine.Desktop;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
+using Game.Platform.Loading;
+using Game.Platform.Texts;
+using Game.Screens.Matchmaking;
+using Protos;
+using Thicket.Roles;
+
+namespace Thicket.Views;
+
+/// <summary>Shows the lobby's map with a full room: "LandingMap".</summary>
+[View]
+internal sealed partial class LandingSheet : Behaviour, IView, IPictured
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private const int Players = 20;
+    private const int Guards = 12;
+
+    public static bool Show(string name)
+    {
+        if (!name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase) || !ArenaVisit.Show("Island"))
+            return false;
+
+        new SceneObject(name).AddComponent<LandingSheet>();
+        return true;
+    }
+
+    /// <summary>The arena's picture has to be taken first.</summary>
+    public void Save(IRenderDevice device, string file)
+    {
+        for (var i = 0; i < 75; i++)
+            Runtime.Current.Frame(1 / 60.0);
+
+        Screenshot.Save(device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+    }
+
+    protected override void Start()
+    {
+        _ = MatchProgram.CreateFactory(new LoadProgressMap());
+        var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
+        view.Enabled = false;
+        (view.Seconds, view.Players, view.Tip) = (17, Players + Guards, LocalizationManager.GetLocalizedString("tip_matchmaking_14"));
+        view.Transform.Find("screen")!.SceneObject.SetActive(true);
+        var map = view.GetComponentInChildren<MatchmakingMapView>()!;
+        var random = new RandomSource(4);
+        string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
+        LandingPositionData Draw(string animal) => new(animal, 0, false, PrestigeTitle.None, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
+        map.UpdatePositions(
+            [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length]))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
+        map.DrawPath(GeometryUtils.CreatePathWithCorners([new(-30, -20), new(10, 30), new(70, 60)]));
+        map.ShowStickers([new LandingStickerData(3, "team_ok"), new LandingStickerData(9, "default_type1")]);
+    }
+}

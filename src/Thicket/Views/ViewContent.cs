@@ -1,0 +1,174 @@
+using System.Numerics;
+using Engine.Animation;
+using Engine.Desktop;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Platform.Assets;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+using Thicket.Roles;
+
+namespace Thicket.Views;
+
+/// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
+internal static partial class ViewContent
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial QualityManager Quality { get; }
+
+    public static int Run(string[] arguments)
+    {
+        var rest = arguments.AsSpan();
+        if (rest is not [var asked, ..])
+            return Usage.Complain();
+
+        var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
+        var window = new WindowOptions { Title = asked };
+        var quality = GraphicsQuality.High;
+        for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
+        {
+            if (option == "--language")
+                language = value;
+            else if (option == "--shot")
+                file = value;
+            else if (option == "--sound")
+                sound = value;
+            else if (option == "--quality" && Enum.TryParse(value, ignoreCase: true, out quality))
+                continue;
+            else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
+                window = window with { Width = x, Height = y };
+            else
+                return Usage.Complain();
+        }
+
+        if (!rest.IsEmpty)
+            return Usage.Complain();
+
+        GameContent.IncludeTypes();
+        using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
+        ErrorOutput.Follow(runtime);
+        using var scope = runtime.Enter();
+        using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
+        ShownLanguage.Start(language);
+        if (sound != null)
+            SoundsManager.Instance!.Setup(new ContentAssets());
+
+        var name = FindName(Assets.Main, asked);
+        // What is shown may have parts that not all levels have.
+        var settings = runtime.Get<RenderSystem>().Settings;
+        Quality.ApplyQualityLevel((int)(file == null ? settings.Quality : quality), save: false, initialization: true);
+
+        if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
+        {
+            Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
+            return 1;
+        }
+
+        if (sound != null)
+        {
+            runtime.Set<IRenderDevice>(new NullRenderDevice());
+            SoundRecording.Write(sound);
+            return 0;
+        }
+
+        if (file == null)
+        {
+            TakePictures();
+            host.Run();
+            return 0;
+        }
+
+        settings.Quality = quality;
+        if (runtime.Scenes.FindFirst<IPictured>() is { } pictured)
+        {
+            pictured.Save(host.Device, file);
+            return 0;
+        }
+
+        // Whatever moves has found its place after a second, of which only the end is drawn.
+        runtime.Set<IRenderDevice>(new NullRenderDevice());
+        for (var i = 0; i < 60; i++)
+            runtime.Frame(1 / 60.0);
+
+        runtime.Set<IRenderDevice>(host.Device);
+        TakePictures();
+        runtime.Frame(1 / 60.0);
+
+        Screenshot.Save(host.Device, file);
+        foreach (var problem in LayoutReview.Run())
+            Console.Error.WriteLine(problem);
+
+        return 0;
+    }
+
+    /// <summary>Arenas and models have no pictures yet if time went by before anything was drawn.</summary>
+    private static void TakePictures()
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (ArenaRoot.Current.Exists())
+            ArenaRoot.Current.Picture.DestroyNow();
+        foreach (var map in scenes.FindAll<MiniMapViewController>())
+            map.ShowPicture();
+        foreach (var image in scenes.FindAll<Image>())
+            image.SetMeshDirty();
+    }
+
+    /// <summary>Capitals count only where two names differ in nothing else.</summary>
+    private static string FindName(Bundle content, string asked) =>
+        content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
+
+    private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
+
+    private static bool AskViews(string name, bool isFallback) => Classes.With<ViewAttribute>().Any(view => view.IsFallback == isFallback && view.Show(name));
+
+    private static bool ShowScreen(string name)
+    {
+        if (SampleScreens.Open(name))
+            return true;
+
+        if (Assets.Load<SceneObject>(name) is not { } template || !template.GetComponentInChildren<Canvas>(includeInactive: true).Exists())
+            return false;
+
+        template.Instantiate();
+        return true;
+    }
+
+    private static bool ShowModel(string name)
+    {
+        if (Assets.Load<Model>(name) is not { } model)
+            return false;
+
+        var shown = model.Create();
+        shown.AddComponent<Turntable>();
+        if (model.Bones.Count > 0)
+            shown.AddComponent<Animator>().Controller = AnimalMoves.Of(model);
+
+        Present(model.Mesh.Bounds);
+        return true;
+    }
+
+    private static bool ShowClip(string name)
+    {
+        if (ClipParade.Show(name) is not { } space)
+            return false;
+
+        Present(space);
+        return true;
+    }
+
+    private static void Present(Bounds bounds)
+    {
+        var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
+        ground.Mesh = MeshShapes.Ground(80, 80);
+        ground.SharedMaterials = [new Material("Ground")];
+        var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        camera.FieldOfView = 30;
+        camera.Transform.Rotation = Rotation.FromEuler(24, 0, 0);
+        camera.Transform.Position = bounds.Center - camera.Transform.Forward * (bounds.Extents.Length() * 4.2f);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Engine.Tests.Frames;
+
+public sealed class TimeTests : RuntimeTest
+{
+    [Fact]
+    public void Whoever_reads_the_date_hears_when_the_next_second_begins()
+    {
+        var shown = new List<int>();
+        using var countdown = new Reaction<int>(null, () => 60 - Runtime.Time.UtcNow.Second, shown.Add);
+        RealClock.Advance(0.7);
+        Frames(1);
+        RealClock.Advance(0.7);
+        Frames(2);
+        RealClock.Advance(10);
+        Frames(2);
+        Assert.Equal([60, 59, 49], shown);
+    }
+
+    [Fact]
+    public void A_day_ends_at_the_players_own_midnight()
+    {
+        var clock = new ManualClock { Zone = TimeZoneInfo.CreateCustomTimeZone("West", TimeSpan.FromHours(-5), null, null) };
+        using var runtime = new Runtime(new RuntimeOptions { RealClock = clock });
+        var days = new List<int>();
+        using var mission = new Reaction<int>(null, () => runtime.Time.LocalNow.Day, days.Add);
+        clock.Advance(5 * 3600 - 1);
+        runtime.Frame(0.1);
+        Assert.Equal([31], days);
+
+        clock.Advance(1);
+        runtime.Frame(0.1);
+        Assert.Equal([31, 1], days);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Simulation;
+using Game.Match.Tests.Flow;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Tests.Hud;
+
+public sealed class GameplayViewTests
+{
+    [Fact]
+    public void What_comes_up_during_a_match_lies_on_it_and_can_be_closed()
+    {
+        using var match = new HudMatch();
+        var popup = match.Ann.Side.Run(static () =>
+        {
+            Runtime.Current.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton("Oh", "", "")).Forget();
+            return Runtime.Current.Get<SceneWireframe>().CurrentViewController!.GetTopMostViewController();
+        });
+        Assert.Equal((match.Root.Scene, "GAMEPLAY"), (popup.ViewSceneObject!.Scene, ((GenericPopupViewController)popup).OriginalLocation));
+        Assert.All(match.Root.GetComponentsInChildren<Camera>(includeInactive: true), camera => Assert.True(camera.Depth < popup.View()!.GetDepth()));
+        Assert.True(match.Runtime.Get<EventSystem>().Enabled);
+
+        // The match itself stays when the player goes on going back.
+        match.Wait(0.5);
+        match.Ann.Side.Run(static () => Runtime.Current.Get<SceneWireframe>().OnBackPressed());
+        match.Ann.Side.Run(static () => Runtime.Current.Get<SceneWireframe>().OnBackPressed());
+        match.Wait(0.1);
+        Assert.Equal((false, true), (popup.ViewSceneObject.Exists(), match.Root.ActiveInHierarchy));
+    }
+
+    /// <summary>Who is far away is no object on a player's machine, and counts all the same.</summary>
+    [Fact]
+    public void It_counts_everybody_who_is_left_and_the_time_since_the_match_began()
+    {
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        using var match = OpenMatch.Dedicated(lobbySeconds: 10);
+        var ann = match.Join("ann");
+        var counters = ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate())
+            .GetComponentsInChildren<Text>().Where(static text => text.Name == "amount").ToArray();
+        match.Wait(12);
+        var players = match.Referee.PlayersCollection;
+        Assert.Contains(counters, text => text.Value == (players.AllInGamePlayers.Count + players.GuardsInGame.Count).ToString(CultureInfo.InvariantCulture));
+        var seconds = match.ServerSide.Run(static () => GameCore.MatchReferee!.TicksSinceMatchStarted / 20);
+        Assert.Contains(counters, text => text.Value == $"0:{seconds:00}" || text.Value == $"0:{seconds + 1:00}");
+
+        match.Kill([.. players.BotsInGame.Take(3)]);
+        match.Wait(0.5);
+        Assert.Contains(counters, text => text.Value == (players.AllInGamePlayers.Count + players.GuardsInGame.Count).ToString(CultureInfo.InvariantCulture));
+        Assert.Empty(match.Errors);
+    }
+}

@@ -1,0 +1,47 @@
+using Game.Platform.Loading;
+using Game.Screens.Startup;
+using Game.Testing;
+
+namespace Game.Screens.Tests.Startup;
+
+public sealed class LoadingViewTests : RuntimeTest
+{
+    private readonly LoadingView _view;
+
+    public LoadingViewTests()
+    {
+        ContentTypes.Include(typeof(LoadingView).Assembly);
+        _view = Runtime.Current.Get<AssetDatabase>().Load<LoadingView>()!.SceneObject.Instantiate().GetComponent<LoadingView>()!;
+    }
+
+    [Fact]
+    public void The_bar_shows_the_mean_of_what_has_to_be_done()
+    {
+        var progress = new LoadProgressMap();
+        var bar = _view.GetComponentInChildren<LoadingBarView>()!;
+        _view.SetupLoadProgress(progress);
+        Assert.Equal(0, Shown());
+
+        progress.AddLoadProgress(new ZeroLoadProgress("scene"));
+        progress.AddLoadProgress(new ZeroLoadProgress("player"));
+        progress.AddLoadProgress(new CompletedLoadProgress("scene"));
+        Assert.Equal(0.5f, Shown());
+
+        float Shown()
+        {
+            Runtime.Frame(0.02);
+            return bar.GetPercentage();
+        }
+    }
+
+    [Fact]
+    public void The_view_fades_before_it_is_gone()
+    {
+        _view.DismissWithAnimation(_view.SceneObject.Destroy);
+        Runtime.Frame(0.1);
+        Assert.True(_view.Exists());
+        Frames(4, 0.1);
+
+        Assert.False(_view.Exists());
+    }
+}
