@@ -1,7 +1,7 @@
 namespace Engine.Network;
 
 /// <summary>Lets so many lines a minute into the log that nobody can fill it from outside.</summary>
-public struct LogQuota(int linesAMinute)
+public sealed class LogQuota(int linesAMinute)
 {
     private const double SecondsOfMinute = 60;
 

@@ -79,6 +79,9 @@ public abstract partial class NetworkConnection
         Changes.Clear();
     }
 
+    /// <summary>Counts work that a client's message caused as so many messages more. Who causes more than anybody who plays is sent away.</summary>
+    public void Charge(int messages) => _allowance.Charge(messages);
+
     /// <summary>Counts a message that arrived; false for one that only floods this end.</summary>
     internal bool Admit(int size, double now) => _allowance.Count(size, now);
 
@@ -99,7 +102,7 @@ public abstract partial class NetworkConnection
     private bool CountRefusal()
     {
         _allowance.CountRefusal();
-        return BitOperations.IsPow2(++_refusals);
+        return BitOperations.IsPow2(++_refusals) && Session.MayLogRefusal();
     }
 
     private void Report(string reason) =>

@@ -24,7 +24,9 @@ public sealed partial class NetworkServer
             return;
         }
 
-        Log.Error($"{connection.Address} floods the server and is sent away.");
+        if (_session.MayLogRefusal())
+            Log.Error($"{connection.Address} floods the server and is sent away.");
+
         SendAway(connection);
     }
 

@@ -6,7 +6,7 @@ namespace Engine.Network;
 /// <summary>Takes what the library has to say to the log, without its stack traces and not for every damaged packet.</summary>
 internal sealed class UdpLog : INetLogger
 {
-    private LogQuota _quota = new(linesAMinute: 10);
+    private readonly LogQuota _quota = new(linesAMinute: 10);
 
     public void WriteNet(NetLogLevel level, string text, params object[] arguments)
     {

@@ -12,9 +12,19 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
     private static readonly IPEndPoint Nowhere = new(IPAddress.Loopback, 9);
 
     private readonly AddressSeal _seal = new();
+    private volatile bool _isAccepting;
 
     /// <summary>Sends the notices.</summary>
     public NetManager Manager { private get; set; } = null!;
+
+    /// <summary>Makes a connection of a request. Until that is done, the library would deny knowing the client to whom it has just said yes.</summary>
+    public NetPeer Accept(ConnectionRequest request)
+    {
+        _isAccepting = true;
+        var peer = request.Accept();
+        _isAccepting = false;
+        return peer;
+    }
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
@@ -27,9 +37,13 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
             if (received >= UdpPacket.NoticeSize)
                 Notify(endPoint, shown);
         }
-        else if (endPoint is NetPeer { Tag: UdpPeer peer } && UdpPacket.Acknowledges(data.AsSpan(0, length)))
+        else if (endPoint is not NetPeer peer)
         {
-            peer.Hearing.Note(Environment.TickCount64);
+            length = _isAccepting ? 0 : length;
+        }
+        else if (peer.Tag is UdpPeer known && UdpPacket.Acknowledges(data.AsSpan(0, length)))
+        {
+            known.Hearing.Note(Environment.TickCount64);
         }
     }
 

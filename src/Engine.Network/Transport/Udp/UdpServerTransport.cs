@@ -12,6 +12,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private readonly Queue<int> _ended = [];
     private readonly Queue<(UdpPeer Peer, long Since)> _leaving = [];
     private readonly ArrivalLimit _arrivals = new();
+    private readonly UdpServerDoor _door = new();
     private NetManager? _manager;
     private int _maxConnections;
     private int _lastConnectionId;
@@ -37,8 +38,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         if (ServerActive)
             return false;
 
-        var door = new UdpServerDoor();
-        var manager = door.Manager = UdpSettings.CreateManager(this, door);
+        var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
         if (!manager.Start(port))
             return false;
 
@@ -112,7 +112,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
             && _arrivals.Allows(request.RemoteEndPoint.Address.ToString(), Environment.TickCount64))
         {
             // A request that was repeated at the wrong moment leads to the connection that the first one opened.
-            if (request.Accept() is { Tag: null } peer)
+            if (_door.Accept(request) is { Tag: null } peer)
                 Add(peer);
         }
         else
