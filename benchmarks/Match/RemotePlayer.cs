@@ -1,5 +1,5 @@
 using System.Numerics;
-using Backend.Metagame;
+using Backend.Matches;
 using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Hosting;

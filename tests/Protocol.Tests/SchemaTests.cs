@@ -10,19 +10,19 @@ public class SchemaTests
     [Fact]
     public void TheSchemaIsComplete()
     {
-        Assert.Equal(246, Schema.Files.Count);
-        Assert.Equal(449, Schema.Messages.Count);
-        Assert.Equal(1699, Schema.Fields.Count);
-        Assert.Equal(64, Schema.Fields.Count(field => field.IsMap));
+        Assert.Equal(250, Schema.Files.Count);
+        Assert.Equal(459, Schema.Messages.Count);
+        Assert.Equal(1720, Schema.Fields.Count);
+        Assert.Equal(68, Schema.Fields.Count(field => field.IsMap));
         Assert.Equal(16, Schema.Enums.Count);
         Assert.Equal(86, Schema.Enums.Sum(type => type.Values.Count));
     }
 
     [Theory]
-    [InlineData(FieldType.String, 491, 32)]
-    [InlineData(FieldType.Message, 236, 221)]
+    [InlineData(FieldType.String, 496, 32)]
+    [InlineData(FieldType.Message, 242, 225)]
     [InlineData(FieldType.Int32, 233, 14)]
-    [InlineData(FieldType.UInt32, 154, 9)]
+    [InlineData(FieldType.UInt32, 157, 9)]
     [InlineData(FieldType.Bool, 119, 2)]
     [InlineData(FieldType.UInt64, 69, 0)]
     [InlineData(FieldType.Float, 35, 18)]
@@ -30,7 +30,7 @@ public class SchemaTests
     [InlineData(FieldType.Enum, 23, 0)]
     [InlineData(FieldType.Double, 3, 2)]
     [InlineData(FieldType.SInt32, 3, 0)]
-    [InlineData(FieldType.Bytes, 1, 0)]
+    [InlineData(FieldType.Bytes, 4, 0)]
     public void EachTypeIsUsedAsOften(FieldType type, int singular, int repeated)
     {
         var fields = Schema.Fields.Where(field => field.FieldType == type).ToList();

@@ -104,7 +104,13 @@ internal static class ContentTypeWriter
     {
         code.Append("{\n").Append(first);
         foreach (var field in fields)
+        {
+            // What nobody has looked at yet stays so in the copy.
+            if (FieldProperty.IsLate(field))
+                code.Append($"if ((this.{FieldProperty.LateName(field)} = source.{FieldProperty.LateName(field)}) == null)\n");
+
             code.Append($"{FieldProperty.Target(field, "this")} = {CopyExpression.Of(CopyExpression.TypeOf(field), "source." + field.Name)};\n");
+        }
 
         code.Append("}\n");
     }
@@ -144,7 +150,13 @@ internal static class ContentTypeWriter
 
             code.Append($"default: return null;\n}}\n}}\nprivate static void Set(object owner, int index, object value)\n{{\n{target}\nswitch (index)\n{{\n");
             for (var i = 0; i < fields.Length; i++)
-                code.Append($"case {i}: {FieldProperty.Target(fields[i], "target")} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
+            {
+                code.Append($"case {i}: ");
+                if (FieldProperty.IsLate(fields[i]))
+                    code.Append($"if ((target.{FieldProperty.LateName(fields[i])} = value as global::Engine.LateReference) == null)\n");
+
+                code.Append($"{FieldProperty.Target(fields[i], "target")} = ({CopyExpression.TypeOf(fields[i]).Code()})value; break;\n");
+            }
 
             code.Append("}\n}\n").Append(changer);
         }
@@ -175,6 +187,7 @@ internal static class ContentTypeWriter
             + (record == null ? "" : $", Record: static () => {record.Code()}.{ContentFacts.Facts}.Type")
             + (field.LiveProperty() == null ? "" : ", IsLive: true")
             + (field.FindAttribute(UiFacts.Part) == null ? "" : ", IsPart: true")
+            + (FieldProperty.IsLate(field) ? ", IsLate: true" : "")
             + (field.FindAttribute(ContentFacts.Presentation) == null ? "" : ", IsPresentation: true")
             + (field.FindAttribute(UiFacts.Part) != null && type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
             + "),\n";

@@ -15,6 +15,12 @@ internal static class FieldProperty
     public static bool IsWritten(ISymbol member) =>
         member is IPropertySymbol { IsPartialDefinition: true, ContainingType.TypeKind: TypeKind.Class } && member.FindAttribute(Sync) == null;
 
+    /// <summary>An asset's marked property that holds others: content leaves them unloaded until somebody looks at it.</summary>
+    public static bool IsLate(ISymbol member) =>
+        IsWritten(member) && !member.ContainingType.DerivesFrom("Engine.Component") && member.FindAttribute(UiFacts.Bind) == null && HoldsAssets(((IPropertySymbol)member).Type);
+
+    public static string LateName(ISymbol member) => $"_late{member.Name}";
+
     /// <summary>What content and copies assign to; they fill objects in that do not live yet, so nobody shall hear of it.</summary>
     public static string Target(ISymbol member, string owner) =>
         IsWritten(member) ? $"{ContentFacts.Facts}.ValueOf{member.Name}({owner})" : owner + "." + member.Name;
@@ -24,11 +30,15 @@ internal static class FieldProperty
         var type = property.Type.AnnotatedCode();
         var hook = $"On{property.Name}Changed";
         var changes = property.FindAttribute(UiFacts.Bind) == null ? null : $"_{char.ToLowerInvariant(property.Name[0])}{property.Name.Substring(1)}Changes";
+        var late = IsLate(property) ? "this." + LateName(property) : null;
         code.Append(changes == null ? "" : $"private global::Engine.Changes {changes};\n");
+        code.Append(late == null ? "" : $"private global::Engine.LateReference {LateName(property)};\n");
         code.Append($"{Declarations.ModifiersOf(property)} {type} {property.Name}\n{{\n{Declarations.AccessorModifiersOf(property.GetMethod!)}get\n{{\n");
         code.Append(changes == null ? "" : $"global::Engine.Changes.Read(ref this.{changes});\n");
+        code.Append(late == null ? "" : $"global::Engine.LateReference.Follow(ref {late}, this);\n");
         code.Append(CanBeDestroyed(property) ? "return global::Engine.Existence.Exists(field) ? field : null;\n}\n" : "return field;\n}\n");
         code.Append($"{Declarations.AccessorModifiersOf(property.SetMethod!)}set\n{{\n");
+        code.Append(late == null ? "" : $"{late} = null;\n");
         if (IsComparable(property.Type))
             code.Append($"if (global::System.Collections.Generic.EqualityComparer<{type}>.Default.Equals(field, value))\nreturn;\n");
 
@@ -40,6 +50,13 @@ internal static class FieldProperty
     public static void WriteAccessor(StringBuilder code, ISymbol member, string self) =>
         code.Append($"[global::System.Runtime.CompilerServices.UnsafeAccessor(global::System.Runtime.CompilerServices.UnsafeAccessorKind.Field, Name = \"<{member.Name}>k__BackingField\")]\n")
             .Append($"internal static extern ref {CopyExpression.TypeOf(member).AnnotatedCode()} ValueOf{member.Name}({self} owner);\n");
+
+    private static bool HoldsAssets(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol array => array.ElementType.IsEngineObject(),
+        INamedTypeSymbol { Name: "List" } list => list.TypeArguments[0].IsEngineObject(),
+        _ => type.IsEngineObject(),
+    };
 
     private static bool CanBeDestroyed(IPropertySymbol property) =>
         property.Type.NullableAnnotation == NullableAnnotation.Annotated && property.Type.IsEngineObject();

@@ -12,7 +12,7 @@ namespace Engine.Generators.Routes;
 public sealed class HandlerGenerator : IIncrementalGenerator
 {
     private static readonly DiagnosticDescriptor Unserved = new(
-        "ENG052", "Handlers are made from their caller", "{0} answers no request: its one constructor has to take just what a dispatcher with [Handlers] makes handlers from", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "ENG052", "Handlers are made from their caller", "{0} answers no request: its constructor takes more than {1}, which is all that handlers are made from", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     private static readonly DiagnosticDescriptor Repeated = new(
         "ENG053", "Each route has one handler", "{0} and {1} both answer the routes of {2}", "Engine", DiagnosticSeverity.Error, isEnabledByDefault: true);
@@ -35,36 +35,36 @@ public sealed class HandlerGenerator : IIncrementalGenerator
         return (type.FileName("Handlers"), PartialWriter.Wrap(type, $"public {type.Name}()\n{{\n$handlers$}}\n"), caller);
     }
 
-    private static ImmutableArray<(string Class, string Interface, string Companion, string? Caller, Place Place)> HandlersOf(GeneratorSyntaxContext match)
+    private static ImmutableArray<(string Class, string Interface, string Companion, string Takes, Place Place)> HandlersOf(GeneratorSyntaxContext match)
     {
         if (match.SemanticModel.GetDeclaredSymbol(match.Node) is not INamedTypeSymbol { IsAbstract: false, IsGenericType: false } type)
             return [];
 
-        var caller = type.InstanceConstructors.Length == 1 && type.InstanceConstructors[0].Parameters.Length == 1 ? type.InstanceConstructors[0].Parameters[0].Type.Code() : null;
-        return [.. type.AllInterfaces.Where(static level => level.HasRoutes()).Select(level => (type.Code(), level.Name, level.CompanionCode(), caller, Place.Of(match.Node)))];
+        var takes = string.Join(";", type.InstanceConstructors[0].Parameters.Select(static parameter => parameter.Type.Code()));
+        return [.. type.AllInterfaces.Where(static level => level.HasRoutes()).Select(level => (type.Code(), level.Name, level.CompanionCode(), takes, Place.Of(match.Node)))];
     }
 
     private static void Write(
         SourceProductionContext output,
         ImmutableArray<(string File, string Head, string Caller)> dispatchers,
-        ImmutableArray<(string Class, string Interface, string Companion, string? Caller, Place Place)> handlers)
+        ImmutableArray<(string Class, string Interface, string Companion, string Takes, Place Place)> handlers)
     {
-        if (dispatchers.IsEmpty)
-            return;
-
-        foreach (var handler in handlers.Where(handler => dispatchers.All(dispatcher => dispatcher.Caller != handler.Caller)))
-            output.ReportDiagnostic(Diagnostic.Create(Unserved, handler.Place.ToLocation(), handler.Class));
-
-        foreach (var same in handlers.GroupBy(static handler => (handler.Companion, handler.Caller)))
-        {
-            foreach (var other in same.Skip(1))
-                output.ReportDiagnostic(Diagnostic.Create(Repeated, other.Place.ToLocation(), other.Class, same.First().Class, other.Interface));
-        }
-
         foreach (var dispatcher in dispatchers)
         {
+            // Classes that take something else altogether stand in for a server, as in tests.
+            foreach (var handler in handlers.Where(handler => handler.Takes != dispatcher.Caller && handler.Takes.Split(';').Contains(dispatcher.Caller)))
+                output.ReportDiagnostic(Diagnostic.Create(Unserved, handler.Place.ToLocation(), handler.Class, dispatcher.Caller));
+
+            // A class may be written in several parts.
+            var own = handlers.Where(handler => handler.Takes == dispatcher.Caller).GroupBy(static handler => (handler.Class, handler.Companion)).Select(static parts => parts.First()).ToArray();
+            foreach (var same in own.GroupBy(static handler => handler.Companion))
+            {
+                foreach (var other in same.Skip(1))
+                    output.ReportDiagnostic(Diagnostic.Create(Repeated, other.Place.ToLocation(), other.Class, same.First().Class, other.Interface));
+            }
+
             var code = new StringBuilder();
-            foreach (var handler in handlers.Where(handler => handler.Caller == dispatcher.Caller))
+            foreach (var handler in own)
                 code.Append($"{handler.Companion}.AddTo(this, static caller => new {handler.Class}(caller));\n");
 
             output.AddSource(dispatcher.File, dispatcher.Head.Replace("$handlers$", code.ToString()));

@@ -32,7 +32,8 @@ internal static class RouteFacts
         var accepted = method.FindAttribute(Namespace + "RefusesByCodeAttribute") is { } byCode
             ? $", Accepted = [global::Game.Account.Routes.QuenzaCodes.Ok{string.Concat(byCode.ConstructorArguments[0].Values.Select(static code => ", " + TypeFacts.Quote((string?)code.Value)))}]"
             : "";
-        return $"new({TypeFacts.Quote(method.RouteOf())}) {{ Panics = {Has("Panics")}, TellsWhenCancelled = {Has("TellsWhenCancelled")}, IsOffQueue = {Has("OffQueue")}{accepted} }}";
+        var code = method.AnswerOf()!.HasCode() ? ", ReadCode = static answer => answer.Code, WriteCode = static (answer, code) => answer.Code = code" : "";
+        return $"new({TypeFacts.Quote(method.RouteOf())}) {{ Panics = {Has("Panics")}, TellsWhenCancelled = {Has("TellsWhenCancelled")}, IsOffQueue = {Has("OffQueue")}{accepted}{code} }}";
 
         string Has(string attribute) => method.FindAttribute($"{Namespace}{attribute}Attribute") != null ? "true" : "false";
     }
@@ -43,6 +44,10 @@ internal static class RouteFacts
 
     public static bool IsMessage(this ITypeSymbol type) => type.AllInterfaces.Any(static level => level.Is("Google.Protobuf.IMessage"));
 
+    /// <summary>True for answers with the field that tells how the request went.</summary>
+    private static bool HasCode(this ITypeSymbol answer) =>
+        answer.GetMembers("Code").Any(static member => member is IPropertySymbol { Type.SpecialType: SpecialType.System_String });
+
     public static string? ProblemOf(this IMethodSymbol method)
     {
         if (method.IsGenericMethod || method.Parameters.Length > 1 || method.Parameters.Any(static parameter => parameter.RefKind != RefKind.None || !parameter.Type.IsMessage()))
@@ -51,7 +56,6 @@ internal static class RouteFacts
         if (method.AnswerOf() is not { } answer)
             return "it returns the task of a message";
 
-        var hasCode = answer.GetMembers("Code").Any(static member => member is IPropertySymbol { Type.SpecialType: SpecialType.System_String });
-        return hasCode || method.FindAttribute(Namespace + "RefusesByCodeAttribute") == null ? null : $"{answer.Name} has no code to refuse by";
+        return answer.HasCode() || method.FindAttribute(Namespace + "RefusesByCodeAttribute") == null ? null : $"{answer.Name} has no code to refuse by";
     }
 }

@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text;
 using Engine.Generators.Classes;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Routes;
 
@@ -25,7 +26,7 @@ public sealed class RouteGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(files, static (output, file) => output.AddSource(file.Name, file.Source));
 
         var methods = context.SyntaxProvider
-            .ForAttributeWithMetadataName(RouteFacts.Routes, static (_, _) => true, static (match, _) => MethodsOf((INamedTypeSymbol)match.TargetSymbol).Select(EntryOf).ToImmutableArray())
+            .ForAttributeWithMetadataName(RouteFacts.Routes, static (_, _) => true, static (match, _) => EntriesOf(match))
             .SelectMany(static (found, _) => found)
             .Collect();
         context.RegisterSourceOutput(methods, Check);
@@ -34,19 +35,36 @@ public sealed class RouteGenerator : IIncrementalGenerator
     private static IEnumerable<IMethodSymbol> MethodsOf(INamedTypeSymbol type) =>
         type.GetMembers().OfType<IMethodSymbol>().Where(static member => member is { IsStatic: false, MethodKind: MethodKind.Ordinary });
 
-    private static (string Method, string Route, string? Problem, Place Place) EntryOf(IMethodSymbol method) =>
-        ($"{method.ContainingType.Name}.{method.Name}", method.RouteOf(), method.ProblemOf(), Place.Of(method.DeclaringSyntaxReferences[0].GetSyntax()));
-
-    private static void Check(SourceProductionContext output, ImmutableArray<(string Method, string Route, string? Problem, Place Place)> methods)
+    private static ImmutableArray<(string Member, string Route, string? Problem, Place Place)> EntriesOf(GeneratorAttributeSyntaxContext match)
     {
-        foreach (var method in methods.Where(static method => method.Problem != null))
-            output.ReportDiagnostic(Diagnostic.Create(Unfit, method.Place.ToLocation(), method.Method, method.Problem));
+        var type = (INamedTypeSymbol)match.TargetSymbol;
+        var methods = MethodsOf(type).Select(static method => (method.Name, method.RouteOf(), method.ProblemOf(), method.DeclaringSyntaxReferences[0].GetSyntax()));
 
-        foreach (var same in methods.GroupBy(static method => method.Route))
+        // A push may share its route with a request, but not with another push.
+        var pushes = type.GetMembers().OfType<IFieldSymbol>()
+            .Where(static field => field.Type.Name == "Push")
+            .Select(static field => (field.Name, Syntax: field.DeclaringSyntaxReferences[0].GetSyntax()))
+            .Select(field => (field.Name, Route: RouteOfPush(field.Syntax, match.SemanticModel), Problem: (string?)null, field.Syntax))
+            .Where(static push => push.Route.Length > 0);
+        return [.. methods.Concat(pushes).Select(member => ($"{type.Name}.{member.Item1}", member.Item2, member.Item3, Place.Of(member.Item4)))];
+    }
+
+    private static string RouteOfPush(SyntaxNode field, SemanticModel model) =>
+        field is VariableDeclaratorSyntax { Initializer.Value: BaseObjectCreationExpressionSyntax { ArgumentList.Arguments: { Count: > 0 } arguments } }
+        && model.GetConstantValue(arguments[0].Expression).Value is string route
+            ? $"{route} (push)"
+            : "";
+
+    private static void Check(SourceProductionContext output, ImmutableArray<(string Member, string Route, string? Problem, Place Place)> members)
+    {
+        foreach (var member in members.Where(static member => member.Problem != null))
+            output.ReportDiagnostic(Diagnostic.Create(Unfit, member.Place.ToLocation(), member.Member, member.Problem));
+
+        foreach (var same in members.GroupBy(static member => member.Route))
         {
             var first = same.First();
             foreach (var other in same.Skip(1))
-                output.ReportDiagnostic(Diagnostic.Create(Repeated, other.Place.ToLocation(), other.Method, first.Method, first.Place, other.Route));
+                output.ReportDiagnostic(Diagnostic.Create(Repeated, other.Place.ToLocation(), other.Member, first.Member, first.Place, other.Route));
         }
     }
 
@@ -60,9 +78,9 @@ public sealed class RouteGenerator : IIncrementalGenerator
         {
             var answer = method.AnswerOf()!.Code();
             var args = method.Parameters.FirstOrDefault()?.Type.Code();
-            routes.Append($"private static readonly global::Game.Account.Routes.Route {method.Name}Route = {method.RouteCode()};\n");
+            routes.Append($"private static readonly global::Game.Account.Routes.Route<{answer}> {method.Name}Route = {method.RouteCode()};\n");
             sender.Append($"public {method.ReturnType.Code()} {method.Name}({(args == null ? "" : $"{args} args")}) => ")
-                .Append($"global::Game.Account.Routes.RequestSenderExtensions.Ask<{answer}>(sender, {method.Name}Route, {(args == null ? "new global::Protos.DefaultArgs()" : "args")});\n");
+                .Append($"global::Game.Account.Routes.RequestSenderExtensions.Ask(sender, {method.Name}Route, {(args == null ? "new global::Protos.DefaultArgs()" : "args")});\n");
             answers.Append(args == null
                 ? $"dispatcher.Add<global::Protos.DefaultArgs, {answer}>({method.Name}Route, (caller, _) => make(caller).{method.Name}());\n"
                 : $"dispatcher.Add<{args}, {answer}>({method.Name}Route, (caller, args) => make(caller).{method.Name}(args));\n");

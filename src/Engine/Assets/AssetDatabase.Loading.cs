@@ -19,6 +19,7 @@ public sealed partial class AssetDatabase
         _depth++;
         var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry };
         entry.IsLoading = true;
+        entry.Unread.Clear();
         try
         {
             entry.Asset = Make(entry, reader);
@@ -46,6 +47,9 @@ public sealed partial class AssetDatabase
 
         return entry.Asset;
     }
+
+    /// <summary>A match server loads everything at its start, because a tick has no time for it.</summary>
+    internal bool LoadsLate => !_runtime.Options.SkipsPresentation;
 
     /// <summary>Finds what "@Name" stands for, now or, when the two refer to each other, once both are there.</summary>
     internal void Resolve(ContentReader reader, string name, Type type, int line, Action<object?> assign)

@@ -77,7 +77,8 @@ public sealed partial class NavigationMesh
 
     private Vector2 NearestIn(int triangle, Vector2 point)
     {
-        var best = point;
+        // From very far off all distances are infinite, and a corner is as good an answer as any other place on the triangle.
+        var best = Corner(triangle * 3);
         var bestDistance = float.MaxValue;
         var isInside = true;
         for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)

@@ -25,6 +25,9 @@ public sealed class RandomSource
         _s3 = SplitMix(ref state);
     }
 
+    /// <summary>A source of its own for a part of the game, which repeats itself whenever this one does.</summary>
+    public RandomSource Branch() => new((long)NextBits());
+
     /// <summary>A number drawn uniformly from [0, 1), a multiple of 2^-53.</summary>
     public double NextDouble() => (NextBits() >> 11) * (1.0 / (1UL << 53));
 

@@ -39,10 +39,11 @@ public sealed partial class SystemClock : IRealClock
 }
 
 /// <summary>A clock that moves only when told to, for simulations.</summary>
-public sealed class ManualClock : IRealClock
+/// <param name="start">The date at which it begins; that of 1970 unless given.</param>
+public sealed class ManualClock(DateTime? start = null) : IRealClock
 {
     public double Seconds { get; private set; }
-    public DateTime UtcNow { get; private set; } = DateTime.UnixEpoch;
+    public DateTime UtcNow { get; private set; } = start ?? DateTime.UnixEpoch;
     public TimeZoneInfo Zone { get; init; } = TimeZoneInfo.Utc;
 
     public void Advance(double seconds)

@@ -40,7 +40,7 @@ public readonly partial struct Tween
     public static Tween Shake<T>(T target, TweenProperty<T> property, Vector4 strength, float duration, int vibrations = 10, float randomness = 90, bool fadeOut = true) where T : class =>
         Stray(
             To(target, property, default, duration),
-            new TweenPath(TweenShape.Shake, strength, vibrations * duration, randomness, fadeOut, (uint)Random.Shared.Next()));
+            new TweenPath(TweenShape.Shake, strength, vibrations * duration, randomness, fadeOut, (uint)Runtime.Current.Random.Next(int.MaxValue)));
 
     /// <summary>Calls back after some seconds, which pass also while game time stands still.</summary>
     public static Tween After(float seconds, Action callback)

@@ -19,6 +19,10 @@ public interface IPlayerRemote
 public interface IRoomRemote
 {
     Task<ConfigGameInfo> GetGameConfig();
+
+    /// <summary>Offers a room for a match that nobody has been sent to. It takes the place of the match server's last one.</summary>
+    /// <remarks>An address without a host stands for that of the metagame server.</remarks>
+    Task<DefaultAnswer> OfferRoom(DataMatchInfo room);
 }
 
 /// <summary>What match servers report of their matches.</summary>

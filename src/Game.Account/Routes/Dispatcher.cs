@@ -8,9 +8,7 @@ public class Dispatcher<TCaller>
 {
     private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Task<IMessage>>> _methods = [];
 
-    public IEnumerable<string> Routes => _methods.Keys;
-
-    public void Add<TArgs, TAnswer>(Route route, Func<TCaller, TArgs, Task<TAnswer>> method)
+    public void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<TCaller, TArgs, Task<TAnswer>> method)
         where TArgs : IMessage<TArgs>, new()
         where TAnswer : IMessage<TAnswer>, new() =>
         _methods.Add(route.Name, async (caller, request) =>
@@ -18,19 +16,15 @@ public class Dispatcher<TCaller>
             var args = Read<TArgs>(route, request);
             try
             {
-                var answer = await method(caller, args).ConfigureAwait(false);
-                if (AnswerCode.Of(answer).Length == 0)
-                    AnswerCode.Set(answer, QuenzaCodes.Ok);
-
-                return answer;
+                return route.Complete(await method(caller, args).ConfigureAwait(false));
             }
             catch (RequestException refusal) when (route is { Accepted: not null, Panics: false })
             {
-                var answer = refusal.Answer is TAnswer said ? said : new TAnswer();
-                AnswerCode.Set(answer, refusal.Code);
-                return answer;
+                return route.Refuse(refusal);
             }
         });
+
+    public bool Knows(string route) => _methods.ContainsKey(route);
 
     /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller) =>

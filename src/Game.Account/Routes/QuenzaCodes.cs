@@ -3,17 +3,20 @@ namespace Game.Account.Routes;
 /// <summary>How requests end, as servers say it.</summary>
 public static class QuenzaCodes
 {
+    /// <summary>No answer came, or none that could be read.</summary>
+    public const string Unknown = "QOR-000";
+
+    public const string NeedUpdate = "QOR-010";
     public const string Ok = "QOR-200";
     public const string Created = "QOR-201";
+    public const string BadRequest = "QOR-400";
     public const string Unauthorized = "QOR-401";
     public const string NotFound = "QOR-404";
     public const string Timeout = "QOR-408";
     public const string Conflict = "QOR-409";
     public const string PreconditionFailed = "QOR-412";
     public const string Banned = "QOR-499";
-    public const string NeedUpdate = "QOR-010";
+    public const string Internal = "QOR-500";
     public const string Maintenance = "QOR-503";
     public const string Migration = "QOR-530";
-
-    internal const string BadRequest = "QOR-400";
 }

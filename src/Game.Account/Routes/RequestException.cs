@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using Google.Protobuf;
 
 namespace Game.Account.Routes;
@@ -10,7 +11,13 @@ public sealed class RequestException(string code, string message = "", IMessage?
 {
     public string Code => code;
 
+    /// <summary>What kind of failure it is, for those who tell players.</summary>
+    public RequestError Error => ClientRequestErrorParser.ParseError(code);
+
     public IMessage? Answer => answer;
+
+    /// <summary>Details of an error, such as how long a maintenance lasts.</summary>
+    public IReadOnlyDictionary<string, string> Metadata { get; init; } = ReadOnlyDictionary<string, string>.Empty;
 
     public override string ToString() => $"{code}: {base.ToString()}";
 }

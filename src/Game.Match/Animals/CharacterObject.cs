@@ -20,17 +20,17 @@ public sealed partial class CharacterObject : DataAsset
     [Field, TextKey] public string FightStyleName { get; set; } = "";
 
     /// <summary>What players of the character control in a match.</summary>
-    [Field] public SceneObject? ControllerTemplate { get; set; }
+    [Field] public partial SceneObject? ControllerTemplate { get; set; }
 
     /// <summary>The category of skill that each inventory slot takes.</summary>
     [Field] public SkillCategory[] SlotCategories { get; set; } = [];
 
-    [Field] public Sprite? CharIcon { get; set; }
+    [Field] public partial Sprite? CharIcon { get; set; }
     [Field, TextKey] public string ActiveName { get; set; } = "";
     [Field, TextKey] public string ActiveDesc { get; set; } = "";
     [Field, TextKey] public string PassiveName { get; set; } = "";
     [Field, TextKey] public string PassiveDesc { get; set; } = "";
-    [Field] public Sprite? PassiveIcon { get; set; }
+    [Field] public partial Sprite? PassiveIcon { get; set; }
 
     /// <summary>The key of the text that says what kind of fighter this is.</summary>
     [Field, TextKey] public string CharacterType { get; set; } = "";
@@ -46,7 +46,7 @@ public sealed partial class CharacterObject : DataAsset
     [Field] public float GameplayDeathViewScale { get; set; } = 1;
 
     /// <summary>The sounds that only this animal makes; its first skin says when.</summary>
-    [Field] public AudioBank? Voice { get; set; }
+    [Field] public partial AudioBank? Voice { get; set; }
 
     /// <summary>How heavy the steps sound.</summary>
     [Field] public SoundGroupCharacterType CharacterSoundType { get; set; }

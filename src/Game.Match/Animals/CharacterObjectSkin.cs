@@ -28,10 +28,10 @@ public sealed partial class CharacterObjectSkin
     /// <summary>The name of the template that shows the character.</summary>
     [Field] public string RendererAsset { get; set; } = "";
 
-    [Field, Presentation] public SceneObject? Renderer { get; set; }
+    [Field, Presentation] public partial SceneObject? Renderer { get; set; }
 
     /// <summary>What the character looks like; it also gives the pictures that content does not name.</summary>
-    [Field] public Model? Model { get; set; }
+    [Field] public partial Model? Model { get; set; }
 
     public Sprite? CharPhoto => Picture(_charPhoto, ModelView.Portrait);
     public Sprite? CharPhotoCentered => Picture(_charPhotoCentered, ModelView.Figure);

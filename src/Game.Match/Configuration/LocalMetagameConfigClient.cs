@@ -19,7 +19,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return ConfigFile.Get(names.Select(ReadText), () => Compose(characters));
     }
 
-    public void GetMetagameConfig(string hash, Action<ConfigGameInfo>? success, Action<string>? failure) => success?.Invoke(GetLocalGameConfig());
+    public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Task.FromResult(GetLocalGameConfig());
 
     public string GetHash() => "";
 

@@ -10,7 +10,7 @@ public sealed partial class ConsumablesConfig : DataAsset
 
     private readonly Dictionary<SkillRarity, List<SkillObject>> _consumablesByRarity = [];
     private readonly List<SkillRarity> _dropPool = [];
-    private readonly RandomSource _random = new();
+    private readonly RandomSource _random = Runtime.Current.Random.Branch();
 
     /// <summary>The skill of each consumable, by its key.</summary>
     [Field] private OrderedDictionary<string, SkillObject> _skills = [];

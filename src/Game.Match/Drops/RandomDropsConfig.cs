@@ -8,7 +8,7 @@ public sealed partial class RandomDropsConfig : DataAsset
 {
     [Dependency] private partial ConsumablesConfig Consumables { get; }
 
-    private readonly RandomSource _rand = new();
+    private readonly RandomSource _rand = Runtime.Current.Random.Branch();
 
     [Field] public SkillObject? MedKitSkillObject { get; set; }
 

@@ -143,6 +143,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         sceneObjectFactory.LoadRenderObjectPool(PoolSizes());
         await GameTask.Breathe();
+        await LoadAnimals();
         await view;
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
@@ -150,6 +151,24 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         // Its first layout takes long enough by itself.
         await GameTask.NextFrame();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
+    }
+
+    /// <summary>Anybody may come into view, and an animal that is only loaded then would hold up that frame.</summary>
+    private async Task LoadAnimals()
+    {
+        if (Runtime.Current.Options.Headless)
+            return;
+
+        var characters = gameConfig.Find<CharactersConfigObject>()!;
+        foreach (var character in characters.CharacterObjects.Concat(characters.NpcObjects))
+        {
+            _ = (character.CharIcon, character.Voice);
+            foreach (var skin in character.Skins)
+            {
+                await GameTask.Breathe();
+                _ = (skin.Model, skin.Renderer);
+            }
+        }
     }
 
     /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>

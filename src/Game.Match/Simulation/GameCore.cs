@@ -201,7 +201,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         GameInputProcessor = new GameInputProcessor();
         ClientInputProcessor = new GameInputProcessor();
         GameLoop = new GameLoop(GamePhysics, GameInputProcessor, ClientInputProcessor);
-        Shared.Random = ruleset.UseCustomRandomSeed ? new RandomSource(ruleset.Seed) : new RandomSource();
+        Shared.Random = ruleset.UseCustomRandomSeed ? new RandomSource(ruleset.Seed) : Runtime.Current.Random.Branch();
         Shared.Core = this;
         Shared.Loop = GameLoop;
         Shared.Enabled = true;

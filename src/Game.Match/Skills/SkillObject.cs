@@ -15,17 +15,17 @@ namespace Game.Match.Skills;
 public partial class SkillObject : DataAsset
 {
     [Field] public string SkillName { get; set; } = "";
-    [Field] public Sprite[] Sprite { get; set; } = [];
-    [Field] public Sprite[] FeedSprite { get; set; } = [];
-    [Field] public Sprite[] InfraredSprite { get; set; } = [];
-    [Field] public Texture[] MaterialTexture { get; set; } = [];
-    [Field, Presentation] public SceneObject? Template { get; set; }
-    [Field, Presentation] public SceneObject? UniqueTemplate { get; set; }
+    [Field] public partial Sprite[] Sprite { get; set; } = [];
+    [Field] public partial Sprite[] FeedSprite { get; set; } = [];
+    [Field] public partial Sprite[] InfraredSprite { get; set; } = [];
+    [Field] public partial Texture[] MaterialTexture { get; set; } = [];
+    [Field, Presentation] public partial SceneObject? Template { get; set; }
+    [Field, Presentation] public partial SceneObject? UniqueTemplate { get; set; }
 
     /// <summary>The damage above which each muzzle effect shows, largest first.</summary>
     [Field] public int[] Tiers { get; set; } = [];
 
-    [Field, Presentation] public SceneObject[] MuzzleParticleSystem { get; set; } = [];
+    [Field, Presentation] public partial SceneObject[] MuzzleParticleSystem { get; set; } = [];
 
     [Field] public SkillCategory Category { get; set; }
     [Field] public SkillSubCategory SubCategory { get; set; }

@@ -10,6 +10,9 @@ public sealed partial class TimeSourcesData : ModuleData
     /// <summary>The address of the maker's time service; empty when there is none.</summary>
     [Field] public string TimeService { get; set; } = "";
 
+    /// <summary>Whom the program itself knows; they are asked before all others.</summary>
+    public IReadOnlyList<ISafeDateTimeClock> Own { get; init; } = [];
+
     /// <summary>The program's own choice if it made one, else the content's.</summary>
     public static TimeSourcesData Current
     {
@@ -23,5 +26,5 @@ public sealed partial class TimeSourcesData : ModuleData
         }
     }
 
-    public ISafeDateTimeClock[] CreateClocks() => [new NtpClock(NtpServers), new HttpClock(TimeService)];
+    public ISafeDateTimeClock[] CreateClocks() => [.. Own, new NtpClock(NtpServers), new HttpClock(TimeService)];
 }

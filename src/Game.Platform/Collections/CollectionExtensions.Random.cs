@@ -31,7 +31,7 @@ public static partial class CollectionExtensions
 
     /// <summary>Shuffles in place: the same order for the same seed on every machine, a new one each time for a negative seed.</summary>
     public static void Shuffle<T>(this IList<T> list, int seed = -1) =>
-        list.Shuffle(seed < 0 ? new RandomSource() : new RandomSource(seed));
+        list.Shuffle(seed < 0 ? Runtime.Current.Random : new RandomSource(seed));
 
     public static void Shuffle<T>(this IList<T> list, RandomSource random)
     {

@@ -2,7 +2,7 @@ namespace Game.Platform.Reporting;
 
 public enum CrashReportSeverity { Info = 0, Warning = 1, Error = 2 }
 
-/// <summary>The crash and performance monitoring service; a program that has one puts it into its runtime.</summary>
+/// <summary>The crash and performance monitoring service.</summary>
 public interface ICrashMonitor
 {
     /// <summary>Starts the service and then calls back.</summary>

@@ -5,7 +5,7 @@ namespace Game.Platform.Reporting;
 public static partial class ObservabilityToolsWrapper
 {
     [Dependency] private static partial State Shared { get; }
-    [Dependency] private static partial ICrashMonitor? CrashMonitor { get; }
+    [Dependency] private static partial ICrashMonitor CrashMonitor { get; }
 
     private const string BreadcrumbsSwitch = "crashkit_breadcrumbs_enabled";
     private const string HandledExceptionsSwitch = "handled_exceptions_logging";
@@ -28,10 +28,7 @@ public static partial class ObservabilityToolsWrapper
             return;
 
         Shared.Initialized = true;
-        if (CrashMonitor is { } monitor)
-            monitor.Initialize(callback);
-        else
-            callback?.Invoke();
+        CrashMonitor.Initialize(callback);
     }
 
     public static void FinishInitialization() => OpenMonitor?.FinishInitialization();

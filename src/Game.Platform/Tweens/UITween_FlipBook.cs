@@ -92,7 +92,7 @@ public sealed partial class UITween_FlipBook : UiBehaviour, IMaterialModifier
     {
         _time = 0;
         if (Mode == SheetAnimation.SingleRow)
-            _row = (int)(RandomRow ? Random.Shared.NextSingle() * Tiles.Y : StartRow.Evaluate(0, Random.Shared.NextSingle()));
+            _row = RandomRow ? Runtime.Current.Random.Next(Math.Max((int)Tiles.Y, 1)) : (int)StartRow.Evaluate(0, (float)Runtime.Current.Random.NextDouble());
     }
 
     private void Show()

@@ -8,6 +8,6 @@ public static class NetworkUtils
     public static int CalculateRetryBackoff(int retry, int cap)
     {
         var half = (int)Math.Min(Math.Pow(2, retry + 1.0), cap) / 2;
-        return half > 0 ? half + Random.Shared.Next(half) : cap;
+        return half > 0 ? half + Runtime.Current.Random.Next(half) : cap;
     }
 }

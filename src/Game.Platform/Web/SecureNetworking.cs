@@ -35,12 +35,17 @@ public static partial class SecureNetworking
         return address.ToString();
     }
 
+    /// <summary>True where nobody else can read what is sent; passwords travel nowhere else.</summary>
+    public static bool IsPrivate(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+
     private static void Send(
         HttpMethod method, string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,
         NameValueCollection? queryParameters, NameValueCollection? headers)
     {
-        var request = new WebRequest(method, BuildAddress(url, path, queryParameters), data is { Length: > 0 } ? data : null, JsonType) { TimeoutSeconds = TimeoutSeconds };
-        if (login.Length > 0 && password.Length > 0)
+        var address = BuildAddress(url, path, queryParameters);
+        var request = new WebRequest(method, address, data is { Length: > 0 } ? data : null, JsonType) { TimeoutSeconds = TimeoutSeconds };
+        if (login.Length > 0 && password.Length > 0 && IsPrivate(address))
             request.WithHeader("Authorization", "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{login}:{password}")));
 
         foreach (var (name, value) in Pairs(headers ?? []))

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine.Ui;
+using Game.Platform.Collections;
 using Game.Platform.Sound;
 using Protos;
 
@@ -125,7 +126,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         _onMasteryClicked();
     }
 
-    protected override void Awake() => Carving = _carvings.Count > 0 ? _carvings[Random.Shared.Next(_carvings.Count)] : null;
+    protected override void Awake() => Carving = _carvings.Random(Runtime.Current.Random);
 
     private float ShareOf(int trophies) =>
         Math.Clamp((trophies - TierMin) / (float)Math.Max(TierMax - TierMin, 1), _minProgressBarPercentage, _maxProgressBarPercentage);

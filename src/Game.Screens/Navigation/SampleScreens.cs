@@ -15,34 +15,56 @@ public static class SampleScreens
         if (screens.Length == 0 || !Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template).Exists())
             return false;
 
-        var samples = Samples(screens[0].Class).ToArray();
-        var screen = (ViewController)screens[0].Create();
+        Open(screens[0].Class, screens[0].Create, []);
+        return true;
+    }
+
+    /// <summary>Opens a screen.</summary>
+    /// <param name="given">Models and services in place of the samples of these types, and further services.</param>
+    public static T Open<T>(params IReadOnlyList<object> given) where T : ViewController, new() => (T)Open(typeof(T), static () => new T(), given);
+
+    private static ViewController Open(Type type, Func<object> create, IReadOnlyList<object> given)
+    {
+        var samples = Samples(type, given).ToArray();
+        var screen = (ViewController)create();
         if (screen is IAbout about)
         {
             about.Take(samples.FirstOrDefault(about.ModelType.IsInstanceOfType)
-                ?? throw new InvalidOperationException($"{screen.GetType().Name} needs a [Sample] method that gives a {about.ModelType.Name}."));
+                ?? throw new InvalidOperationException($"{type.Name} needs a [Sample] method that gives a {about.ModelType.Name}."));
         }
 
         foreach (var setup in samples.OfType<Delegate>())
             setup.DynamicInvoke(screen);
 
         screen.PresentAlone();
-        return true;
+        return screen;
     }
 
-    /// <summary>What the sample methods give also takes the place of the services of those types.</summary>
-    private static IEnumerable<object> Samples(Type screen)
+    /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>
+    private static IEnumerable<object> Samples(Type screen, IReadOnlyList<object> given)
     {
+        var left = given.ToList();
         foreach (var method in screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
         {
             if (!method.IsDefined(typeof(SampleAttribute)))
                 continue;
 
-            var sample = method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)!;
-            if (method.ReturnType.IsClass || method.ReturnType.IsInterface)
-                SetService.MakeGenericMethod(method.ReturnType).Invoke(Runtime.Current, [sample]);
+            var sample = left.Find(method.ReturnType.IsInstanceOfType);
+            if (sample != null)
+                left.Remove(sample);
 
-            yield return sample;
+            yield return Serve(method.ReturnType, sample ?? method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)!);
         }
+
+        foreach (var service in left)
+            yield return Serve(service.GetType(), service);
+    }
+
+    private static object Serve(Type type, object sample)
+    {
+        if (type.IsClass || type.IsInterface)
+            SetService.MakeGenericMethod(type).Invoke(Runtime.Current, [sample]);
+
+        return sample;
     }
 }

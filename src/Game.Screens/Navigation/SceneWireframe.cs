@@ -55,11 +55,11 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     /// <summary>Closes the present root for good, with everything on it, and shows another one.</summary>
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
-        if (CurrentViewController != null)
-        {
-            DismissRootViewController();
+        DismissRootViewController();
+
+        // What a match has prepared is not in use yet, and would have to be loaded again while it runs.
+        if (!PlayerPreferencesVolatile.InGameplay)
             Assets.ClearCache();
-        }
 
         viewController.PresentVcRoot();
         Adopt(viewController);

@@ -1,4 +1,4 @@
-using Backend.Metagame;
+using Backend.Matches;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
@@ -15,7 +15,7 @@ internal static class LocalMetagame
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)
     {
-        var cluster = new QuenzaClusterServer(new BackendBus(new MetagameServer(gameMode, Config)));
+        var cluster = new QuenzaClusterServer(new BackendBus(new GuestServer(gameMode, Config)));
         cluster.AddServer("local");
         return cluster;
     }
@@ -37,6 +37,12 @@ internal static class LocalMetagame
         }
 
         var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name, options.Luggage);
+        if (GuestPass.Read(pass.AccessToken) == null)
+        {
+            Console.Error.WriteLine($"Nobody can carry as much as \"{options.Luggage}\".");
+            return null;
+        }
+
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
 }

@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -70,6 +70,15 @@ public class AnalyzerTests
     [InlineData("Engine.Files", "System.DateTime.UtcNow", false)]
     public async Task Game_code_asks_clocks_that_screens_can_follow(string space, string time, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG012"] : [], await Check($"namespace {space} {{ class Sample {{ object Now => {time}; }} }}"));
+
+    [Theory]
+    [InlineData("Game", "System.Random.Shared", true)]
+    [InlineData("Game.Match", "new System.Random(3)", true)]
+    [InlineData("Game", "new RandomSource()", true)]
+    [InlineData("Game", "new RandomSource(3)", false)]
+    [InlineData("Engine.Files", "System.Random.Shared", false)]
+    public async Task Game_code_leaves_nothing_to_chance_that_a_test_cannot_repeat(string space, string source, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG014"] : [], await Check($"namespace {space} {{ class Sample {{ object Chance => {source}; }} }}"));
 
     [Theory]
     [InlineData("Open<Shop>(new Hat())", false)]

@@ -48,6 +48,19 @@ internal sealed partial class SampleAsset : DataAsset, IAssetCollection
     protected override void OnLoad() => Loads++;
 }
 
+/// <summary>Refers to others that load when somebody looks.</summary>
+internal sealed partial class SampleShelf : DataAsset
+{
+    [Field] public partial SampleAsset? First { get; set; }
+    [Field] public partial SampleAsset[] All { get; set; } = [];
+    [Field] public SampleSlot Slot = new();
+}
+
+internal sealed partial class SampleSlot
+{
+    [Field] public partial SampleDoor? Door { get; set; }
+}
+
 /// <summary>Has an id that is its own, not the file's.</summary>
 internal sealed partial class SampleTicket
 {

@@ -56,6 +56,17 @@ public sealed class NavigationTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(0, -7.1e21f)]
+    [InlineData(float.MaxValue, 0)]
+    [InlineData(-3e19f, 3e19f)]
+    public void NothingIsNearWhatLiesBeyondReckoning(float x, float z)
+    {
+        var mesh = Build();
+        Assert.False(mesh.FindNearest(new Vector3(x, 0, z), 100, out _));
+        Assert.False(mesh.FindPath(new Vector3(2, 0, 2), new Vector3(x, 0, z), _path));
+    }
+
     [Fact]
     public void ARayStopsAtTheFirstEdgeButPassesAlongWallsAndCorners()
     {

@@ -27,7 +27,10 @@ public sealed class RouteRuleTests
     [InlineData("""[Routes("a.c")] public interface IDoor { Task<DefaultAnswer> Open(string name); }""", "ENG050", "one message")]
     [InlineData("""[Routes("a.c")] public interface IDoor { Task Open(DefaultArgs args); }""", "ENG050", "task of a message")]
     [InlineData("""[Routes("a.c")] public interface IDoor { [RefusesByCode] Task<DefaultArgs> Open(); }""", "ENG050", "no code")]
+    [InlineData("""[Routes("a.c")] public interface IDoor { static readonly Push<DefaultAnswer> Opened = new("a.c.open"); Task<DefaultAnswer> Open(); }""")]
+    [InlineData("""[Routes("a.c")] public interface IDoor { static readonly Push<DefaultAnswer> Opened = new("a.c.x"), Closed = new("a.c.x"); }""", "ENG051", "IDoor.Closed")]
     [InlineData("class Gate(Visit visit) : IGate { public Task<DefaultAnswer> Open(DefaultArgs args) => null!; } [Handlers] partial class Visits : Dispatcher<Visit>;")]
+    [InlineData("class Gate : IGate { public Task<DefaultAnswer> Open(DefaultArgs args) => null!; } [Handlers] partial class Visits : Dispatcher<Visit>;")]
     [InlineData("class Gate(Visit visit, int more) : IGate { public Task<DefaultAnswer> Open(DefaultArgs args) => null!; } [Handlers] partial class Visits : Dispatcher<Visit>;", "ENG052", "Gate")]
     [InlineData(
         """

@@ -49,6 +49,24 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Whoever_wants_to_land_beyond_the_arena_lands_within_it()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 20);
+        var ann = match.Join("ann");
+        match.ServerSide.Run(() =>
+        {
+            var builder = new NavigationMeshBuilder();
+            builder.AddGround(new Vector2(-190), new Vector2(190));
+            match.ServerSide.Runtime.Get<NavigationSystem>().Mesh = builder.Build();
+        });
+        var way = Array.Empty<Vector2>();
+        ann.Side.Run(() => ann.Own!.GetComponent<LandingPositionPlayerController>()!.OnUpdatePath += path => way = path);
+        ann.Do(input => input.LandingPositionInput(new Vector3(0, 0, -7.1e21f)));
+        match.Wait(1);
+        Assert.Equal(new Vector2(0, -190), way[^1]);
+    }
+
+    [Fact]
     public void Only_what_is_meant_for_everybody_is_shown_to_opponents()
     {
         using var match = OpenMatch.Dedicated();

@@ -3,7 +3,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Platform.Tests.Collections;
 
-public class CollectionExtensionsTests
+public sealed class CollectionExtensionsTests : RuntimeTest
 {
     private static readonly string[] Letters = ["A", "B", "C"];
 

@@ -12,6 +12,13 @@ public sealed class SecureNetworkingTests : RuntimeTest
     public void Base_and_path_are_joined_by_one_slash(string url, string path, string expected) =>
         Assert.Equal(expected, SecureNetworking.BuildAddress(url, path, null));
 
+    [Theory]
+    [InlineData("https://a.b/config", true)]
+    [InlineData("http://127.0.0.1:80/config", true)]
+    [InlineData("http://a.b/config", false)]
+    [InlineData("http://localhost.a.b/config", false)]
+    public void Passwords_go_where_nobody_else_reads_them(string address, bool isPrivate) => Assert.Equal(isPrivate, SecureNetworking.IsPrivate(address));
+
     [Fact]
     public void Queries_are_escaped_and_answers_arrive_on_the_main_thread()
     {

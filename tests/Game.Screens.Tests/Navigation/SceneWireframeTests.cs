@@ -1,4 +1,5 @@
 using Game.Platform.Loading;
+using Game.Platform.Texts;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -6,30 +7,24 @@ using Protos;
 
 namespace Game.Screens.Tests.Navigation;
 
-public sealed class SceneWireframeTests : RuntimeTest
+public sealed class SceneWireframeTests : ScreenTest
 {
-    private readonly SceneWireframe _router;
-
-    public SceneWireframeTests()
-    {
-        ContentTypes.Include(typeof(MenuView).Assembly);
-        _router = Runtime.Get<SceneWireframe>();
-    }
+    private SceneWireframe Router => Runtime.Get<SceneWireframe>();
 
     [Fact]
     public void The_loading_screen_stays_until_everyone_lets_go()
     {
-        _router.PresentLoadingView("starting");
-        _router.PresentLoadingView("connection");
-        _router.PresentLoadingView("connection");
-        _router.AddLoadProgress(new CompletedLoadProgress("bundles"));
-        var loading = _router.CurrentLoadingViewController;
-        _router.DismissLoading("connection");
-        _router.DismissLoading("nobody");
-        Assert.Same(loading, _router.CurrentLoadingViewController);
+        Router.PresentLoadingView("starting");
+        Router.PresentLoadingView("connection");
+        Router.PresentLoadingView("connection");
+        Router.AddLoadProgress(new CompletedLoadProgress("bundles"));
+        var loading = Router.CurrentLoadingViewController;
+        Router.DismissLoading("connection");
+        Router.DismissLoading("nobody");
+        Assert.Same(loading, Router.CurrentLoadingViewController);
 
-        _router.DismissLoading("starting");
-        Assert.Null(_router.CurrentLoadingViewController);
+        Router.DismissLoading("starting");
+        Assert.Null(Router.CurrentLoadingViewController);
         Frames(40);
         Assert.False(loading!.ViewSceneObject.Exists());
     }
@@ -38,39 +33,39 @@ public sealed class SceneWireframeTests : RuntimeTest
     public void A_lost_connection_is_told_once_and_everyone_tries_again()
     {
         var tries = new List<string>();
-        _router.PresentConnectionError("metagame", "901", () => tries.Add("too early"));
-        _router.CancelConnectionError("metagame");
+        Router.PresentConnectionError("metagame", "901", () => tries.Add("too early"));
+        Router.CancelConnectionError("metagame");
         Assert.NotEmpty(Logged);
 
-        _router.PresentLoadingView("connection");
-        _router.PresentConnectionError("metagame", "901", () => tries.Add("metagame"));
-        _router.PresentConnectionError("metagame", "902", () => tries.Add("again"));
-        _router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
-        var popup = Popup();
-        Assert.Equal(("901", true), (popup.FinePrint, popup.Right!.IsOpen));
-        popup.ViewSceneObject!.GetComponentsInChildren<PrimaryButton>()[^1].Click();
+        Router.PresentLoadingView("connection");
+        Router.PresentConnectionError("metagame", "901", () => tries.Add("metagame"));
+        Router.PresentConnectionError("metagame", "902", () => tries.Add("again"));
+        Router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
+        Wait(0.5);
+        See("901");
+        Tap("Try again");
         Assert.Equal(["metagame", "again", "chat"], tries);
 
         // The next one can only be answered after a while.
-        _router.PresentConnectionError("metagame", "901", () => { });
-        Assert.NotSame(popup, Popup());
-        Assert.False(Popup().Right!.IsOpen);
-        Frames(330);
-        Assert.True(Popup().Right!.IsOpen);
+        Router.PresentConnectionError("metagame", "901", () => { });
+        Wait(4);
+        Assert.False(CanTap("Try again"));
+        Wait(2);
+        Assert.True(CanTap("Try again"));
     }
 
     [Fact]
     public void Another_root_takes_everything_on_the_old_one_away()
     {
         var (menu, match, popup) = (new RootMenu(), new RootMenu(), new TestPopup());
-        _router.OnBackPressed();
-        _router.PresentRootViewController(menu);
+        Router.OnBackPressed();
+        Router.PresentRootViewController(menu);
         menu.PresentViewController(popup, false, false, null);
-        _router.PresentLoadingView("gameplay");
-        _router.PresentRootViewController(match);
+        Router.PresentLoadingView("gameplay");
+        Router.PresentRootViewController(match);
         Frames(1);
         Assert.False(menu.ViewSceneObject.Exists() || popup.ViewSceneObject.Exists());
-        Assert.True(match.ViewSceneObject!.ActiveSelf && _router.CurrentLoadingViewController!.ViewSceneObject!.ActiveSelf);
+        Assert.True(match.ViewSceneObject!.ActiveSelf && Router.CurrentLoadingViewController!.ViewSceneObject!.ActiveSelf);
     }
 
     [Theory]
@@ -83,33 +78,33 @@ public sealed class SceneWireframeTests : RuntimeTest
     public void A_player_learns_what_the_server_has_against_him(string action, string reason, string kind, bool? canClose, string says)
     {
         var answer = new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = "0123abcdef", Ban = new Ban { Action = action, Reason = reason, NotificationType = kind, Duration = "2m5d" } } };
-        _router.PresentBanPopup(answer);
+        Router.PresentBanPopup(answer);
         Assert.NotEmpty(Logged);
-        _router.PresentLoadingView("connection");
-        _router.PresentBanPopup(answer);
-        Assert.False(_router.IsStarting());
-        var popup = _router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
+        Router.PresentLoadingView("connection");
+        Router.PresentBanPopup(answer);
+        Assert.False(Router.IsStarting());
+        var popup = Router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
         Assert.Equal(canClose, popup?.CanBeClosed);
-        Assert.Contains(says, popup?.Description ?? "", StringComparison.Ordinal);
-        _router.OnBackPressed();
-        _router.OnBackPressed();
-        Assert.Equal(canClose != false, _router.CurrentLoadingViewController.GetTopMostViewController() == _router.CurrentLoadingViewController);
-        Assert.True(_router.CurrentLoadingViewController.ViewSceneObject.Exists());
+        Assert.Contains(says.Length > 0 ? LocalizationManager.GetLocalizedString(says, "65d") : "", popup?.Description ?? "", StringComparison.Ordinal);
+        Router.OnBackPressed();
+        Router.OnBackPressed();
+        Assert.Equal(canClose != false, Router.CurrentLoadingViewController.GetTopMostViewController() == Router.CurrentLoadingViewController);
+        Assert.True(Router.CurrentLoadingViewController.ViewSceneObject.Exists());
     }
 
     [Fact]
     public void A_notice_on_the_loading_screen_does_not_take_that_away()
     {
-        _router.PresentLoadingView("starting");
-        _router.PresentBanPopup(new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Ban = new Ban { Action = "notify", NotificationType = "code-of-conduct" } } });
-        var loading = _router.CurrentLoadingViewController!;
-        _router.PresentRootViewController(new RootMenu());
+        Router.PresentLoadingView("starting");
+        Router.PresentBanPopup(new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Ban = new Ban { Action = "notify", NotificationType = "code-of-conduct" } } });
+        var loading = Router.CurrentLoadingViewController!;
+        Router.PresentRootViewController(new RootMenu());
         Assert.True(loading.ViewSceneObject!.ActiveSelf);
 
-        _router.DismissLoading("starting");
+        Router.DismissLoading("starting");
         Frames(40);
         Assert.False(loading.ViewSceneObject.Exists());
-        Assert.False(_router.IsStarting());
+        Assert.False(Router.IsStarting());
     }
 
     [Theory]
@@ -122,21 +117,17 @@ public sealed class SceneWireframeTests : RuntimeTest
     [Fact]
     public void A_long_message_stays_longer_than_a_short_one()
     {
-        _router.ShowMessage("nobody can show this yet");
-        _router.SetToastViewFactory(Runtime.Current.Get<AssetDatabase>().Load<ToastViewFactory>()!);
-        _router.ShowMessage(new string('a', 50));
-        _router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
-        Frames(1);
-        Assert.Equal(2, Toasts());
-        Frames(130);
-        Assert.Equal(1, Toasts());
-        Frames(90);
-        Assert.Equal(0, Toasts());
+        Router.ShowMessage("nobody can show this yet");
+        Router.SetToastViewFactory(Runtime.Current.Get<AssetDatabase>().Load<ToastViewFactory>()!);
+        Router.ShowMessage(new string('a', 50));
+        Router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
+        Wait(0.3);
+        See(new string('a', 50), new string('b', 50));
+        Wait(2.2);
+        Assert.Single(Texts);
+        Wait(1.5);
+        Assert.Empty(Texts);
     }
-
-    private int Toasts() => Runtime.Scenes.FindAll<ToastView>().Count();
-
-    private GenericPopupViewController Popup() => (GenericPopupViewController)_router.CurrentLoadingViewController!.GetTopMostViewController();
 }
 
 [Engine.Ui.Screen("MenuView")]

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tests.Navigation;
 
-public sealed class ViewControllerFactoryTests : RuntimeTest
+public sealed class ViewControllerFactoryTests : ScreenTest
 {
     private readonly List<string> _made = [];
 
@@ -43,7 +43,6 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
     [Fact]
     public async Task A_screen_holds_others_back_until_it_is_gone()
     {
-        ContentTypes.Include(typeof(MenuView).Assembly);
         var menu = new TestMenu();
         menu.PresentAlone();
         Screens.Open<Ceremony>().Forget();
@@ -62,7 +61,6 @@ public sealed class ViewControllerFactoryTests : RuntimeTest
     [Fact]
     public async Task Nobody_waits_for_a_screen_that_never_shows_or_is_torn_away()
     {
-        ContentTypes.Include(typeof(MenuView).Assembly);
         var menu = new TestMenu();
         menu.PresentAlone();
         menu.PresentViewController(new TestPopup(), false, false, null);

@@ -1,4 +1,3 @@
-using Engine.Input;
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Screens.Help;
@@ -6,14 +5,13 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tests.Navigation;
 
-public sealed class ViewControllerTests : RuntimeTest
+public sealed class ViewControllerTests : ScreenTest
 {
     private readonly List<string> _calls;
     private readonly TestMenu _menu;
 
     public ViewControllerTests()
     {
-        ContentTypes.Include(typeof(MenuView).Assembly);
         _calls = Runtime.Get<CallList>().Calls;
         _menu = new TestMenu();
         _menu.PresentAlone();
@@ -48,21 +46,12 @@ public sealed class ViewControllerTests : RuntimeTest
     public void The_back_key_closes_what_is_on_top_once_it_has_appeared()
     {
         _menu.PresentViewController(new TestPopup(), triggerExitAnimation: false, triggerPresentAnimation: true, null);
-        PressBack();
+        GoBack();
         Assert.True(_menu.IsPresentingViewController());
 
-        Frames(20);
-        PressBack();
+        GoBack();
         Assert.False(_menu.IsPresentingViewController());
         Assert.True(_menu.ViewSceneObject!.ActiveSelf);
-
-        void PressBack()
-        {
-            Runtime.Get<InputState>().SetKey(Key.Escape, isDown: true);
-            Frames(1);
-            Runtime.Get<InputState>().SetKey(Key.Escape, isDown: false);
-            Frames(1);
-        }
     }
 
     [Fact]

@@ -1,18 +1,13 @@
 using Game.Platform.Loading;
 using Game.Screens.Startup;
-using Game.Testing;
 
 namespace Game.Screens.Tests.Startup;
 
-public sealed class LoadingViewTests : RuntimeTest
+public sealed class LoadingViewTests : ScreenTest
 {
     private readonly LoadingView _view;
 
-    public LoadingViewTests()
-    {
-        ContentTypes.Include(typeof(LoadingView).Assembly);
-        _view = Runtime.Current.Get<AssetDatabase>().Load<LoadingView>()!.SceneObject.Instantiate().GetComponent<LoadingView>()!;
-    }
+    public LoadingViewTests() => _view = Make<LoadingView>();
 
     [Fact]
     public void The_bar_shows_the_mean_of_what_has_to_be_done()

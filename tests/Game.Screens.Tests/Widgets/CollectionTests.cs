@@ -3,17 +3,14 @@ using Engine.Ui;
 using Game.Account.Modes;
 using Game.Screens.Characters;
 using Game.Screens.Modes;
-using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Widgets;
 
 /// <summary>Elements of collections, and what tells more about them.</summary>
-public sealed class CollectionTests : RuntimeTest
+public sealed class CollectionTests : ScreenTest
 {
-    public CollectionTests() => ContentTypes.Include(typeof(MenuView).Assembly);
-
     [Fact]
     public void An_element_keeps_its_size_however_often_it_moves_in_or_is_tapped()
     {
@@ -152,6 +149,4 @@ public sealed class CollectionTests : RuntimeTest
         mode.PartySize = 0;
         Assert.Equal((GameModeType.Deca, "game_mode_deca", 10, 1), (mode.Mode, mode.NameKey, mode.Places.Count, mode.Places.Count(static place => place.IsTaken)));
     }
-
-    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 }

@@ -3,12 +3,11 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Dialogs;
-using Game.Screens.Navigation;
 
 namespace Game.Screens.Tests.Widgets;
 
 /// <summary>The widgets that all screens share, written as screens write them and played with a finger or a mouse.</summary>
-public sealed class PointerTests : RuntimeTest
+public sealed class PointerTests : ScreenTest
 {
     private readonly List<string> _heard = [];
     private readonly InputState _input;
@@ -17,8 +16,6 @@ public sealed class PointerTests : RuntimeTest
 
     public PointerTests()
     {
-        ContentTypes.Include(typeof(MenuView).Assembly);
-        Runtime.Get<Screen>().Resize(2202, 1125);
         _input = Runtime.Get<InputState>();
         _canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
         _finger = new Finger(Runtime);
@@ -87,7 +84,7 @@ public sealed class PointerTests : RuntimeTest
         var quality = Find<Dropdown>("quality");
         _finger.Tap(quality);
         Assert.True(quality.IsOpen);
-        _finger.Tap(WithText("Best"));
+        Tap("Best");
         Assert.Equal((2, false), (quality.Value, quality.IsOpen));
 
         _finger.Tap(quality);
@@ -196,9 +193,9 @@ public sealed class PointerTests : RuntimeTest
         Frames(2);
         Assert.DoesNotContain(Runtime.Scenes.FindAll<Text>(), static text => text.Value == "Second");
 
-        _finger.Tap(WithText("No"));
+        Tap("No");
         Assert.Equal(["first No"], _heard);
-        _finger.Tap(WithText("Fine"));
+        Tap("Fine");
         Assert.Equal(["first No", "second Ok"], _heard);
         Assert.Empty(Runtime.Scenes.FindAll<Text>());
     }
@@ -218,8 +215,4 @@ public sealed class PointerTests : RuntimeTest
 
         Frames(2);
     }
-
-    private T Find<T>(string name) where T : Component => _canvas.GetComponentsInChildren<T>().First(found => found.Name == name);
-
-    private Text WithText(string text) => Runtime.Scenes.FindAll<Text>().Single(found => found.Value == text);
 }

@@ -1,15 +1,11 @@
 using Engine.Ui;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
-using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
 
-public sealed class ProgressTests : RuntimeTest
+public sealed class ProgressTests : ScreenTest
 {
-    public ProgressTests() => ContentTypes.Include(typeof(MenuView).Assembly);
-
     [Fact]
     public void A_bar_tells_when_there_is_enough()
     {
@@ -68,12 +64,6 @@ public sealed class ProgressTests : RuntimeTest
     [Fact]
     public void Hints_for_beginners_go_with_the_first_trophies()
     {
-        LocalizationManager.Initialize();
-        var isLoaded = false;
-        LocalizationManager.StartSetPreferredLanguage("en", () => isLoaded = true);
-        while (!isLoaded)
-            Frames(1);
-
         Assert.Contains(new Tip("loading_message_17"), new TipsController("loading_message_").Tips);
         PlayerPreferences.SetMaxTrophies(501);
         var tips = new TipsController("loading_message_");
@@ -85,24 +75,16 @@ public sealed class ProgressTests : RuntimeTest
     [Fact]
     public void Everything_on_show_follows_another_language()
     {
-        LocalizationManager.Initialize();
         var (locked, button) = (Make<FeatureLockedView>(), Make<PrimaryButton>());
         (locked.MinLeague, locked.Key, button.Key) = (3, "clan", "try_again");
         var texts = new List<string>();
         foreach (var language in (string[])["en", "zh-CN"])
         {
-            var isLoaded = false;
-            LocalizationManager.StartSetPreferredLanguage(language, () => isLoaded = true);
-            while (!isLoaded)
-                Frames(1);
-
-            Frames(2);
+            Speak(language);
             texts.AddRange([locked.GetComponentInChildren<Text>()!.Value, button.TextComponent.Value]);
         }
 
         Assert.Equal(4, texts.Distinct().Count());
         Assert.All(texts, static text => Assert.DoesNotContain('_', text));
     }
-
-    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 }

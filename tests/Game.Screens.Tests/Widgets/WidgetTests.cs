@@ -1,20 +1,16 @@
 using Engine.Ui;
-using Game.Platform.Texts;
-using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Widgets;
 
-public sealed class WidgetTests : RuntimeTest
+public sealed class WidgetTests : ScreenTest
 {
     private enum Page
     {
         News,
         Clan,
     }
-
-    public WidgetTests() => ContentTypes.Include(typeof(MenuView).Assembly);
 
     [Fact]
     public void A_button_shows_what_its_type_and_its_own_changes_say()
@@ -73,7 +69,6 @@ public sealed class WidgetTests : RuntimeTest
     [Fact]
     public void A_clock_counts_down_and_tells_its_end_once()
     {
-        LocalizationManager.Initialize();
         var ends = 0;
         var clock = Make<ClockBannerView>();
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddSeconds(0.5), () => ends++);
@@ -94,7 +89,6 @@ public sealed class WidgetTests : RuntimeTest
     [Fact]
     public void A_clock_reports_an_end_in_61_days_but_not_more_often_than_it_may()
     {
-        LocalizationManager.Initialize();
         var analytics = new Platform.Tests.RemoteSettings.RecordedAnalytics();
         Platform.Reporting.Analytics.DefaultAnalytics = analytics;
         var clock = Make<ClockBannerView>();
@@ -163,6 +157,4 @@ public sealed class WidgetTests : RuntimeTest
         var pictures = Runtime.Get<AssetDatabase>().Load<RewardPictures>("RewardPictures")!;
         Assert.Equal(picture, pictures.Find(new Reward { Category = category, Type = type })!.Name);
     }
-
-    private static T Make<T>() where T : Component => Runtime.Current.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 }

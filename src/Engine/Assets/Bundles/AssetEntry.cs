@@ -6,6 +6,7 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     private WeakReference<EngineObject>? _held;
     private EngineObject? _kept;
     private HashSet<AssetEntry>? _users;
+    private List<LateReference>? _unread;
 
     public Bundle Bundle => bundle;
 
@@ -28,6 +29,9 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
 
     /// <summary>The assets that refer to it or hold a copy.</summary>
     public HashSet<AssetEntry> Users => _users ??= [];
+
+    /// <summary>What it refers to without having loaded it.</summary>
+    public List<LateReference> Unread => _unread ??= [];
 
     /// <summary>The loaded object, as long as anyone holds it; while it loads, the unfinished one.</summary>
     public EngineObject? Asset

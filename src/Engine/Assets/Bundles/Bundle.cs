@@ -99,8 +99,10 @@ public sealed partial class Bundle : IDisposable
         foreach (var entry in Entries)
             Assets.Load(entry);
 
+        var late = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
-        return [.. _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+        var problems = late.Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between);
+        return [.. problems.Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>

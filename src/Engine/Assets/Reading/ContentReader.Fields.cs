@@ -65,7 +65,11 @@ public sealed partial class ContentReader
             if (target is Component && Bind(target, field, attribute))
                 return;
 
-            ReadText(field.Type, attribute.Value, attribute.Line, name, value => Set(field, target, value, attribute.Line, changed));
+            if (field.IsLate && Entry != null && Bundle.Assets.LoadsLate && attribute.Value.AsSpan().TrimStart().StartsWith('@'))
+                Set(field, target, new LateReference(Entry, field, attribute.Value.Trim(), attribute.Line), attribute.Line, changed);
+            else
+                ReadText(field.Type, attribute.Value, attribute.Line, name, value => Set(field, target, value, attribute.Line, changed));
+
             return;
         }
 

@@ -9,7 +9,8 @@ namespace Engine;
 /// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
 /// <param name="IsOptional">There need not be such an element.</param>
 /// <param name="IsPresentation">It only matters to who sees or hears its object.</param>
-public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false)
+/// <param name="IsLate">It takes a <see cref="LateReference"/> in place of the assets that it names.</param>
+public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false, bool IsLate = false)
 {
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }

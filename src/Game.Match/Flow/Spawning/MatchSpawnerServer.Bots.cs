@@ -79,7 +79,7 @@ public partial class MatchSpawnerServer
     {
         var score = SpreadScore(playerTrophies);
         var charScore = SpreadScore(Math.Min(charTrophies, MostBotScore));
-        var team = teammate.Exists() ? teammate.GetComponent<PlayerController>()!.Profile!.TeamId : $"Bot{Guid.NewGuid().ToString()[..4]}";
+        var team = teammate.Exists() ? teammate.GetComponent<PlayerController>()!.Profile!.TeamId : $"Bot{_random.Next(int.MaxValue):x8}";
         var profile = new PlayerProfile(
             BotNames.Draw(), $"BotId_{_random.Next(1_000_000_000)}", DrawAnimal(maxLeague), team, mmr: 1, score: score, charScore: charScore,
             characterLevel: GetBotLevel(charScore), prestigeTitle: PrestigeConfig.GetTitleForScore(charScore));

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Arena;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Input;
 
@@ -35,5 +37,6 @@ public readonly partial record struct LandingStickerGameInput(string? Type) : IG
 [Input(InputType.LandingPosition, IsRelayed = false), Wire]
 public readonly partial record struct LandingPositionInput(Vector2 Place) : IGameInput<LandingPositionInput>
 {
-    public Vector3 Position => new(Place.X, 0, Place.Y);
+    /// <summary>Never outside of the arena, whatever a client claims.</summary>
+    public Vector3 Position => Vector2.Clamp(Place, new Vector2(-ArenaRoot.MapSize / 2), new Vector2(ArenaRoot.MapSize / 2)).ToVector3();
 }

@@ -40,7 +40,7 @@ public sealed partial class ParticleFlight
 
         (image.Sprite, image.RaycastTarget) = (sprite, false);
         var particle = made.AddComponent<UITween_ParticleBehavior>();
-        var source = new RandomSource(made.InstanceId);
+        var source = Runtime.Current.Random;
         made.Transform.Position = owner.Transform.Position + new Vector3(source.Between(-1f, 1f) * scatter.X, source.Between(-1f, 1f) * scatter.Y, 0) * unit;
         made.Transform.LocalEulerAngles = new Vector3(0, 0, source.Between(StartRotation.ConstantMin, StartRotation.ConstantMax));
         particle.StartParticle(StartLife.Evaluate(progress, particle.Pick), StartSize, image, pool);

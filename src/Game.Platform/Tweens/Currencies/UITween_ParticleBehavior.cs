@@ -42,7 +42,7 @@ public sealed partial class UITween_ParticleBehavior : UiBehaviour
     /// <summary>Lets it fly after a while.</summary>
     public void StartAltTime(float delay) => _flightDelay = delay;
 
-    protected override void Awake() => Pick = new RandomSource(SceneObject.InstanceId).Between(0f, 1f);
+    protected override void Awake() => Pick = Runtime.Current.Random.Between(0f, 1f);
 
     protected override void Update()
     {

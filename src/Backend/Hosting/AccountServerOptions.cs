@@ -1,0 +1,29 @@
+using Protos;
+
+namespace Backend.Hosting;
+
+/// <summary>How a server of accounts is set up.</summary>
+/// <param name="Config">The game configuration in force.</param>
+/// <param name="File">Keeps the accounts; without one, they are gone with the server.</param>
+public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = null)
+{
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Draws what players win. One thread uses it.</summary>
+    public Random Random { get; init; } = new();
+
+    /// <summary>Hears what went wrong and where, for a log. Players hear only that something did.</summary>
+    public Action<string, Exception> Report { get; init; } = static (_, _) => { };
+
+    /// <summary>What match servers show to be taken for such; without one, none is.</summary>
+    public string? RoomKey { get; init; }
+
+    /// <summary>Starts one more match server, since players wait and no room is free.</summary>
+    public Action OpenRoom { get; init; } = static () => { };
+
+    /// <summary>What guests play, who have no account and come to match servers directly; without a mode, they are not let in.</summary>
+    public string? GuestMode { get; init; }
+
+    /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
+    public bool IsForTests { get; init; }
+}

@@ -1,0 +1,22 @@
+using Protos;
+
+namespace Backend.Hosting;
+
+/// <summary>What a feature does when a player logs in. Like a handler, it is made from the <see cref="Visit"/>; a handler may be one.</summary>
+internal interface IArrival
+{
+    /// <summary>Furnishes an account that has just been made.</summary>
+    void Begin()
+    {
+    }
+
+    /// <summary>Brings the account up to date before the player sees it.</summary>
+    void Refresh()
+    {
+    }
+
+    /// <summary>Adds what the player's program wants to know beside the sections of the account.</summary>
+    void Complete(AuthenticatePlayerAnswer answer)
+    {
+    }
+}

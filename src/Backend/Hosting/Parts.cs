@@ -1,0 +1,17 @@
+using System.Reflection;
+
+namespace Backend.Hosting;
+
+/// <summary>All classes of this project that do the same thing for a player, each for its feature.</summary>
+internal static class Parts<T>
+{
+    private static readonly ConstructorInvoker[] Makers =
+    [
+        .. typeof(T).Assembly.GetTypes()
+            .Where(static type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(T)))
+            .OrderBy(static type => type.FullName, StringComparer.Ordinal)
+            .Select(static type => ConstructorInvoker.Create(type.GetConstructor([typeof(Visit)]) ?? throw new MissingMethodException($"{type} cannot be made from a visit."))),
+    ];
+
+    public static T[] Make(Visit visit) => [.. Makers.Select(maker => (T)maker.Invoke(visit))];
+}

@@ -1,0 +1,64 @@
+using Backend.Storage;
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Backend.Hosting;
+
+/// <summary>One connection of a player, who may have to say yet who he is.</summary>
+internal sealed class Session(World world, ServerConnection connection) : IConversation, IPushSender
+{
+    private static readonly EntranceRoutes Entrances = new();
+    private static readonly PlayerRoutes Routes = new();
+    private static readonly CheatRoutes Cheats = new();
+
+    private string _playerId = "";
+
+    /// <summary>What the player's program said of itself.</summary>
+    public IReadOnlyDictionary<string, string> Options => connection.Options;
+
+    /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
+    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
+        world.Answer(route, transaction => Answer(route, args, transaction));
+
+    public void End() => world.Do(_ => Leave());
+
+    public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
+
+    /// <summary>Sends away whoever is there as this player.</summary>
+    public void Kick()
+    {
+        _playerId = "";
+        _ = connection.Kick().AsTask();
+    }
+
+    public void Enter(string playerId)
+    {
+        if (_playerId != playerId)
+            Leave();
+
+        _playerId = playerId;
+        world.Sessions.Enter(playerId, this);
+    }
+
+    private bool Leave() => world.Sessions.Leave(_playerId, this);
+
+    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
+    {
+        if (Entrances.Knows(route))
+            return Entrances.Answer(route, args, new Entrance(transaction, this));
+
+        var player = transaction.Find(_playerId) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
+        var visit = new Visit(transaction, player);
+        return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit)) : Routes.Answer(route, args, visit);
+    }
+}
+
+/// <summary>The routes of those who have not logged in.</summary>
+[Handlers] internal sealed partial class EntranceRoutes : Dispatcher<Entrance>;
+
+/// <summary>The routes of players.</summary>
+[Handlers] internal sealed partial class PlayerRoutes : Dispatcher<Visit>;
+
+/// <summary>The routes of developers.</summary>
+[Handlers] internal sealed partial class CheatRoutes : Dispatcher<Cheat>;

@@ -1,0 +1,22 @@
+namespace Backend.Hosting;
+
+/// <summary>The players who are there.</summary>
+internal sealed class Sessions
+{
+    private readonly Dictionary<string, Session> _sessions = [];
+
+    public IReadOnlyCollection<Session> All => _sessions.Values;
+
+    public Session? Find(string playerId) => _sessions.GetValueOrDefault(playerId);
+
+    /// <summary>Whoever was there as this player before has to leave.</summary>
+    public void Enter(string playerId, Session session)
+    {
+        if (_sessions.TryGetValue(playerId, out var earlier) && earlier != session)
+            earlier.Kick();
+
+        _sessions[playerId] = session;
+    }
+
+    public bool Leave(string playerId, Session session) => Find(playerId) == session && _sessions.Remove(playerId);
+}

@@ -1,0 +1,40 @@
+using Backend.Storage;
+using Game.Account;
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Backend.Hosting;
+
+/// <summary>One request of a player: his account, the time, chance, and everybody else.</summary>
+/// <remarks>A handler takes it as its one constructor argument. When the handler throws, nothing has happened.</remarks>
+internal sealed class Visit(Transaction transaction, Participant player)
+{
+    /// <summary>Who asks.</summary>
+    public Participant Player => player;
+
+    public PlayerAccount Account => player.Account;
+
+    /// <inheritdoc cref="Transaction.Now"/>
+    public long Now => transaction.Now;
+
+    /// <inheritdoc cref="Transaction.Random"/>
+    public Random Random => transaction.Random;
+
+    /// <inheritdoc cref="Transaction.Database"/>
+    public Database Database => transaction.Database;
+
+    /// <inheritdoc cref="Transaction.Find"/>
+    public Participant? Find(string playerId) => transaction.Find(playerId);
+
+    /// <inheritdoc cref="Transaction.Once"/>
+    public bool Once(string deed) => transaction.Once(deed);
+
+    /// <inheritdoc cref="Transaction.Shared"/>
+    public T Shared<T>() where T : class => transaction.Shared<T>();
+
+    /// <inheritdoc cref="Transaction.Afterwards"/>
+    public void Afterwards(Action action) => transaction.Afterwards(action);
+
+    /// <summary>Tells the player something, before he gets his answer.</summary>
+    public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => player.Send(push, message);
+}

@@ -1,0 +1,76 @@
+using System.Security.Cryptography;
+using System.Text;
+using Backend.Storage;
+using Game.Account.Configuration;
+using Google.Protobuf;
+
+namespace Backend.Hosting;
+
+/// <summary>What all transactions share. Only they use it, one after the other.</summary>
+internal sealed class World(Ledger ledger, Database database, AccountServerOptions options) : IDisposable
+{
+    private readonly Dictionary<Type, object> _others = [];
+    private readonly HashSet<ITimer> _timers = [];
+
+    public AccountServerOptions Options => options;
+    public Database Database => database;
+    public MetagameConfigCollection Config { get; } = new(options.Config, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+
+    /// <summary>Names the configuration; another one has another hash.</summary>
+    public string ConfigHash { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(options.Config.ToString())));
+
+    public Sessions Sessions { get; } = new();
+
+    /// <summary>What a feature keeps in memory for all players: it does not go back when a transaction fails, and begins anew with the program.</summary>
+    /// <typeparam name="T">It is made when first asked for, from this world if its constructor wants that.</typeparam>
+    public T Get<T>() where T : class
+    {
+        if (!_others.TryGetValue(typeof(T), out var found))
+            _others.Add(typeof(T), found = typeof(T).GetConstructor([typeof(World)])?.Invoke([this]) ?? Activator.CreateInstance<T>());
+
+        return (T)found;
+    }
+
+    /// <summary>Does something as a transaction of its own.</summary>
+    public Task<T> Do<T>(Func<Transaction, T> work) => ledger.Do(() => new Transaction(this), work);
+
+    /// <summary>Lets a handler answer a request. Whoever awaits the answer runs on before the next one is there, and must not stay for long.</summary>
+    public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle)
+    {
+        return ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
+
+        IMessage Handle(Transaction transaction)
+        {
+            var answer = handle(transaction);
+            return answer.IsCompleted ? answer.GetAwaiter().GetResult() : throw new InvalidOperationException($"The handler of {route} waits for something, and everybody else for it.");
+        }
+    }
+
+    /// <summary>Does something after a while, unless the program ends before.</summary>
+    public void Later(double seconds, Action<Transaction> work)
+    {
+        ITimer? timer = null;
+        timer = options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+        _timers.Add(timer);
+
+        bool Ring(Transaction transaction)
+        {
+            _timers.Remove(timer!);
+            timer!.Dispose();
+            work(transaction);
+            return true;
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var timer in _timers)
+            timer.Dispose();
+    }
+
+    private void Report(Task ended)
+    {
+        if (ended.Exception?.InnerException is { } fault)
+            options.Report("Something that was to happen later failed", fault);
+    }
+}

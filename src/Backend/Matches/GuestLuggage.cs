@@ -1,0 +1,87 @@
+using Protos;
+
+namespace Backend.Matches;
+
+/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3".</summary>
+/// <remarks>Nobody gets more than a player with an account could have.</remarks>
+public static class GuestLuggage
+{
+    private const string Upgrades = "upgrades";
+    private const string Instinct = "instinct";
+    private const string Prestige = "prestige";
+
+    /// <summary>The first word that means nothing; none when all do.</summary>
+    public static string? FindUnknown(string luggage, ConfigGameInfo config) =>
+        Split(luggage).Select(static piece => piece.Word).FirstOrDefault(word => !GetKnown(config).Contains(word));
+
+    public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, .. config.ConfigItems.Items.Select(static item => item.Key)];
+
+    /// <summary>Gives a guest what he wants, as far as that exists.</summary>
+    internal static void Unpack(string luggage, GetPlayerProfileAnswer profile, ConfigGameInfo config)
+    {
+        profile.Items = new PlayerProfileItems();
+        profile.ActiveCharLoadoutSize = CountSlots(config.ConfigItems);
+        foreach (var (word, amount) in Split(luggage))
+        {
+            switch (word)
+            {
+                case Upgrades:
+                    Upgrade(GetUpgrade(profile), profile.Char, config.ConfigCharUpgrade, amount);
+                    break;
+                case Instinct:
+                    GetUpgrade(profile).AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { amount is > 1 ? $"{profile.Char}_instinct_{amount}" : $"{profile.Char}_instinct" } };
+                    break;
+                case Prestige:
+                    profile.PrestigeTitle = (PrestigeTitle)Math.Clamp(amount ?? 1, 1, config.ConfigPrestige.Tiers.Count);
+                    break;
+                default:
+                    AddItem(profile.Items, word, amount, config.ConfigItems);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Each word once, however often it is written.</summary>
+    private static IEnumerable<(string Word, int? Amount)> Split(string luggage) =>
+        luggage.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Select(static piece => piece.Split('=', 2))
+            .Select(static parts => (Word: parts[0], parts.Length > 1 && int.TryParse(parts[1], out var amount) ? amount : (int?)null))
+            .DistinctBy(static piece => piece.Word);
+
+    private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile) => profile.CharacterUpgrade ??= new ProfileCharacterUpgrade { Id = profile.Char };
+
+    private static void AddItem(PlayerProfileItems items, string key, int? level, ConfigItems config)
+    {
+        var isKnown = config.Items.Any(item => item.Key == key) && items.Items.All(item => item.Key != key);
+        if (isKnown && items.Items.Count < CountSlots(config))
+            items.Items.Add(new PlayerProfileItem { Key = key, Level = Math.Clamp(level ?? (int)config.MaxLevel, 1, (int)config.MaxLevel) });
+    }
+
+    private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
+
+    /// <param name="points">For each property of each weapon; all that there are without a number.</param>
+    private static void Upgrade(ProfileCharacterUpgrade upgrade, string character, ConfigCharUpgrade config, int? points)
+    {
+        (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)config.GroundSpeedProgression.Count, (uint)config.WaterSpeedProgression.Count);
+        upgrade.MaxedOut = points == null;
+        upgrade.GroundSpeedProgression.Add(config.GroundSpeedProgression);
+        upgrade.WaterSpeedProgression.Add(config.WaterSpeedProgression);
+        var weapons = config.CharWeapons.TryGetValue(character, out var known) ? known.ConfigCharUpgradeWeapon.Select(weapon => Upgrade(weapon, points)).ToArray() : [];
+        (upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3) = (weapons.ElementAtOrDefault(0), weapons.ElementAtOrDefault(1), weapons.ElementAtOrDefault(2));
+    }
+
+    private static ProfileWeaponUpgrade Upgrade(ConfigCharUpgradeWeapon weapon, int? points) => new()
+    {
+        WeaponId = weapon.WeaponId,
+        Attributes =
+        {
+            weapon.Attributes.Select(attribute => new ProfileWeaponAttribute
+            {
+                AttributeName = attribute.AttributeId,
+                Progression = { attribute.Progression },
+                MaxPoints = attribute.MaxUpgrades,
+                CurrentPoints = (uint)Math.Clamp(points ?? (int)attribute.MaxUpgrades, 0, (int)attribute.MaxUpgrades),
+            }),
+        },
+    };
+}

@@ -1,0 +1,21 @@
+using Backend.Hosting;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Matches;
+
+/// <summary>Takes the wishes of players who want to play alone, and leads back to a match those who have lost it.</summary>
+internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
+{
+    public async Task<DefaultAnswer> FindMatch(FindMatchArgs args)
+    {
+        var mode = visit.Account.Config.GameModeConfig.GetGameMode(args.GameMode, MetagameGameModeConfig.SlotsAny) ?? throw new RequestException(QuenzaCodes.NotFound, "no such game mode");
+        var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { IsPayingEnergy = args.IsPayingEnergy };
+        visit.Afterwards(() => visit.Shared<Matchmaking>().Search(party));
+        return new DefaultAnswer();
+    }
+
+    public void Complete(AuthenticatePlayerAnswer answer) => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id);
+}

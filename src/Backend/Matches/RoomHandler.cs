@@ -1,0 +1,132 @@
+using Backend.Hosting;
+using Backend.Storage;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Matches;
+
+/// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
+internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
+{
+    private World World => call.Transaction.World;
+
+    private Matchmaking Matchmaking => call.Transaction.Shared<Matchmaking>();
+
+    public async Task<ConfigGameInfo> GetGameConfig() => World.Options.Config;
+
+    public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room)
+    {
+        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room));
+        return new DefaultAnswer();
+    }
+
+    public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
+    {
+        if (Matchmaking.Find(args.MatchId) is not { } room || room.Session != call.Room)
+            return new PlayerEnterAnswer();
+
+        if (GuestPass.Read(args.AccessToken) is { } guest)
+            return EnterGuest(guest, room);
+
+        if (MatchPass.FindPlayerId(args.AccessToken) is not { } playerId
+            || room.Find(playerId) is not { } party
+            || call.Transaction.Find(playerId) is not { } player
+            || !MatchPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
+            return new PlayerEnterAnswer();
+
+        return Welcome(CreateProfile(player, party), party);
+    }
+
+    public async Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args)
+    {
+        var answer = new GetMatchPlayersAnswer();
+        foreach (var party in Matchmaking.Find(args.MatchId)?.Parties ?? [])
+        {
+            foreach (var playerId in party.PlayerIds.Except(args.PresentPlayerIds))
+            {
+                if (call.Transaction.Find(playerId) is not { } player)
+                    continue;
+
+                answer.Players.Add(new MatchPlayer
+                {
+                    Profile = CreateProfile(player, party),
+                    AccessToken = MatchPass.Create(player.TokenHash, playerId, args.MatchId),
+                    TeamId = party.TeamId,
+                    TeamSize = (uint)party.PlayerIds.Count,
+                    GameMode = party.Mode.Key,
+                });
+            }
+        }
+
+        return answer;
+    }
+
+    public async Task<DefaultAnswer> CreateMatch(DefaultArgs matchId) => new();
+
+    public async Task<DefaultAnswer> StartMatch(StartMatchArgs args)
+    {
+        call.Transaction.Afterwards(() => Matchmaking.Start(args));
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
+
+    /// <summary>Counts each player's result once; a match server that reports it again has not heard the first answer.</summary>
+    public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
+    {
+        call.Transaction.Afterwards(() => Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID));
+        if (call.Transaction.Find(result.PlayerID) is { } player && call.Transaction.Once($"match:{result.MatchID}:{result.PlayerID}"))
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
+                part.Leave(result);
+        }
+
+        return new PlayerExitAnswer();
+    }
+
+    public async Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args) => new();
+
+    private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
+    {
+        var mode = room.Mode ?? (World.Options.GuestMode is { } wanted ? World.Config.GameModeConfig.GetGameMode(wanted, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = wanted } : null);
+        if (World.Options.GuestMode == null || mode == null || guest.CreateProfile(World.Options.Config) is not { } profile)
+            return new PlayerEnterAnswer();
+
+        var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found);
+        if (room.Find(guest.PlayerId) == null)
+            room.Add(party);
+
+        return Welcome(profile, party);
+    }
+
+    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party) => new()
+    {
+        Profile = profile,
+        TeamId = party.TeamId,
+        TeamSize = (uint)party.PlayerIds.Count,
+        GameMode = party.Mode.Key,
+        EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
+    };
+
+    private GetPlayerProfileAnswer CreateProfile(Participant player, Party party)
+    {
+        var account = player.Account.Player.Data;
+        var profile = new GetPlayerProfileAnswer
+        {
+            Id = player.Id,
+            Name = account.Name,
+            Score = (int)account.Trophies,
+            League = (int)account.League,
+            TeamId = party.TeamId,
+            IsPayingEnergy = party.IsPayingEnergy,
+            GemBalance = account.Gems,
+            GameModeSlotsGroup = party.Mode.GameModeSlotsGroup,
+        };
+        foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
+            part.Enter(profile);
+
+        return profile;
+    }
+}

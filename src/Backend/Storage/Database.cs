@@ -1,0 +1,80 @@
+using Microsoft.Data.Sqlite;
+
+namespace Backend.Storage;
+
+/// <summary>The file with everything that the server must not forget.</summary>
+/// <remarks>
+/// One thread uses it. A feature that needs tables of its own makes them in a file beside its classes, Clans/Clans.01.sql;
+/// what was once released is changed by the next file, Clans/Clans.02.sql.
+/// </remarks>
+internal sealed class Database : IDisposable
+{
+    private readonly SqliteConnection _connection;
+    private readonly Dictionary<string, SqliteCommand> _commands = [];
+
+    /// <param name="path">The file; none for one that lasts as long as this object.</param>
+    /// <exception cref="DatabaseException">The file is of no use to this program.</exception>
+    public Database(string? path)
+    {
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path ?? ":memory:", Pooling = false }.ToString());
+        try
+        {
+            _connection.Open();
+            Change("PRAGMA journal_mode = WAL");
+            Change("PRAGMA synchronous = FULL");
+            Change("PRAGMA foreign_keys = ON");
+            DatabaseSteps.Take(this);
+        }
+        catch (Exception exception)
+        {
+            Dispose();
+            if (exception is SqliteException)
+                throw new DatabaseException($"{path}: {exception.Message}", exception);
+
+            throw;
+        }
+    }
+
+    /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
+    public int Change(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQuery();
+
+    /// <summary>Reads all rows that a query finds.</summary>
+    public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    {
+        var rows = new List<T>();
+        using var reader = Prepare(sql, values).ExecuteReader();
+        while (reader.Read())
+            rows.Add(read(reader));
+
+        return rows;
+    }
+
+    /// <summary>Reads the one value that a query finds; none without a row.</summary>
+    public object? Find(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteScalar() is { } found and not DBNull ? found : null;
+
+    public void Dispose()
+    {
+        foreach (var command in _commands.Values)
+            command.Dispose();
+
+        _connection.Dispose();
+    }
+
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    {
+        if (!_commands.TryGetValue(sql, out var command))
+        {
+            command = _connection.CreateCommand();
+            command.CommandText = sql;
+            for (var i = 0; i < values.Length; i++)
+                command.Parameters.Add(new SqliteParameter { ParameterName = $"?{i + 1}" });
+
+            _commands.Add(sql, command);
+        }
+
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i] ?? DBNull.Value;
+
+        return command;
+    }
+}

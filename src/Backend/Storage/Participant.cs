@@ -1,0 +1,83 @@
+using Backend.Hosting;
+using Game.Account;
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Backend.Storage;
+
+/// <summary>A player whose account a transaction reads or changes.</summary>
+internal sealed class Participant
+{
+    private readonly World _world;
+    private readonly Transaction _transaction;
+    private readonly long _key;
+    private readonly HashSet<ISection> _touched = [];
+
+    private Participant(World world, Transaction transaction, long key, string id)
+    {
+        (_world, _transaction, _key, Id) = (world, transaction, key, id);
+        Account = new PlayerAccount(world.Config, Read);
+        Account.SectionTouched += section => _touched.Add(section);
+    }
+
+    public string Id { get; }
+
+    /// <summary>Its sections are read when they are asked for, and stored when they were touched.</summary>
+    public PlayerAccount Account { get; }
+
+    /// <summary>The hash of what opens the account.</summary>
+    public byte[] TokenHash => (byte[])_world.Database.Find("SELECT token FROM players WHERE key = ?1", _key)!;
+
+    public bool IsOnline => _world.Sessions.Find(Id) != null;
+
+    public static Participant? Open(World world, Transaction transaction, string id)
+    {
+        if (world.Database.Read("SELECT key, version FROM players WHERE id = ?1", static row => (Key: row.GetInt64(0), Version: row.GetInt32(1)), id) is not [var found])
+            return null;
+
+        var player = new Participant(world, transaction, found.Key, id);
+        if (found.Version < AccountSteps.Count)
+        {
+            AccountSteps.Take(player.Account, found.Version);
+            world.Database.Change("UPDATE players SET version = ?2 WHERE key = ?1", found.Key, AccountSteps.Count);
+        }
+
+        return player;
+    }
+
+    public static Participant Create(World world, Transaction transaction, string id, byte[] tokenHash)
+    {
+        world.Database.Change("INSERT INTO players (id, token, version) VALUES (?1, ?2, ?3)", id, tokenHash, AccountSteps.Count);
+        return new Participant(world, transaction, (long)world.Database.Find("SELECT last_insert_rowid()")!, id);
+    }
+
+    /// <inheritdoc cref="Transaction.Send{T}"/>
+    public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => _transaction.Send(Id, push, message);
+
+    public void Store()
+    {
+        foreach (var section in _touched)
+        {
+            _world.Database.Change(
+                "INSERT INTO sections VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET data = excluded.data",
+                _key, section.Name, section.Message.ToByteArray());
+        }
+
+        if (_world.Options.IsForTests)
+            CheckTouches();
+    }
+
+    private ByteString? Read(string section) =>
+        _world.Database.Find("SELECT data FROM sections WHERE player = ?1 AND name = ?2", _key, section) is byte[] data ? UnsafeByteOperations.UnsafeWrap(data) : null;
+
+    /// <summary>Finds changes that would be lost because nobody has told of them.</summary>
+    private void CheckTouches()
+    {
+        foreach (var section in Account.Sections.Except(_touched))
+        {
+            var message = section.Message;
+            if (!message.Descriptor.Parser.ParseFrom(Read(section.Name) ?? ByteString.Empty).Equals(message))
+                throw new InvalidOperationException($"{section.Name} has changed, but nobody has called Touch().");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Engine;
+
+/// <summary>What a content file names in an asset's field, not loaded before somebody looks at it.</summary>
+public sealed class LateReference
+{
+    private readonly AssetEntry _user;
+    private readonly ContentField _field;
+    private readonly string _text;
+    private readonly int _line;
+
+    internal LateReference(AssetEntry user, ContentField field, string text, int line)
+    {
+        (_user, _field, _text, _line) = (user, field, text, line);
+        user.Unread.Add(this);
+    }
+
+    /// <summary>Generated properties fill their field with this before they first give its value.</summary>
+    public static void Follow(ref LateReference? reference, object owner)
+    {
+        if (reference is not { } late)
+            return;
+
+        reference = null;
+        foreach (var problem in late.Read(value => late._field.Set(owner, value)))
+            Log.Error(problem.ToString());
+    }
+
+    /// <summary>Loads what is named, and tells what is wrong with that.</summary>
+    internal List<ContentProblem> Read(Action<object?> assign)
+    {
+        var reader = new ContentReader(_user.Bundle, _user.Path) { Entry = _user };
+        reader.ReadText(_field.Type, _text, _line, _field.Name, assign);
+        return reader.Problems;
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections.Concurrent;
+using Game.Account.Routes;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Account.Connection;
+
+/// <summary>A client's end of a connection, for programs without frames: match servers, tools and tests.</summary>
+/// <remarks>Any thread may ask.</remarks>
+public sealed class ClientConnection : IRequestSender, IAsyncDisposable
+{
+    private readonly ConcurrentDictionary<uint, TaskCompletionSource<ByteString>> _requests = [];
+    private readonly FrameStream _frames;
+    private uint _lastRequest;
+
+    private ClientConnection(FrameStream frames)
+    {
+        _frames = frames;
+        Ended = Task.Run(Listen);
+    }
+
+    /// <summary>Hears of pushes, in the order in which they and answers arrive.</summary>
+    public event Action<string, ByteString>? Pushed;
+
+    /// <summary>Ends with the connection; true when the server sent this client away.</summary>
+    public Task<bool> Ended { get; }
+
+    /// <param name="options">What the client says of itself.</param>
+    public static async Task<ClientConnection> Open(Stream stream, IReadOnlyDictionary<string, string>? options = null, CancellationToken cancellation = default)
+    {
+        var frames = new FrameStream(stream, FrameStream.LongestFromServer);
+        frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { options?.ToDictionary() ?? [] } } });
+        if ((await frames.Receive(cancellation).ConfigureAwait(false))?.Handshake != null)
+            return new ClientConnection(frames);
+
+        await frames.DisposeAsync().ConfigureAwait(false);
+        throw new IOException("The server did not let the client in.");
+    }
+
+    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    {
+        var message = new T();
+        message.MergeFrom(await Send(route, args.ToByteString()).ConfigureAwait(false));
+        return message;
+    }
+
+    public Task<ByteString> Send(Route route, ByteString args)
+    {
+        var (id, end) = (Interlocked.Increment(ref _lastRequest), new TaskCompletionSource<ByteString>(TaskCreationOptions.RunContinuationsAsynchronously));
+        _requests[id] = end;
+        _frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route.Name, Args = args } });
+        if (Ended.IsCompleted)
+            Abandon();
+
+        return end.Task;
+    }
+
+    public ValueTask DisposeAsync() => _frames.DisposeAsync();
+
+    private async Task<bool> Listen()
+    {
+        var isKicked = false;
+        try
+        {
+            while (await _frames.Receive().ConfigureAwait(false) is { } frame)
+            {
+                isKicked |= frame.Kick != null;
+                Take(frame);
+            }
+        }
+        catch (InvalidDataException)
+        {
+            // Whoever talks nonsense has ended the connection.
+        }
+
+        Abandon();
+        return isKicked;
+    }
+
+    private void Take(ConnectionFrame frame)
+    {
+        if (frame.Push is { } push)
+            Pushed?.Invoke(push.Route, push.Message);
+        else if (frame.Answer is { } answer && _requests.TryRemove(answer.Id, out var request))
+            request.TrySetResult(answer.Message);
+        else if (frame.Error is { } error && _requests.TryRemove(error.Id, out request))
+            request.TrySetException(new RequestException(error.Code, error.Msg));
+    }
+
+    private void Abandon()
+    {
+        foreach (var id in _requests.Keys)
+        {
+            if (_requests.TryRemove(id, out var request))
+                request.TrySetException(new RequestException(QuenzaCodes.Unknown, "The connection has ended."));
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using System.Net.Sockets;
+
+namespace Game.Account.Connection;
+
+/// <summary>The sockets of connections that last for a whole session.</summary>
+public static class ConnectionSockets
+{
+    public const int Port = 3051;
+
+    private const int SecondsBeforeProbes = 20;
+    private const int SecondsBetweenProbes = 5;
+    private const int Probes = 4;
+
+    /// <summary>Lets a socket send at once, and notice when the other side has vanished without a word, as phones do.</summary>
+    public static void Prepare(Socket socket)
+    {
+        socket.NoDelay = true;
+        socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SecondsBeforeProbes);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+    }
+}

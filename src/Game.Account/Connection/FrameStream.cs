@@ -1,0 +1,113 @@
+using System.Buffers.Binary;
+using System.Threading.Channels;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Account.Connection;
+
+/// <summary>Exchanges frames over a stream, each with its length in four bytes before it.</summary>
+/// <remarks>One reads at a time. Any thread sends, and never waits.</remarks>
+public sealed class FrameStream : IAsyncDisposable
+{
+    /// <summary>The longest frame that a client may send.</summary>
+    public const int LongestFromClient = 1 << 18;
+
+    /// <summary>The longest frame that a server may send.</summary>
+    public const int LongestFromServer = 1 << 23;
+
+    private const int LengthBytes = 4;
+
+    /// <summary>Whoever lets more than this wait for him does not listen any more.</summary>
+    private const int MostUnsent = 2 * LongestFromServer;
+
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+
+    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Stream _stream;
+    private readonly int _longest;
+    private readonly Task _writing;
+    private long _unsent;
+
+    /// <param name="longest">The longest frame that is accepted.</param>
+    public FrameStream(Stream stream, int longest)
+    {
+        (_stream, _longest) = (stream, longest);
+        _writing = Task.Run(Write);
+    }
+
+    /// <summary>Waits for the next frame; none once the connection has ended, however it did.</summary>
+    /// <exception cref="InvalidDataException">What came is damaged or too long. The connection is of no more use.</exception>
+    public async Task<ConnectionFrame?> Receive(CancellationToken cancellation = default)
+    {
+        if (await Read(LengthBytes, cancellation).ConfigureAwait(false) is not { } head)
+            return null;
+
+        var length = BinaryPrimitives.ReadUInt32BigEndian(head);
+        if (length > _longest)
+            throw new InvalidDataException($"A frame of {length} bytes is too long.");
+
+        if (await Read((int)length, cancellation).ConfigureAwait(false) is not { } frame)
+            return null;
+
+        try
+        {
+            return ConnectionFrame.Parser.ParseFrom(frame);
+        }
+        catch (InvalidProtocolBufferException exception)
+        {
+            throw new InvalidDataException("A frame is damaged.", exception);
+        }
+    }
+
+    public void Send(ConnectionFrame frame)
+    {
+        var size = frame.CalculateSize();
+        var bytes = new byte[LengthBytes + size];
+        BinaryPrimitives.WriteUInt32BigEndian(bytes, (uint)size);
+        frame.WriteTo(bytes.AsSpan(LengthBytes));
+        if (Interlocked.Add(ref _unsent, bytes.Length) > MostUnsent)
+            _stream.Dispose();
+        else
+            _outgoing.Writer.TryWrite(bytes);
+    }
+
+    /// <summary>Ends the connection once everything is sent.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        _outgoing.Writer.TryComplete();
+        await Task.WhenAny(_writing, Task.Delay(LongestFarewell)).ConfigureAwait(false);
+        await _stream.DisposeAsync().ConfigureAwait(false);
+    }
+
+    private async Task<byte[]?> Read(int length, CancellationToken cancellation)
+    {
+        try
+        {
+            var bytes = new byte[length];
+            await _stream.ReadExactlyAsync(bytes, cancellation).ConfigureAwait(false);
+            return bytes;
+        }
+        catch (Exception exception) when (exception is IOException or ObjectDisposedException)
+        {
+            return null;
+        }
+    }
+
+    private async Task Write()
+    {
+        try
+        {
+            await foreach (var frame in _outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
+            {
+                await _stream.WriteAsync(frame).ConfigureAwait(false);
+                Interlocked.Add(ref _unsent, -frame.Length);
+            }
+
+            await _stream.FlushAsync().ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is IOException or ObjectDisposedException)
+        {
+            // The connection is gone, which whoever reads notices.
+        }
+    }
+}

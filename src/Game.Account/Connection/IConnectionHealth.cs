@@ -1,0 +1,11 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Connection;
+
+/// <summary>Shows that a server is there, and what time it has.</summary>
+[Routes("metagame.playerHandler")]
+public interface IConnectionHealth
+{
+    [OffQueue, Panics] Task<TimestampUTCAnswer> HealthCheck();
+}

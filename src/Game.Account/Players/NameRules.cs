@@ -1,0 +1,47 @@
+using System.Text.RegularExpressions;
+using Game.Account.Routes;
+
+namespace Game.Account.Players;
+
+/// <summary>What players may call themselves, and what another name costs.</summary>
+public static partial class NameRules
+{
+    public const int LongestName = 12;
+
+    private const string Unfit = "QOR-422";
+
+    public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
+
+    public static bool IsProper(string name) => name.Length is > 0 and <= LongestName && name.Trim() == name && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ');
+
+    /// <summary>Says by one of <see cref="QuenzaCodes"/> why the player cannot have the name now; none when he can.</summary>
+    public static string? FindObstacle(PlayerAccount account, string name, long now)
+    {
+        var player = account.Player.Data;
+        if (!IsProper(name) || name == player.Name)
+            return Unfit;
+
+        return (long)player.ChangeNameAvailableAt > now || player.Gems < GetPrice(account) ? QuenzaCodes.PreconditionFailed : null;
+    }
+
+    /// <summary>The name is one that the game has given in any of its languages, such as "Player 12345".</summary>
+    public static bool IsRandomName(string name) => RandomNames.IsMatch(name);
+
+    /// <exception cref="RequestException">The player cannot have the name now.</exception>
+    public static void Change(PlayerAccount account, string name, long now)
+    {
+        if (FindObstacle(account, name, now) is { } obstacle)
+            throw new RequestException(obstacle);
+
+        var player = account.Player.Data;
+        player.Gems -= GetPrice(account);
+        player.Name = name;
+        player.NameSanitized = false;
+        player.ChangeNameCount++;
+        player.ChangeNameAvailableAt = (ulong)now + account.Config.PlayerConfig.GetChangeNameCooldownInSecs();
+        account.Player.Touch();
+    }
+
+    [GeneratedRegex("^(You|Player|Spieler|Jugador|Joueur|Giocatore|プレイヤー|플레이어|Jogador|Игрок|Oyuncu|玩家)( [0-9]+)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex RandomNames { get; }
+}

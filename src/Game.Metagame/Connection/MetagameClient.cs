@@ -1,0 +1,169 @@
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Game.Platform.Device;
+using Game.Platform.Phases;
+using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
+using Google.Protobuf;
+
+namespace Game.Metagame.Connection;
+
+/// <inheritdoc cref="IMetagameClient"/>
+public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
+{
+    private const double HealthCheckTimeout = 2;
+
+    private readonly string _host;
+    private readonly int _port;
+    private readonly QuenzaClient _client = new();
+
+    /// <summary>What the connection was opened as; none when nobody wants to hear of it.</summary>
+    private Operation? _operation;
+
+    public MetagameClient(string host, int port = ConnectionSockets.Port)
+    {
+        (_host, _port) = (host, port);
+        _client.NetworkStateChanged += OnNetworkStateChanged;
+        Phases.AddObserver(this);
+    }
+
+    private enum Operation
+    {
+        Connect,
+        Reconnect,
+    }
+
+    [Dependency] private static partial GameStateObserverController Phases { get; }
+    [Dependency] private static partial IConnectionAnalytics? Analytics { get; }
+
+    public event Action<ConnectionEvent, RequestException?>? Changed;
+
+    public bool IsConnected => _client.State == QuenzaClientState.Connected;
+
+    public bool IsDisposed { get; private set; }
+
+    public bool IsSilenced { get; private set; }
+
+    public void Connect()
+    {
+        Open(Operation.Connect);
+        Analytics?.MetagameClientConnect();
+    }
+
+    public void Reconnect()
+    {
+        Open(Operation.Reconnect);
+        Analytics?.MetagameClientReconnect();
+    }
+
+    public void Disconnect()
+    {
+        _operation = null;
+        _client.Disconnect();
+        Analytics?.MetagameClientDisconnect();
+        Analytics?.StopRecordingAndSendEvents();
+    }
+
+    public void ForceDisconnect()
+    {
+        PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
+        _client.Disconnect();
+        Analytics?.MetagameClientForceDisconnect();
+    }
+
+    public void Dispose()
+    {
+        Phases.RemoveObserver(this);
+        Changed = null;
+        _client.Dispose();
+        IsDisposed = true;
+    }
+
+    public async Task<ulong> HealthCheck() => (await IConnectionHealth.Over(new ImpatientSender(this)).HealthCheck()).TimestampUtc;
+
+    public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, timeout: -1);
+
+    public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _client.OnRoute(push.Route, handler);
+
+    public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => _client.OffRoute(push.Route);
+
+    public void GameStateChanged(GameState state) =>
+        IsSilenced = state.HasFlag(GameState.Gameplay) && RemoteConfig.Get<NetworkingRemoteConfig>(NetworkingRemoteConfig.Section).ShouldSilenceMetagameDuringGameplay;
+
+    private void Open(Operation operation)
+    {
+        _operation = operation;
+        _client.Connect(_host, _port, new Dictionary<string, string> { ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "" });
+    }
+
+    private async Task<T> Send<T>(Route route, IMessage args, double timeout) where T : IMessage<T>, new()
+    {
+        if (IsSilenced)
+        {
+            Log.Error($"Request [{route}] was silenced and ignored");
+            throw new OperationCanceledException();
+        }
+
+        try
+        {
+            return await _client.Request<T>(route.Name, args, timeout);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
+            if (EventOf(failure.Code) is not { } news)
+                throw;
+
+            Disconnect();
+            Changed?.Invoke(news, failure);
+            throw new OperationCanceledException(failure.Message, failure);
+        }
+    }
+
+    /// <summary>What a refusal means that concerns everything and not just one request.</summary>
+    private static ConnectionEvent? EventOf(string code) => code switch
+    {
+        QuenzaCodes.NeedUpdate => ConnectionEvent.UpdateNeeded,
+        QuenzaCodes.Maintenance => ConnectionEvent.Maintenance,
+        QuenzaCodes.Migration => ConnectionEvent.Migration,
+        _ => null,
+    };
+
+    private void OnNetworkStateChanged(QuenzaNetworkState state, NetworkError? error)
+    {
+        if (_operation is not { } operation)
+            return;
+
+        if (IsSilenced)
+        {
+            Log.Error("Quenza client network state change was ignored and callbacks not called.");
+            return;
+        }
+
+        Analytics?.MetagameClientNetworkStateChanged(operation.ToString(), state.ToString(), error);
+        if (state == QuenzaNetworkState.Connected)
+        {
+            Changed?.Invoke(operation == Operation.Connect ? ConnectionEvent.Connected : ConnectionEvent.Reconnected, null);
+            return;
+        }
+
+        // Somebody who heard of the end before has opened the next connection.
+        if (_client.State != QuenzaClientState.Inited)
+            return;
+
+        _operation = null;
+        var news = state switch
+        {
+            QuenzaNetworkState.FailToConnect => ConnectionEvent.Failed,
+            QuenzaNetworkState.Kicked => ConnectionEvent.Kicked,
+            _ => ConnectionEvent.Disconnected,
+        };
+        Changed?.Invoke(news, null);
+    }
+
+    /// <summary>Waits for answers no longer than a health check does.</summary>
+    private sealed class ImpatientSender(MetagameClient client) : IRequestSender
+    {
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeout);
+    }
+}

@@ -1,0 +1,38 @@
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>A request on its way. Whoever awaits it runs on inside the call that ends it.</summary>
+internal abstract class PendingRequest
+{
+    public abstract void Succeed(ByteString answer);
+    public abstract void Fail(RequestException failure);
+    public abstract void Cancel();
+}
+
+internal sealed class PendingRequest<T> : PendingRequest where T : IMessage<T>, new()
+{
+    private readonly TaskCompletionSource<T> _end = new();
+
+    public Task<T> Answer => _end.Task;
+
+    public override void Succeed(ByteString answer)
+    {
+        var message = new T();
+        try
+        {
+            message.MergeFrom(answer);
+        }
+        catch (InvalidProtocolBufferException exception)
+        {
+            Fail(new RequestException(QuenzaCodes.Unknown, exception.Message));
+            return;
+        }
+
+        _end.TrySetResult(message);
+    }
+
+    public override void Fail(RequestException failure) => _end.TrySetException(failure);
+    public override void Cancel() => _end.TrySetCanceled();
+}

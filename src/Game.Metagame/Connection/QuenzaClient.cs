@@ -1,0 +1,193 @@
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>Exchanges messages with a server by route, over one connection at a time.</summary>
+/// <remarks>It is used on the main thread, where answers, pushes and news arrive in the order in which they were sent.</remarks>
+/// <param name="connectionTimeout">Seconds within which a server has to let the client in.</param>
+public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDisposable
+{
+    private const double DefaultTimeout = 15;
+
+    private readonly Runtime _runtime = Runtime.Current;
+    private readonly SortedDictionary<uint, PendingRequest> _requests = [];
+    private readonly Dictionary<string, Action<ByteString>> _pushes = [];
+    private Line? _line;
+    private uint _lastRequest;
+
+    [Dependency] private partial IMetagameDialer Dialer { get; }
+
+    public event Action<QuenzaNetworkState, NetworkError?>? NetworkStateChanged;
+
+    public QuenzaClientState State { get; private set; }
+
+    /// <summary>Opens a connection; how it went is told as a change of the network's state. One that is open is given up.</summary>
+    /// <param name="options">What the client says of itself.</param>
+    public void Connect(string host, int port, IReadOnlyDictionary<string, string> options)
+    {
+        var (line, dialer) = (new Line(), Dialer);
+        Replace(line);
+        var handshake = new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { options.ToDictionary() } } };
+        Task.Run(() => Converse(line, cancellation => dialer.Dial(host, port, cancellation), handshake)).Forget();
+    }
+
+    public void Disconnect()
+    {
+        if (_line is not { } line)
+            return;
+
+        State = QuenzaClientState.Disconnecting;
+        line.Closing.Cancel();
+    }
+
+    /// <summary>Sends a request, which ends in its answer or a <see cref="RequestException"/>, also when the connection is lost.</summary>
+    /// <param name="timeout">Seconds to wait for the answer; less than none for the usual time.</param>
+    public Task<T> Request<T>(string route, IMessage args, double timeout = -1) where T : IMessage<T>, new()
+    {
+        var (request, id) = (new PendingRequest<T>(), ++_lastRequest);
+        _requests.Add(id, request);
+        if (State == QuenzaClientState.Connected)
+            _line!.Frames!.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route, Args = args.ToByteString() } });
+        else
+            _runtime.Post(() => Fail(id, QuenzaCodes.Unknown, "There is no connection."));
+
+        Expire(id, timeout < 0 ? DefaultTimeout : timeout).Forget();
+        return request.Answer;
+    }
+
+    /// <summary>Hears a push from now on; a route has one handler.</summary>
+    public void OnRoute<T>(string route, Action<T> action) where T : IMessage<T>, new() =>
+        _pushes[route] = bytes =>
+        {
+            var message = new T();
+            message.MergeFrom(bytes);
+            action(message);
+        };
+
+    public void OffRoute(string route) => _pushes.Remove(route);
+
+    public void Dispose()
+    {
+        NetworkStateChanged = null;
+        _pushes.Clear();
+        foreach (var request in TakeRequests())
+            request.Cancel();
+
+        Replace(null);
+    }
+
+    /// <summary>Leaves a connection without a word to anybody but those who wait for its answers.</summary>
+    private void Replace(Line? next)
+    {
+        _line?.Closing.Cancel();
+        (_line, State) = (next, next == null ? QuenzaClientState.Inited : QuenzaClientState.Connecting);
+        foreach (var request in TakeRequests())
+            request.Fail(new RequestException(QuenzaCodes.Unknown, "The connection has ended."));
+    }
+
+    private async Task Converse(Line line, Func<CancellationToken, Task<Stream>> dial, ConnectionFrame handshake)
+    {
+        NetworkError? error = null;
+        try
+        {
+            using (var limit = CancellationTokenSource.CreateLinkedTokenSource(line.Closing.Token))
+            {
+                limit.CancelAfter(TimeSpan.FromSeconds(connectionTimeout));
+                line.Frames = new FrameStream(await dial(limit.Token).ConfigureAwait(false), FrameStream.LongestFromServer);
+                line.Frames.Send(handshake);
+                if ((await line.Frames.Receive(limit.Token).ConfigureAwait(false))?.Handshake == null)
+                    throw new IOException("The server did not let the client in.");
+            }
+
+            Post(line, Enter);
+            while (await line.Frames.Receive(line.Closing.Token).ConfigureAwait(false) is { } frame)
+                Post(line, () => Take(frame));
+        }
+        catch (Exception exception)
+        {
+            // Whatever it is, it ends this connection and nothing else.
+            error = line.Closing.IsCancellationRequested ? null : NetworkError.Of(exception);
+        }
+
+        Post(line, () => End(error));
+        if (line.Frames is { } frames)
+            await frames.DisposeAsync().ConfigureAwait(false);
+    }
+
+    /// <summary>Brings news of a connection to the main thread, if it is still the one in use.</summary>
+    private void Post(Line line, Action action) => _runtime.Post(() =>
+    {
+        if (_line == line)
+            action();
+    });
+
+    private void Take(ConnectionFrame frame)
+    {
+        switch (frame.ContentCase)
+        {
+            case ConnectionFrame.ContentOneofCase.Answer:
+                if (_requests.Remove(frame.Answer.Id, out var request))
+                    request.Succeed(frame.Answer.Message);
+
+                break;
+            case ConnectionFrame.ContentOneofCase.Error:
+                Fail(frame.Error.Id, frame.Error.Code, frame.Error.Msg, frame.Error.Metadata);
+                break;
+            case ConnectionFrame.ContentOneofCase.Push:
+                _pushes.GetValueOrDefault(frame.Push.Route)?.Invoke(frame.Push.Message);
+                break;
+            case ConnectionFrame.ContentOneofCase.Kick:
+                Replace(null);
+                NetworkStateChanged?.Invoke(QuenzaNetworkState.Kicked, null);
+                NetworkStateChanged?.Invoke(QuenzaNetworkState.Disconnected, null);
+                break;
+        }
+    }
+
+    private void Enter()
+    {
+        // Somebody may have asked to leave meanwhile.
+        if (State != QuenzaClientState.Connecting)
+            return;
+
+        State = QuenzaClientState.Connected;
+        NetworkStateChanged?.Invoke(QuenzaNetworkState.Connected, null);
+    }
+
+    private void End(NetworkError? error)
+    {
+        var news = State == QuenzaClientState.Connecting ? QuenzaNetworkState.FailToConnect : QuenzaNetworkState.Disconnected;
+        Replace(null);
+        NetworkStateChanged?.Invoke(news, error);
+    }
+
+    private async Task Expire(uint id, double seconds)
+    {
+        await GameTask.Delay(seconds, Clock.Unscaled);
+        Fail(id, QuenzaCodes.Timeout, "No answer came in time.");
+    }
+
+    private void Fail(uint id, string code, string message, IReadOnlyDictionary<string, string>? metadata = null)
+    {
+        if (_requests.Remove(id, out var request))
+            request.Fail(metadata == null ? new RequestException(code, message) : new RequestException(code, message) { Metadata = metadata });
+    }
+
+    /// <summary>Those who wait may ask again at once.</summary>
+    private PendingRequest[] TakeRequests()
+    {
+        PendingRequest[] requests = [.. _requests.Values];
+        _requests.Clear();
+        return requests;
+    }
+
+    /// <summary>One connection, from the first attempt to its end.</summary>
+    private sealed class Line
+    {
+        public CancellationTokenSource Closing { get; } = new();
+        public FrameStream? Frames { get; set; }
+    }
+}

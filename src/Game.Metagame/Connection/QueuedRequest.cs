@@ -1,0 +1,54 @@
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>One request in the queue or beside it.</summary>
+internal abstract class QueuedRequest(Route route)
+{
+    public Route Route => route;
+
+    /// <summary>True from the moment it leaves until somebody knows how it went.</summary>
+    public bool IsUnderWay { get; protected set; }
+
+    /// <summary>Sends it. <paramref name="ended"/> hears how it went, before a caller who is refused and after one who is answered.</summary>
+    public abstract Task Execute(IMetagameClient client, Action<QueuedRequest, RequestException?> ended);
+
+    public abstract void Cancel();
+}
+
+internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedRequest(route) where T : IMessage<T>, new()
+{
+    private readonly TaskCompletionSource<T> _end = new();
+
+    public Task<T> Answer => _end.Task;
+
+    public override async Task Execute(IMetagameClient client, Action<QueuedRequest, RequestException?> ended)
+    {
+        IsUnderWay = true;
+        try
+        {
+            var answer = await client.Send<T>(Route, args);
+            _end.TrySetResult(answer);
+            ended(this, null);
+        }
+        catch (RequestException failure)
+        {
+            ended(this, failure);
+            _end.TrySetException(failure);
+        }
+        catch (OperationCanceledException)
+        {
+            // Nobody answered: it waits until it is sent again or given up.
+            IsUnderWay = false;
+        }
+    }
+
+    public override void Cancel()
+    {
+        if (Route.TellsWhenCancelled)
+            _end.TrySetException(new RequestException(QuenzaCodes.PreconditionFailed, "Request cancelled"));
+        else
+            _end.TrySetCanceled();
+    }
+}

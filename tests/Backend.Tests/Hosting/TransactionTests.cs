@@ -1,0 +1,52 @@
+using Backend.Storage;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Hosting;
+
+public sealed class TransactionTests : ServerTest
+{
+    private static readonly Push<DefaultAnswer> News = new("test.news");
+
+    [Fact]
+    public async Task What_fails_has_not_happened()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Assert.ThrowsAsync<RequestException>(() => Server.Do<bool>(transaction =>
+        {
+            Pay(transaction.Find(ann.Id)!, 5);
+            transaction.Send(bob.Id, News, new DefaultAnswer { Code = "early" });
+            Assert.True(transaction.Once("gift"));
+            throw new RequestException(QuenzaCodes.Conflict);
+        }));
+
+        await Server.Do(transaction =>
+        {
+            Assert.Equal(0u, transaction.Find(ann.Id)!.Account.Player.Data.Gold);
+            Pay(transaction.Find(ann.Id)!, 7);
+            Pay(transaction.Find(bob.Id)!, 8);
+            transaction.Send(bob.Id, News, new DefaultAnswer { Code = "paid" });
+            return transaction.Once("gift") && !transaction.Once("gift") ? true : throw new InvalidOperationException();
+        });
+
+        Assert.Equal((7u, 8u), (await GoldOf(ann), await GoldOf(bob)));
+        Assert.Equal("paid", Assert.Single(await bob.Hear(News)).Code);
+        Assert.Empty(await ann.Hear(News));
+    }
+
+    [Fact]
+    public async Task Changes_that_nobody_tells_of_are_noticed()
+    {
+        var ann = await Login();
+        var fault = await Assert.ThrowsAsync<InvalidOperationException>(() => ann.Change(static account => account.Player.Data.Gold++));
+        Assert.Contains("DataPlayer", fault.Message, StringComparison.Ordinal);
+    }
+
+    private static Task<uint> GoldOf(TestPlayer player) => player.Look(static account => account.Player.Data.Gold);
+
+    private static void Pay(Participant player, uint gold)
+    {
+        player.Account.Player.Data.Gold += gold;
+        player.Account.Player.Touch();
+    }
+}

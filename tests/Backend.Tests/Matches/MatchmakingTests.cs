@@ -1,0 +1,102 @@
+using Backend.Matches;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Matches;
+
+public sealed class MatchmakingTests : ServerTest
+{
+    public MatchmakingTests()
+    {
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "lion" });
+        Config.ConfigGameMode = new ConfigGameMode
+        {
+            Slots =
+            {
+                new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } },
+                new GameModeSlot { Key = "trio", GameModes = { new DataGameMode { Key = "trio", TeamSize = 3, TotalTeams = 6 } } },
+            },
+        };
+    }
+
+    [Fact]
+    public async Task Players_share_a_room_until_it_is_full_or_plays_something_else()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        var (ann, bob, cid, dan) = (await Login(), await Login(), await Login(), await Login());
+        Assert.Equal(("first", "127.0.0.1:7001"), await Search(ann, "solo"));
+        Assert.Empty(await Find(bob, "trio"));
+        await using var second = await OpenRoom("second", 7002);
+        Assert.Equal("second", Assert.Single(await bob.Hear(IMatchmaking.Found)).MatchInfo.MatchId);
+        Assert.Equal("first", (await Search(cid, "solo")).MatchId);
+        Assert.Empty(await Find(dan, "solo"));
+        Assert.Equal(2, RoomsWanted);
+
+        Wait(seconds: 8);
+        Assert.Equal(QuenzaCodes.NotFound, Assert.Single(await dan.Hear(IMatchmaking.Found)).Code);
+    }
+
+    /// <summary>What a player shows to match servers may be read on the way.</summary>
+    [Fact]
+    public async Task A_match_lets_in_whom_it_was_found_for()
+    {
+        await using var room = await OpenRoom("first", 7001);
+        var (ann, bob) = (await Login(), await Login());
+        await Search(ann, "solo");
+        Assert.Equal((ann.Id, "solo"), await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "first")));
+        Assert.Null((await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
+        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
+        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, bob.Id, "first"))).PlayerId);
+        Assert.Null((await Enter(room, ann.Welcome.Token)).PlayerId);
+        Assert.NotNull((await Enter(room, GuestPass.Create("lion", "Guest").AccessToken)).PlayerId);
+
+        Assert.Equal("first", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+        Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
+    }
+
+    [Fact]
+    public async Task Only_rooms_with_the_key_report_matches()
+    {
+        var ann = await Login();
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => IMatchRemote.Over(ann).PlayerExitRoom(new PlayerExitArgs { PlayerID = ann.Id }));
+        Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
+        await using var stranger = await ConnectRoom("guessed");
+        refusal = await Assert.ThrowsAsync<RequestException>(() => IRoomRemote.Over(stranger).GetGameConfig());
+        Assert.Equal(QuenzaCodes.Unauthorized, refusal.Code);
+    }
+
+    private static async Task<List<FindMatchAnswer>> Find(TestPlayer player, string mode)
+    {
+        await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = mode });
+        return await player.Hear(IMatchmaking.Found);
+    }
+
+    private static async Task<(string MatchId, string Address)> Search(TestPlayer player, string mode)
+    {
+        var match = Assert.Single(await Find(player, mode)).MatchInfo;
+        return (match.MatchId, match.Address);
+    }
+
+    private static async Task<(string? PlayerId, string GameMode)> Enter(ClientConnection room, string pass)
+    {
+        var answer = await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = pass, MatchId = "first" });
+        return (answer.Profile?.Id, answer.GameMode);
+    }
+
+    private async Task<ClientConnection> OpenRoom(string matchId, uint port)
+    {
+        var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = matchId, Address = $":{port}", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } });
+        return room;
+    }
+
+    private Task<ClientConnection> ConnectRoom(string key)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        Server.Accept(server);
+        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
+    }
+}

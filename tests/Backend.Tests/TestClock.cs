@@ -1,0 +1,57 @@
+namespace Backend.Tests;
+
+/// <summary>A clock that a test winds on.</summary>
+internal sealed class TestClock : TimeProvider
+{
+    private readonly List<TestTimer> _timers = [];
+    private DateTimeOffset _now = new(2030, 5, 1, 12, 0, 0, TimeSpan.Zero);
+
+    public override DateTimeOffset GetUtcNow()
+    {
+        lock (_timers)
+            return _now;
+    }
+
+    public void Advance(double seconds)
+    {
+        TestTimer[] due;
+        lock (_timers)
+        {
+            _now += TimeSpan.FromSeconds(seconds);
+            due = [.. _timers.Where(timer => timer.At <= _now)];
+            _timers.RemoveAll(due.Contains);
+        }
+
+        foreach (var timer in due)
+            timer.Ring();
+    }
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        lock (_timers)
+        {
+            var timer = new TestTimer(this, _now + dueTime, () => callback(state));
+            _timers.Add(timer);
+            return timer;
+        }
+    }
+
+    private sealed class TestTimer(TestClock clock, DateTimeOffset at, Action ring) : ITimer
+    {
+        public DateTimeOffset At => at;
+        public void Ring() => ring();
+        public bool Change(TimeSpan dueTime, TimeSpan period) => throw new NotSupportedException();
+
+        public void Dispose()
+        {
+            lock (clock._timers)
+                clock._timers.Remove(this);
+        }
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return default;
+        }
+    }
+}

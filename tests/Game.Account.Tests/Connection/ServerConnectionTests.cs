@@ -1,0 +1,61 @@
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Account.Tests.Connection;
+
+public sealed class ServerConnectionTests
+{
+    private readonly Stream _client;
+    private readonly ServerConnection _connection;
+
+    public ServerConnectionTests()
+    {
+        (_client, var server) = DuplexStream.CreatePair();
+        _connection = new ServerConnection(server);
+    }
+
+    /// <summary>The first four bytes tell the length; nothing of that size may be set aside for a stranger.</summary>
+    [Theory]
+    [InlineData("7FFFFFFF")]
+    [InlineData("00040001")]
+    [InlineData("00000003FFFFFF")]
+    [InlineData("00000000")]
+    public async Task Nonsense_ends_the_connection_that_it_came_by(string bytes)
+    {
+        var serving = _connection.Serve(static (_, _) => throw new InvalidOperationException());
+        await _client.WriteAsync(Convert.FromHexString(bytes));
+        await Assert.ThrowsAsync<InvalidDataException>(() => serving);
+        await _connection.DisposeAsync();
+        Assert.Equal(0, await _client.ReadAsync(new byte[1]));
+    }
+
+    [Fact]
+    public async Task Nobody_is_answered_who_has_not_introduced_himself()
+    {
+        var serving = _connection.Serve(static (_, _) => throw new InvalidOperationException());
+        new FrameStream(_client, 100).Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 1 } });
+        await Assert.ThrowsAsync<InvalidDataException>(() => serving);
+    }
+
+    [Fact]
+    public async Task Faults_of_the_server_are_told_to_the_server_alone()
+    {
+        List<string> faults = [];
+        _connection.HandlerFailed += (route, fault) => faults.Add($"{route}: {fault.Message}");
+        var serving = _connection.Serve(static (_, args) => args.IsEmpty ? throw new InvalidOperationException("secret") : Task.FromResult<IMessage>(new DefaultAnswer()));
+        var client = new FrameStream(_client, FrameStream.LongestFromServer);
+        client.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { ["region"] = "CN" } } });
+        client.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 1, Route = "a.b" } });
+        client.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 2, Args = ByteString.CopyFrom(1) } });
+        await client.Receive();
+        Assert.Equal(new ConnectionFrame.Types.Error { Id = 1, Code = QuenzaCodes.Internal }, (await client.Receive())!.Error);
+        Assert.Equal(2u, (await client.Receive())!.Answer.Id);
+        Assert.Equal(["a.b: secret"], faults);
+        Assert.Equal("CN", _connection.Options["region"]);
+
+        await client.DisposeAsync();
+        await serving;
+    }
+}

@@ -1,0 +1,112 @@
+using Game.Account.Routes;
+using Game.Platform.Phases;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests.Connection;
+
+public sealed class MetagameClientTests : ConnectionTest
+{
+    private static readonly Push<DefaultAnswer> Greeting = new("test.greeting");
+
+    [Fact]
+    public void What_the_server_says_arrives_in_its_order()
+    {
+        Connect();
+        List<string> heard = [];
+        Client.Subscribe(Greeting, push => heard.Add(push.Code));
+        Answers = (_, _) =>
+        {
+            Server!.Send(Greeting, new DefaultAnswer { Code = "before" });
+            return Task.FromResult<IMessage>(new DefaultAnswer { Code = "answer" });
+        };
+        Listen().Forget();
+        Until(() => heard.Count == 2);
+        Assert.Equal(["before", "answer"], heard);
+
+        Client.Unsubscribe(Greeting);
+        Server!.Send(Greeting, new DefaultAnswer { Code = "unheard" });
+        Wait(Ask(""));
+        Assert.Equal(2, heard.Count);
+        Assert.Equal(["bundle_id", "locale", "region"], Server.Options.Keys.Order());
+
+        async Task Listen() => heard.Add((await Ask("")).Code);
+    }
+
+    [Theory]
+    [InlineData("disconnect")]
+    [InlineData("force", "Disconnected")]
+    [InlineData("kick", "Kicked")]
+    [InlineData("lose", "Disconnected")]
+    public void An_end_is_news_unless_it_was_ordered(string how, params string[] news)
+    {
+        Connect();
+        Answers = static (_, _) => new TaskCompletionSource<IMessage>().Task;
+        var unanswered = Ask("");
+        switch (how)
+        {
+            case "disconnect": Client.Disconnect(); break;
+            case "force": Client.ForceDisconnect(); break;
+            case "kick": Server!.Kick().AsTask().Forget(); break;
+            case "lose": Server!.DisposeAsync().AsTask().Forget(); break;
+        }
+
+        Until(() => unanswered.IsCompleted);
+        Assert.Equal(QuenzaCodes.Unknown, Assert.IsType<RequestException>(unanswered.Exception!.InnerException).Code);
+        Frames(2);
+        Assert.Equal(news, News);
+        Assert.False(Client.IsConnected);
+
+        Client.Reconnect();
+        Until(() => Client.IsConnected);
+        Assert.Equal([.. news, "Reconnected"], News);
+    }
+
+    [Theory]
+    [InlineData(QuenzaCodes.NeedUpdate, "UpdateNeeded QOR-010")]
+    [InlineData(QuenzaCodes.Maintenance, "Maintenance QOR-503")]
+    [InlineData(QuenzaCodes.Migration, "Migration QOR-530")]
+    public void Whom_the_server_turns_away_hears_nothing_of_his_request(string code, string news)
+    {
+        Connect();
+        Answers = (_, _) => throw new RequestException(code) { Metadata = new Dictionary<string, string> { ["until"] = "noon" } };
+        Client.Changed += (_, error) => Assert.Equal("noon", error!.Metadata["until"]);
+        var request = Ask("");
+        Until(() => request.IsCompleted);
+        Assert.True(request.IsCanceled);
+        Until(() => !Client.IsConnected);
+        Assert.Equal([news], News);
+    }
+
+    [Fact]
+    public void Nobody_waits_for_ever()
+    {
+        Connect();
+        Answers = static (_, _) => new TaskCompletionSource<IMessage>().Task;
+        var (health, other) = (Client.HealthCheck(), Ask(""));
+        Frames(3, seconds: 1);
+        Assert.Equal((true, false), (health.IsFaulted, other.IsCompleted));
+        Frames(20, seconds: 1);
+        Assert.Equal(QuenzaCodes.Timeout, Assert.IsType<RequestException>(other.Exception!.InnerException).Code);
+        Assert.True(Client.IsConnected);
+    }
+
+    [Fact]
+    public void A_match_can_have_the_network_for_itself()
+    {
+        Connect();
+        Runtime.Get<GameStateObserverController>().SetGameState(GameState.Gameplay);
+        Assert.False(Client.IsSilenced);
+
+        Runtime.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"NetworkingConfig":{"ShouldSilenceMetagameDuringGameplay":true}}""");
+        Runtime.Get<GameStateObserverController>().SetGameState(GameState.Matchmaking);
+        Assert.True(Client.IsSilenced);
+        Assert.True(Ask("").IsCanceled);
+        Server!.DisposeAsync().AsTask().Forget();
+        Until(() => !Client.IsConnected);
+        Assert.Empty(News);
+
+        Runtime.Get<GameStateObserverController>().UnsetGameState(GameState.Gameplay);
+        Assert.False(Client.IsSilenced);
+    }
+}

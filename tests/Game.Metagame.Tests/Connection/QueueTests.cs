@@ -1,0 +1,156 @@
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests.Connection;
+
+public sealed class QueueTests : RuntimeTest
+{
+    private static readonly Route Plain = new("plain");
+    private static readonly Route Panicking = new("panicking") { Panics = true, TellsWhenCancelled = true };
+    private static readonly Route Aside = new("aside") { IsOffQueue = true };
+
+    private readonly Line _line = new();
+    private readonly List<string> _heard = [];
+
+    public QueueTests() => Runtime.Set<IMetagameClient>(_line);
+
+    private MetagameClientQueue Queue => (MetagameClientQueue)Runtime.Get<IRequestSender>();
+
+    [Fact]
+    public void Requests_leave_one_after_the_other()
+    {
+        Ask("a", Plain);
+        Ask("b", Plain);
+        Ask("c", Plain);
+        Ask("d", Aside);
+        Assert.Equal(["a", "d"], _line.Sent);
+
+        _line.Answer("a");
+        Assert.Equal(["a", "d", "b"], _line.Sent);
+        _line.Refuse("b", QuenzaCodes.Conflict);
+        Assert.Equal(["a", "d", "b", "c"], _line.Sent);
+        _line.Answer("c");
+        _line.Answer("d");
+        // Whoever is answered acts before the next request leaves, whoever is refused after it.
+        Assert.Equal(["a QOR-200, 2 sent", "b QOR-409, 4 sent", "c QOR-200, 4 sent", "d QOR-200, 4 sent"], _heard);
+    }
+
+    [Theory]
+    [InlineData(true, true, 1)]
+    [InlineData(false, false, 0)]
+    public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, int disconnections)
+    {
+        Ask("a", panics ? Panicking : Plain);
+        Ask("b", Plain);
+        Ask("c", Panicking);
+        Ask("d", Aside);
+        _line.IsConnected = isConnected;
+        _line.Refuse("a", QuenzaCodes.Conflict);
+        Assert.Equal(["b cancelled, 2 sent", "c QOR-412, 2 sent", "d cancelled, 2 sent", "a QOR-409, 2 sent"], _heard);
+        Assert.Equal(disconnections, _line.Disconnections);
+
+        // Its answer comes too late to matter.
+        _line.IsConnected = true;
+        _line.Refuse("d", QuenzaCodes.Conflict);
+        Ask("e", Plain);
+        Assert.Equal(["a", "d", "e"], _line.Sent);
+    }
+
+    [Fact]
+    public void What_nobody_answered_is_sent_again_once_the_player_is_loaded()
+    {
+        Ask("a", Plain);
+        Ask("b", Plain);
+        Ask("c", Aside);
+        Ask("d", Aside);
+        _line.Drop("a");
+        _line.Drop("c");
+        Ask("e", Plain);
+        Assert.Equal(["a", "c", "d"], _line.Sent);
+
+        Queue.ResumeRequests();
+        Assert.Equal(["a", "c", "d", "a", "c"], _line.Sent);
+        _line.Answer("a");
+        Assert.Equal("b", _line.Sent[^1]);
+        Assert.Equal(["a QOR-200, 5 sent"], _heard);
+    }
+
+    [Fact]
+    public void Nothing_is_asked_in_silence()
+    {
+        _line.IsSilenced = true;
+        Ask("a", Plain);
+        Ask("b", Aside);
+        _line.IsSilenced = false;
+        Ask("c", Plain);
+        Assert.Equal(["c"], _line.Sent);
+        Assert.Equal(["a cancelled, 0 sent", "b cancelled, 0 sent"], _heard);
+    }
+
+    private void Ask(string name, Route route)
+    {
+        Listen().Forget();
+
+        async Task Listen()
+        {
+            try
+            {
+                var answer = await Queue.Send<DefaultAnswer>(route, new DefaultArgs { Parameter = name });
+                Hear(answer.Code);
+            }
+            catch (RequestException failure)
+            {
+                Hear(failure.Code);
+            }
+            catch (OperationCanceledException)
+            {
+                Hear("cancelled");
+            }
+        }
+
+        void Hear(string what) => _heard.Add($"{name} {what}, {_line.Sent.Count} sent");
+    }
+
+    /// <summary>A connection at whose other end the test sits.</summary>
+    private sealed class Line : IMetagameClient
+    {
+        private readonly Dictionary<string, TaskCompletionSource<DefaultAnswer>> _open = [];
+
+        public event Action<ConnectionEvent, RequestException?>? Changed
+        {
+            add { }
+            remove { }
+        }
+
+        public List<string> Sent { get; } = [];
+        public int Disconnections { get; private set; }
+        public bool IsConnected { get; set; } = true;
+        public bool IsDisposed => false;
+        public bool IsSilenced { get; set; }
+
+        public void Answer(string name) => _open[name].SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
+        public void Refuse(string name, string code) => _open[name].SetException(new RequestException(code));
+        public void Drop(string name) => _open[name].SetCanceled();
+
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+        {
+            var name = ((DefaultArgs)args).Parameter;
+            Sent.Add(name);
+            return (Task<T>)(object)(_open[name] = new TaskCompletionSource<DefaultAnswer>()).Task;
+        }
+
+        public void ForceDisconnect() => Disconnections++;
+        public void Connect() => throw new NotSupportedException();
+        public void Reconnect() => throw new NotSupportedException();
+        public void Disconnect() => throw new NotSupportedException();
+        public Task<ulong> HealthCheck() => throw new NotSupportedException();
+        public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => throw new NotSupportedException();
+        public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => throw new NotSupportedException();
+
+        public void Dispose()
+        {
+        }
+    }
+}

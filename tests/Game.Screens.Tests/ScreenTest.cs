@@ -1,0 +1,243 @@
+using System.Diagnostics.CodeAnalysis;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Testing;
+
+namespace Game.Screens.Tests;
+
+/// <summary>Opens screens without a window and uses them as a player does, who taps and reads what is on top.</summary>
+/// <remarks>Elements are named by their id or by a text on them; of several, the one that is read first is meant.</remarks>
+public abstract class ScreenTest : RuntimeTest
+{
+    private const double Frame = 1 / 60.0;
+
+    /// <summary>Whatever moves in or out has done so by then.</summary>
+    private const double SecondsToSettle = 0.6;
+
+    private readonly ManualClock _clock;
+    private readonly Finger _finger;
+
+    protected ScreenTest()
+        : this(new ManualClock(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc)))
+    {
+    }
+
+    private ScreenTest(ManualClock clock)
+        : base(clock)
+    {
+        _clock = clock;
+        _finger = new Finger(Runtime);
+        Runtime.Set(new TimeSourcesData { Own = [new DeviceTime(clock)] });
+        ContentTypes.Include(typeof(Screens).Assembly);
+        Runtime.Get<Screen>().Resize(2202, 1125);
+        LocalizationManager.Initialize();
+        Speak("en");
+        Logged.Clear();
+    }
+
+    /// <summary>The screen that the player sees; none before the first.</summary>
+    protected IViewController? Top => Runtime.Get<SceneWireframe>().GetActiveSceneViewController()?.GetTopMostViewController();
+
+    /// <summary>Every text that can be read, as the template has them one after the other.</summary>
+    protected IReadOnlyList<string> Texts => [.. Shown<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value)];
+
+    /// <summary>Opens a screen with its samples.</summary>
+    /// <param name="given">Models and services in place of the samples of these types, and further services.</param>
+    protected T Open<T>(params object[] given) where T : ViewController, new()
+    {
+        ContentTypes.Include(typeof(T).Assembly);
+        var screen = SampleScreens.Open<T>(given);
+        Wait(SecondsToSettle);
+        return screen;
+    }
+
+    /// <summary>Makes an element on its own.</summary>
+    protected T Make<T>() where T : Component => Runtime.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
+
+    /// <summary>Taps an element where a finger would, and lets come what comes of it.</summary>
+    protected void Tap(string element)
+    {
+        var found = Find<RectTransform>(element);
+        if (WhyNotTapped(found) is { } reason)
+            Fail($"\"{element}\" cannot be tapped: {reason}.");
+
+        _finger.Tap(found);
+        Wait(SecondsToSettle);
+    }
+
+    /// <summary>Whether a tap on the element does something: it is switched on, and nothing lies over it.</summary>
+    protected bool CanTap(string element) => WhyNotTapped(Find<RectTransform>(element)) == null;
+
+    /// <summary>Writes into a field in place of what is there.</summary>
+    protected void Write(string field, string text)
+    {
+        Tap(field);
+        Find<InputField>(field).Text = "";
+        Runtime.Get<InputState>().TypeText(text);
+        Wait(Frame);
+    }
+
+    /// <summary>Presses the key that leads back.</summary>
+    protected void GoBack()
+    {
+        Runtime.Get<InputState>().SetKey(Key.Escape, isDown: true);
+        Wait(Frame);
+        Runtime.Get<InputState>().SetKey(Key.Escape, isDown: false);
+        Wait(SecondsToSettle);
+    }
+
+    /// <summary>Switches to another language, which is English at first.</summary>
+    protected void Speak(string language)
+    {
+        var isLoaded = false;
+        LocalizationManager.StartSetPreferredLanguage(language, () => isLoaded = true);
+        while (!isLoaded)
+            Frames(1);
+
+        Frames(2);
+    }
+
+    /// <summary>Lets time pass, on every clock that the game asks.</summary>
+    protected void Wait(double seconds)
+    {
+        // Nothing moves for longer than some seconds; the rest can pass at once.
+        const double longest = 10;
+        if (seconds > longest)
+            _clock.Advance(seconds - longest);
+
+        for (var left = Math.Min(seconds, longest); left > Frame / 2; left -= Frame)
+        {
+            _clock.Advance(Frame);
+            Frames(1);
+        }
+    }
+
+    /// <summary>The player is on this screen now.</summary>
+    protected T On<T>() where T : class, IViewController
+    {
+        if (Top is T screen)
+            return screen;
+
+        Fail($"The player is not on {typeof(T).Name}.");
+        return null;
+    }
+
+    /// <summary>The player can read all these texts.</summary>
+    protected void See(params ReadOnlySpan<string> texts)
+    {
+        foreach (var text in texts)
+        {
+            if (!Texts.Contains(text))
+                Fail($"Nobody can read \"{text}\".");
+        }
+    }
+
+    /// <summary>Whether an element shows.</summary>
+    protected bool Shows(string element) => TryFind<RectTransform>(element).Exists();
+
+    /// <summary>A component of an element that shows, or the nearest around it.</summary>
+    protected T Find<T>(string element) where T : Component
+    {
+        var found = TryFind<T>(element);
+        if (found.Exists())
+            return found;
+
+        Fail($"There is no {typeof(T).Name} \"{element}\".");
+        return null;
+    }
+
+    /// <summary>What can be read in each row of a list that is in sight: "Bow 350".</summary>
+    /// <param name="list">The id of the list; not needed where there is one.</param>
+    protected IReadOnlyList<string> Rows(string? list = null)
+    {
+        var lists = Shown<ItemsView>().Where(shown => list == null || shown.Name == list).ToArray();
+        if (lists.Length != 1)
+            Fail($"There are {lists.Length} lists{(list == null ? "" : $" \"{list}\"")}.");
+
+        return [.. InReadingOrder(lists[0].GetComponentsInChildren<Bindings>().Where(row => row.Source is { } item && lists[0].Items.Contains(item)))
+            .Select(static row => string.Join(' ', row.GetComponentsInChildren<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value)))];
+    }
+
+    private T? TryFind<T>(string element) where T : Component
+    {
+        var named = Shown<RectTransform>().Where(shown => shown.Name == element);
+        var labelled = Shown<Text>().Where(shown => shown.Value == element).Select(static shown => shown.RectTransform);
+        return InReadingOrder(named).Concat(InReadingOrder(labelled)).Select(static shown => shown.GetComponentInParent<T>()).FirstOrDefault(static shown => shown.Exists());
+    }
+
+    /// <summary>Everything of a kind on the topmost screen and on what lies over that, such as messages.</summary>
+    private IEnumerable<T> Shown<T>() where T : Component
+    {
+        // The pages of tabs lie less than one step beneath the screen that they belong to.
+        var lowest = Top?.View() is var view && view.Exists() ? view.GetDepth() - 0.5f : float.MinValue;
+        return from canvas in Runtime.Scenes.FindAll<Canvas>()
+               where canvas.IsRoot && canvas.Mode != CanvasMode.World && canvas.Camera.Exists() && canvas.Camera.IsActiveAndEnabled && canvas.Camera.Depth >= lowest
+               orderby canvas.Camera!.Depth
+               from shown in canvas.GetComponentsInChildren<T>()
+               where IsVisible(shown.Transform)
+               select shown;
+    }
+
+    private static bool IsVisible(Transform element)
+    {
+        for (Transform? level = element; level.Exists(); level = level.Parent)
+        {
+            if (level.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < 0.05f })
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>From top to bottom, and in a line from left to right.</summary>
+    private static IEnumerable<T> InReadingOrder<T>(IEnumerable<T> elements) where T : Component =>
+        from element in elements.ToArray()
+        let place = Finger.CenterOf(element)
+        orderby -MathF.Round(place.Y / 10), place.X
+        select element;
+
+    private string? WhyNotTapped(RectTransform element)
+    {
+        var hits = new List<PointerHit>();
+        Runtime.Get<EventSystem>().FindAll(Finger.CenterOf(element), hits);
+        if (!Runtime.Get<EventSystem>().Enabled)
+            return "the screen does not listen yet";
+
+        var first = hits.FirstOrDefault().SceneObject;
+        if (!first.Exists())
+            return "no finger reaches it";
+
+        // What catches the taps of a control may stand beside its label.
+        var control = first.Transform.Parent is var around && around.Exists() && !around.GetComponent<Canvas>().Exists() ? around : first.Transform;
+        if (!first.Transform.IsChildOf(element) && !element.IsChildOf(control))
+            return $"\"{first.Name}\" lies over it";
+
+        var handler = EventCalls.FindHandler<IPointerClickHandler>(first);
+        return !handler.Exists() ? "nothing there listens"
+            : handler.GetComponent<Selectable>() is { IsInteractable: false } ? "it is switched off"
+            : null;
+    }
+
+    /// <summary>A time server that goes by the test's clock.</summary>
+    private sealed class DeviceTime(ManualClock clock) : ISafeDateTimeClock
+    {
+        public bool IsReady() => true;
+        public void Sync()
+        {
+        }
+
+        public DateTime GetServerTime() => clock.UtcNow;
+    }
+
+    [DoesNotReturn]
+    private void Fail(string problem)
+    {
+        var names = Shown<RectTransform>().Select(static shown => shown.Name).Where(static name => name.Length > 0 && char.IsLower(name[0])).Distinct();
+        var errors = Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => $"\nlogged: {entry.Text}");
+        Assert.Fail($"{problem}\nscreen: {Top?.GetType().Name ?? "none"}\ntexts: {string.Join(" | ", Texts)}\nids: {string.Join(", ", names)}{string.Concat(errors)}");
+    }
+}

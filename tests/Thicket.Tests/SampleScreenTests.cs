@@ -1,0 +1,28 @@
+using Game.Screens.Tests;
+using Thicket.Views;
+
+namespace Thicket.Tests;
+
+public sealed class SampleScreenTests : ScreenTest
+{
+    [Fact]
+    public void What_is_bought_leaves_the_shop()
+    {
+        Open<SampleShopController>(new SampleShop(3));
+        Tap("Bow");
+        On<SamplePurchasePopup>();
+        Tap("90");
+        On<SampleShopController>();
+        See("12,390");
+        Assert.Equal(["Chest road 20", "Shotgun 55"], Rows());
+    }
+
+    [Fact]
+    public void Times_on_a_screen_go_on_by_themselves()
+    {
+        Open<SampleTabsController>();
+        See("2d 3h");
+        Wait(3600);
+        See("2d 2h");
+    }
+}
