@@ -77,6 +77,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     /// <summary>Lays the owner on the ground; on clients for display.</summary>
     public void LieDown()
     {
+        health.NotifyFall();
         var rules = GameCore.Config.Find<TeamData>();
         if (_body.Exists() && rules.Exists())
             _body.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
@@ -106,6 +107,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         if (health.CantDie)
             return;
 
+        health.TellWhere();
         if (!Core.CurrentRuleset.ShouldRespawn)
             DieForGood();
         else if (!respawn.ReturnsToMatch)
@@ -166,6 +168,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
 
     private void BroadcastKill()
     {
+        health.NotifyFall();
         foreach (var observer in health.SceneObject.Each<IHealth>())
             observer.OnDied(_killer, _killerWeapon);
     }

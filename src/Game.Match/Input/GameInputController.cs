@@ -294,7 +294,11 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     private void OnTargetError(PackedInput input, short error)
     {
-        if (Open(input).ReadSlot(_received) is var slot and not InventorySlotType.None)
-            RaiseSlotError(slot, (NetworkErrorType)error);
+        if (Open(input).ReadSlot(_received) is not (var slot and not InventorySlotType.None))
+            return;
+
+        // What the server refuses may not even have begun here.
+        Core.GameInputProcessor.Withdraw(NetId, slot);
+        RaiseSlotError(slot, (NetworkErrorType)error);
     }
 }

@@ -205,17 +205,16 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Fact]
-    public void The_elephant_leaves_puddles_in_which_enemies_wade()
+    public void Enemies_wade_through_puddles_around_an_elephant_full_of_water()
     {
         Begin("elephant", hasEarned: true, distance: -2);
         Flood(new BiomeTuple(BiomeType.Water, 1));
         _match.Wait(4);
         Flood(default);
         Assert.True(Server.Run(() => Own.GetComponent<WaterGunController>()!.IsFull));
-        Assert.True(Special(() => Has(Enemy, SlowDown)));
-        _match.Wait(1);
-        Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(-30, 0, 0)));
-        _match.Wait(0.5);
+        Assert.True(Has(Enemy, SlowDown));
+        Assert.True(Special(() => !Has(Enemy, SlowDown)));
+        _match.Wait(3);
         Assert.False(Has(Enemy, SlowDown));
     }
 

@@ -59,7 +59,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (!_enabled || !_healthController.IsOnGround || _healthController.AwaitingRespawn)
+        if (!_enabled || !_healthController.IsOnGround)
             return;
 
         if (_reviveCount >= Rules.MaxReviveCount && !Ruleset.ShouldRespawn)
