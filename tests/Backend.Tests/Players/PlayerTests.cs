@@ -60,7 +60,8 @@ public sealed class PlayerTests : ServerTest
 
         var profile = (await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = bob.Id })).MetagamePlayerProfile;
 
-        Assert.Equal((bob.Id, "Guest", "cat"), (profile.Player.Id, profile.Player.Name, profile.DataInventory.Characters[0].Id));
+        Assert.Equal((bob.Id, "cat"), (profile.Player.Id, profile.DataInventory.Characters[0].Id));
+        Assert.True(NameRules.IsRandomName(profile.Player.Name));
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
     }
 
@@ -88,9 +89,9 @@ public sealed class PlayerTests : ServerTest
         await IAccounts.Over(ann).ErasePlayerAccount();
 
         await Refuse(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
-        await Refuse(QuenzaCodes.Unauthorized, () => Login(ann.Welcome.Token));
+        Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
-        Assert.Equal(bob.Id, Assert.Single((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking).Id);
+        Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
     }
 
     private static Task Exchange(TestPlayer player, int gold, int gems) => IPlayers.Over(player).ExchangeGems(new ExchangeGemsArgs { MissingGold = gold, GemsCost = gems });

@@ -24,13 +24,14 @@ public sealed class AccountFileTests : ServerTest
     public async Task Accounts_of_earlier_versions_are_brought_up_to_date_once()
     {
         var ann = await Login();
+        var gold = ann.Welcome.DataPlayer.Gold;
         await Rename(ann, "Ann");
         await Stop();
         _steps = [static account => Earn(account, 5), static account => Earn(account, 20)];
-        Assert.Equal(("Ann", 25u), NameAndGold(await Login(ann.Welcome.Token)));
+        Assert.Equal(("Ann", gold + 25), NameAndGold(await Login(ann.Welcome.Token)));
         await Stop();
-        Assert.Equal(("Ann", 25u), NameAndGold(await Login(ann.Welcome.Token)));
-        Assert.Equal(0u, (await Login()).Welcome.DataPlayer.Gold);
+        Assert.Equal(("Ann", gold + 25), NameAndGold(await Login(ann.Welcome.Token)));
+        Assert.Equal(gold, (await Login()).Welcome.DataPlayer.Gold);
     }
 
     [Fact]
@@ -57,7 +58,7 @@ public sealed class AccountFileTests : ServerTest
         }
 
         var damaged = System.IO.File.ReadAllBytes(File);
-        Assert.Equal(("Guest", 0u), NameAndGold(await Login(ann.Welcome.Token)));
+        Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
         Assert.Contains("is damaged", Assert.Single(Faults), StringComparison.Ordinal);
         Faults.Clear();
         Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("*.damaged-*")).FullName));
