@@ -12,7 +12,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Reads the configuration anew; it has no seasons.</summary>
+    /// <summary>Reads the configuration anew.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
         var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
@@ -21,7 +21,13 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters));
     }
 
-    public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Task.FromResult(GetLocalGameConfig());
+    /// <remarks>Who plays without a server has no seasons.</remarks>
+    public Task<ConfigGameInfo> GetMetagameConfig(string hash)
+    {
+        var config = GetLocalGameConfig();
+        config.ConfigSeason = null;
+        return Task.FromResult(config);
+    }
 
     public string GetHash() => "";
 
@@ -30,7 +36,6 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters)
     {
         var config = Read<ConfigGameInfo>("mock-config");
-        config.ConfigSeason = null;
         config.MergeFrom(Read<ConfigGameInfo>("upgrade-tree"));
         config.MergeFrom(Read<ConfigGameInfo>("items-account"));
         foreach (var character in characters)
