@@ -130,7 +130,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             GameModeSlotsGroup = party.Mode.GameModeSlotsGroup,
         };
         foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
-            part.Enter(profile);
+            part.Enter(profile, party.Mode);
 
         return profile;
     }

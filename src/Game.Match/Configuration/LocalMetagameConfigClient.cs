@@ -11,7 +11,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Reads the configuration anew; it has no seasons.</summary>
+    /// <summary>Reads the configuration anew.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
         string[] characters = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static character => $"{character.Key}-account")];
@@ -19,14 +19,19 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return ConfigFile.Get(names.Select(ReadText), () => Compose(characters));
     }
 
-    public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Task.FromResult(GetLocalGameConfig());
+    /// <remarks>Who plays without a server has no seasons.</remarks>
+    public Task<ConfigGameInfo> GetMetagameConfig(string hash)
+    {
+        var config = GetLocalGameConfig();
+        config.ConfigSeason = null;
+        return Task.FromResult(config);
+    }
 
     public string GetHash() => "";
 
     private static ConfigGameInfo Compose(string[] characters)
     {
         var config = Read<ConfigGameInfo>("mock-config");
-        config.ConfigSeason = null;
         config.MergeFrom(Read<ConfigGameInfo>("items-account"));
         foreach (var character in characters)
             config.MergeFrom(Read<ConfigGameInfo>(character));

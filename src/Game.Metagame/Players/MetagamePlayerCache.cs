@@ -100,6 +100,12 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public uint EventEnergyAmount => EventEnergy?.Amount ?? 0;
     public bool HasEnoughEnergyToEvent => EventEnergyRules.HasEnough(Account, Clock.Now());
 
+    /// <summary>The server has more energy for the player, or another event has begun.</summary>
+    public bool IsEventEnergyRefillDue =>
+        Caches.RemoteAbTestCache.IsAbTestFeatureOn("dual_events")
+        && Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.Source.ConfigEvents?.FeatureUnlocked)
+        && EventEnergyRules.IsRefillDue(Account, Clock.Now());
+
     /// <summary>The seconds until more energy comes.</summary>
     public long EventEnergyRefillTime => Math.Max(0, (EventEnergyRules.GetNextRefill(Account) ?? 0) - Clock.Now());
 

@@ -131,6 +131,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
+            FindCode = new RedeemCodes(_folder).Find,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try

@@ -72,6 +72,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         Enter(sceneName).Forget();
     }
 
+    public void OnWaitForNextMatch() => _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
+
     /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
     public void OnMatchFinished(MatchFinishedStruct data) => _exitFromWinners = _host.Window.IsOffscreen ? null : _program.Runtime.Get<MatchExit>();
 
@@ -154,7 +156,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
         _isPlaying = false;
         _program.Wireframe.PresentLoadingView(LostConnection);
-        _program.Wireframe.CurrentLoadingViewController!.Explain("match_next_soon");
+        OnWaitForNextMatch();
         _client.Leave();
     }
 

@@ -60,7 +60,8 @@ public sealed class PlayerTests : ServerTest
 
         var profile = (await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = bob.Id })).MetagamePlayerProfile;
 
-        Assert.Equal((bob.Id, "Guest", "cat"), (profile.Player.Id, profile.Player.Name, profile.DataInventory.Characters[0].Id));
+        Assert.Equal((bob.Id, "cat"), (profile.Player.Id, profile.DataInventory.Characters[0].Id));
+        Assert.True(NameRules.IsRandomName(profile.Player.Name));
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
     }
 

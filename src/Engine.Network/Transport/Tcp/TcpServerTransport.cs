@@ -117,16 +117,24 @@ internal sealed class TcpServerTransport : IServerTransport
 
     private void AcceptWaiting()
     {
-        while (_peers.Count < _maxConnections + MostOthers && _listener!.Poll(0, SelectMode.SelectRead))
+        for (var accepted = 0; accepted < MostOthers && _listener!.Poll(0, SelectMode.SelectRead); accepted++)
         {
             try
             {
-                _peers.Add(new TcpServerPeer(new TcpLink(_listener.Accept()), ++_lastConnectionId));
+                _peers.Add(new TcpServerPeer(new TcpLink(_listener.Accept(), isToClient: true), ++_lastConnectionId));
             }
             catch (SocketException)
             {
                 // The client gave up before it was accepted.
+                continue;
             }
+
+            var others = _peers.FindAll(static peer => !peer.IsOpen);
+            if (Strangers.FindWhoGivesWay(others, MostOthers, static peer => peer.Origin) is not { } leaving)
+                continue;
+
+            leaving.Link.Dispose();
+            _peers.Remove(leaving);
         }
     }
 

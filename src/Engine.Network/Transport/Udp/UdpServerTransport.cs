@@ -11,6 +11,8 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private readonly Dictionary<int, UdpPeer> _peers = [];
     private readonly Queue<int> _ended = [];
     private readonly Queue<(UdpPeer Peer, long Since)> _leaving = [];
+    private readonly ArrivalLimit _arrivals = new();
+    private readonly UdpServerDoor _door = new();
     private NetManager? _manager;
     private int _maxConnections;
     private int _lastConnectionId;
@@ -36,7 +38,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         if (ServerActive)
             return false;
 
-        var manager = UdpSettings.CreateManager(this);
+        var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
         if (!manager.Start(port))
             return false;
 
@@ -83,6 +85,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         {
             manager.PollEvents();
             UdpSettings.SetPace(manager, isResting: IsEmpty);
+            EndSilentConnections();
         }
 
         while (_ended.TryDequeue(out var connectionId))
@@ -102,10 +105,20 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public override void OnConnectionRequest(ConnectionRequest request)
     {
-        if (_peers.Count >= _maxConnections)
-            request.Reject();
-        else if (request.AcceptIfKey(UdpSettings.ConnectionKey) is { } peer)
-            Add(peer);
+        // The library would remember for a while whom it refuses; who is serious asks again.
+        if (_peers.Count < _maxConnections
+            && request.Data.TryGetString(out var key)
+            && key == UdpSettings.ConnectionKey
+            && _arrivals.Allows(request.RemoteEndPoint.Address.ToString(), Environment.TickCount64))
+        {
+            // A request that was repeated at the wrong moment leads to the connection that the first one opened.
+            if (_door.Accept(request) is { Tag: null } peer)
+                Add(peer);
+        }
+        else
+        {
+            request.RejectForce();
+        }
     }
 
     public override void OnPeerConnected(NetPeer peer)
@@ -132,9 +145,20 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         }
     }
 
+    /// <summary>The library only notices who sends nothing, not who hears nothing.</summary>
+    private void EndSilentConnections()
+    {
+        var now = Environment.TickCount64;
+        foreach (var peer in _peers.Values)
+        {
+            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence)
+                peer.Connection.Disconnect();
+        }
+    }
+
     private void Add(NetPeer peer)
     {
-        var known = new UdpPeer(peer, ++_lastConnectionId);
+        var known = new UdpPeer(peer, ++_lastConnectionId, isClient: true);
         peer.Tag = known;
         _peers.Add(known.ConnectionId, known);
     }
