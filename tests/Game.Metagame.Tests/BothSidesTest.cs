@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Game.Account;
 using Game.Account.Connection;
 using Game.Metagame.Connection;
@@ -49,6 +50,19 @@ public abstract partial class BothSidesTest : CacheTest
         });
     }
 
+    /// <summary>Lets the server hear from a match server how a match ended.</summary>
+    protected void Report(PlayerExitArgs result)
+    {
+        var id = Account.Player.Data.Id;
+        _server!.Do(transaction =>
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(transaction, transaction.Find(id)!)))
+                part.Leave(result);
+
+            return true;
+        }).Wait();
+    }
+
     /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
     protected void Agree()
     {
@@ -73,7 +87,7 @@ public abstract partial class BothSidesTest : CacheTest
         return task.GetAwaiter().GetResult();
     }
 
-    private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+    protected void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
         () =>
         {
             Frames(1, seconds: 0);
