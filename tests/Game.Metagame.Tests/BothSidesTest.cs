@@ -66,7 +66,8 @@ public abstract partial class BothSidesTest : CacheTest
     /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
     protected void Agree()
     {
-        foreach (var section in Account.Sections)
+        // What the server tells of itself is no part of the account.
+        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta)))
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
             Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");
