@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Backend.Matches;
 using Game.Account;
 using Game.Account.Connection;
+using Game.Account.Items;
 using Game.Metagame.Connection;
 using Google.Protobuf;
 using Protos;
@@ -17,6 +18,7 @@ public abstract partial class BothSidesTest : CacheTest
     private MetagameClient? _client;
 
     [Dependency] private static partial ILogin Logins { get; }
+    [Dependency] private static partial ILoadouts Loadouts { get; }
 
     public override void Dispose()
     {
@@ -66,6 +68,9 @@ public abstract partial class BothSidesTest : CacheTest
     /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
     protected void Agree()
     {
+        // Requests wait for those before them.
+        Wait(Loadouts.GetLoadouts(new DefaultArgs()));
+
         // What the server tells of itself is no part of the account.
         foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta)))
         {
