@@ -1,6 +1,7 @@
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
+using Game.Account.Items;
 using Game.Metagame.Connection;
 using Google.Protobuf;
 using Protos;
@@ -16,6 +17,7 @@ public abstract partial class BothSidesTest : CacheTest
     private MetagameClient? _client;
 
     [Dependency] private static partial ILogin Logins { get; }
+    [Dependency] private static partial ILoadouts Loadouts { get; }
 
     public override void Dispose()
     {
@@ -52,6 +54,8 @@ public abstract partial class BothSidesTest : CacheTest
     /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
     protected void Agree()
     {
+        // Requests wait for those before them.
+        Wait(Loadouts.GetLoadouts(new DefaultArgs()));
         foreach (var section in Account.Sections)
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
