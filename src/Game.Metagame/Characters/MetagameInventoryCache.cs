@@ -186,7 +186,20 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         ChooseStarters();
     }
 
-    internal void ForgetChange(string charId, string weaponId) => _changedWeapons.Remove((charId, weaponId));
+    /// <summary>Whatever the player changes from now on is to be sent as well.</summary>
+    internal (string CharId, string WeaponId)[] TakeChanges()
+    {
+        (string, string)[] changes = [.. _changedWeapons];
+        _changedWeapons.Clear();
+        return changes;
+    }
+
+    internal bool NoteChange(string charId, string weaponId)
+    {
+        _changedWeapons.Add((charId, weaponId));
+        Changes.Raise();
+        return true;
+    }
 
     private bool IsOwned(string charId)
     {
@@ -195,13 +208,6 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
         Log.Error($"no char [{charId}]");
         return false;
-    }
-
-    private bool NoteChange(string charId, string weaponId)
-    {
-        _changedWeapons.Add((charId, weaponId));
-        Changes.Raise();
-        return true;
     }
 
     /// <summary>Decides once in which order a new player wins the starters that he did not choose.</summary>
