@@ -38,6 +38,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _server = Task.Run(() => Start(config));
     }
 
+    /// <summary>Players of other machines come here, too.</summary>
+    public bool IsPublic => _secrets != null;
+
     /// <summary>How many match servers this program has room for beside its own.</summary>
     private static int MostRooms => Environment.ProcessorCount;
 

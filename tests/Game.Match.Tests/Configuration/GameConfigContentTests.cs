@@ -10,6 +10,7 @@ using Game.Match.Rulesets;
 using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Testing;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -155,7 +156,9 @@ public sealed class GameConfigContentTests : RuntimeTest
         }, reward.ToString()));
         var texts = TextsIn("en");
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
-        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
+        var stickers = _content.Find<StickersConfigObject>()!;
+        Assert.All(_config.ConfigSticker.Stickers, sticker => Assert.True(stickers.GetStickerSprite(sticker.Key).Exists() && stickers.GetStickerSound(sticker.Key) != SoundType.None, sticker.Key));
+        Assert.All(_config.ConfigSticker.DefaultStickerDeck, key => Assert.Contains(_config.ConfigSticker.Stickers, sticker => sticker.Key == key));
     }
 
     [Fact]
