@@ -1,6 +1,8 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Game.Account;
 using Game.Account.Connection;
+using Game.Account.Items;
 using Game.Metagame.Connection;
 using Google.Protobuf;
 using Protos;
@@ -16,6 +18,7 @@ public abstract partial class BothSidesTest : CacheTest
     private MetagameClient? _client;
 
     [Dependency] private static partial ILogin Logins { get; }
+    [Dependency] private static partial ILoadouts Loadouts { get; }
 
     public override void Dispose()
     {
@@ -49,10 +52,27 @@ public abstract partial class BothSidesTest : CacheTest
         });
     }
 
+    /// <summary>Lets the server hear from a match server how a match ended.</summary>
+    protected void Report(PlayerExitArgs result)
+    {
+        var id = Account.Player.Data.Id;
+        _server!.Do(transaction =>
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(transaction, transaction.Find(id)!)))
+                part.Leave(result);
+
+            return true;
+        }).Wait();
+    }
+
     /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
     protected void Agree()
     {
-        foreach (var section in Account.Sections)
+        // Requests wait for those before them.
+        Wait(Loadouts.GetLoadouts(new DefaultArgs()));
+
+        // What the server tells of itself is no part of the account.
+        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta)))
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
             Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");
@@ -73,7 +93,7 @@ public abstract partial class BothSidesTest : CacheTest
         return task.GetAwaiter().GetResult();
     }
 
-    private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+    protected void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
         () =>
         {
             Frames(1, seconds: 0);

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Platform.Preferences;
@@ -133,6 +134,22 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     public bool DecreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).DecreaseAttribute(attributeName) && NoteChange(charId, weaponId);
 
+    /// <summary>The characters for which a reward of the mastery road waits, the one with the lowest first.</summary>
+    public List<string> GetAllRewardsToCollect() =>
+    [
+        .. from character in Data.Characters
+           let next = TrophyRoadRules.FindNextReward(Account, character)
+           where next != null
+           orderby next.Trophies
+           select character.Id,
+    ];
+
+    /// <summary>True when the n-th reward of a character's mastery road, counted from 0, waits for the player.</summary>
+    public bool IsCharacterRewardCollectible(string characterId, int rewardIndex) =>
+        CharacterRules.Find(Account, characterId) is { } character
+        && Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).ElementAtOrDefault(rewardIndex) is { } item
+        && TrophyRoadRules.IsCollectible(character, item);
+
     /// <summary>Those who ended the last season with as many trophies.</summary>
     public List<MetagameCharacter> GetSeasonResetCharacters(int seasonThreshold) => GetAllCharacters().FindAll(character => character.PreviousSeasonTrophies >= seasonThreshold);
 
@@ -186,7 +203,20 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         ChooseStarters();
     }
 
-    internal void ForgetChange(string charId, string weaponId) => _changedWeapons.Remove((charId, weaponId));
+    /// <summary>Whatever the player changes from now on is to be sent as well.</summary>
+    internal (string CharId, string WeaponId)[] TakeChanges()
+    {
+        (string, string)[] changes = [.. _changedWeapons];
+        _changedWeapons.Clear();
+        return changes;
+    }
+
+    internal bool NoteChange(string charId, string weaponId)
+    {
+        _changedWeapons.Add((charId, weaponId));
+        Changes.Raise();
+        return true;
+    }
 
     private bool IsOwned(string charId)
     {
@@ -195,13 +225,6 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
         Log.Error($"no char [{charId}]");
         return false;
-    }
-
-    private bool NoteChange(string charId, string weaponId)
-    {
-        _changedWeapons.Add((charId, weaponId));
-        Changes.Raise();
-        return true;
     }
 
     /// <summary>Decides once in which order a new player wins the starters that he did not choose.</summary>

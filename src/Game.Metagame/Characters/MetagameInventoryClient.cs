@@ -50,7 +50,7 @@ public sealed partial class MetagameInventoryClient
     /// <summary>Tells the server how the player has spread the points of his weapons. What it does not take is sent again the next time.</summary>
     public void UpdateWeaponPoints()
     {
-        foreach (var weapons in Inventory.CharacterUpgradeChanges.GroupBy(static change => change.CharId, static change => change.WeaponId).ToArray())
+        foreach (var weapons in Inventory.TakeChanges().GroupBy(static change => change.CharId, static change => change.WeaponId))
             SendPoints(weapons.Key, [.. weapons]).Forget();
 
         Inventory.NotifyObservers();
@@ -73,8 +73,16 @@ public sealed partial class MetagameInventoryClient
     private async Task SendPoints(string charId, string[] weaponIds)
     {
         var upgrade = Inventory.GetCharacterUpgrade(charId);
-        await Characters.UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = charId, WeaponUpgrades = { weaponIds.Select(upgrade.GetWeapon) } });
-        foreach (var weaponId in weaponIds)
-            Inventory.ForgetChange(charId, weaponId);
+        try
+        {
+            await Characters.UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = charId, WeaponUpgrades = { weaponIds.Select(upgrade.GetWeapon) } });
+        }
+        catch
+        {
+            foreach (var weaponId in weaponIds)
+                Inventory.NoteChange(charId, weaponId);
+
+            throw;
+        }
     }
 }

@@ -52,6 +52,6 @@ public sealed class CharacterTests : ServerTest
         var match = $"{Guid.NewGuid()}";
         await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } });
         await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
-        return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = MatchPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
+        return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }
 }
