@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Backend.Clans;
 using Backend.Matches;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -51,6 +52,31 @@ public sealed class AccountServer : IAsyncDisposable
         var conversation = Task.Run(() => Converse(open, isChat));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
+    }
+
+    /// <summary>Takes in what a store says of a payment, which may come late and more than once.</summary>
+    /// <returns>False when the player does not get what he has paid for, so that the store has to give the money back.</returns>
+    public async Task<bool> Settle(string receipt)
+    {
+        if (_options.Receipts?.Read(receipt) is not { } order)
+            return false;
+
+        try
+        {
+            return await Do(transaction =>
+            {
+                Cashier.Settle(transaction, order);
+                return true;
+            }).ConfigureAwait(false);
+        }
+        catch (RequestException)
+        {
+            return await Do(transaction =>
+            {
+                Cashier.TurnDown(transaction, order);
+                return false;
+            }).ConfigureAwait(false);
+        }
     }
 
     public async ValueTask DisposeAsync()
