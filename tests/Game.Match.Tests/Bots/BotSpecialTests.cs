@@ -2,9 +2,13 @@ using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Bots;
+using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -62,6 +66,34 @@ public sealed class BotSpecialTests
         Assert.InRange(longest, 35, 80);
         Assert.False(opponent.IsDead());
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_bot_wants_what_its_own_creatures_are_nearer_to()
+    {
+        using var match = Open("rat", opponentAt: -60, out var bot, out _);
+        match.Wait(8);
+        var offered = match.ServerSide.Run(() =>
+        {
+            var own = bot.Transform.Position;
+            var rats = Runtime.Current.Scenes.FindAll<PlayerController>().Where(creature => creature.ParentNetId == bot.Player.NetId).ToArray();
+            foreach (var animal in (PlayerController[])[bot.Player, .. rats])
+                animal.GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
+
+            foreach (var other in Runtime.Current.Scenes.FindAll<DroppableController>())
+                other.Unspawn();
+
+            var rat = rats[0].Transform.Position;
+            var gun = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(rat + Vector3.Normalize(rat - own), Quaternion.Identity);
+            gun.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Gun).GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(gun.SceneObject);
+            return gun;
+        });
+        Assert.Contains(Enumerable.Range(0, 40), _ =>
+        {
+            match.Wait(0.1);
+            return bot.Memory.DesiredWeapon == offered;
+        });
     }
 
     /// <summary>How good the bots of a match must be is known only once its players are.</summary>
