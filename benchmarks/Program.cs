@@ -1,5 +1,6 @@
 using System.Globalization;
 using BenchmarkDotNet.Running;
+using Benchmarks.Account;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
 
@@ -40,6 +41,9 @@ switch (args)
         break;
     case ["hud"]:
         HudFrame.Run();
+        break;
+    case ["account"]:
+        await AccountLoad.Run();
         break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));

@@ -11,6 +11,11 @@ namespace Backend.Hosting;
 /// <remarks>Any thread may use it.</remarks>
 public sealed class AccountServer : IAsyncDisposable
 {
+    private const int MostStrangers = 2000;
+
+    private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(30);
+
+    private readonly Strangers _strangers = new(MostStrangers, PatienceWithStrangers);
     private readonly CancellationTokenSource _closing = new();
     private readonly ConcurrentDictionary<Task, bool> _conversations = [];
     private readonly AccountServerOptions _options;
@@ -21,15 +26,18 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options;
-        var database = new Database(options.File);
+        var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         _world = new World(_ledger, database, options);
     }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
-    public void Accept(Stream stream)
+    public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
+
+    /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
+    internal void Accept(Func<CancellationToken, Task<Stream?>> open)
     {
-        var conversation = Task.Run(() => Converse(stream));
+        var conversation = Task.Run(() => Converse(open));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
     }
@@ -43,17 +51,19 @@ public sealed class AccountServer : IAsyncDisposable
         _closing.Dispose();
     }
 
+    /// <summary>Finds the text of a game configuration by its hash, also one that no longer holds, since others may still go by it.</summary>
+    public Task<string?> FindConfig(string hash) => Do(transaction => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash));
+
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
-    private async Task Converse(Stream stream)
+    private async Task Converse(Func<CancellationToken, Task<Stream?>> open)
     {
-        var connection = new ServerConnection(stream);
-        connection.HandlerFailed += _options.Report;
-        IConversation? conversation = null;
+        using var ending = _strangers.Add(_closing.Token);
         try
         {
-            await connection.Serve((route, args) => (conversation ??= Begin(connection)).Answer(route, args), _closing.Token).ConfigureAwait(false);
+            if (await open(ending.Token).ConfigureAwait(false) is { } stream)
+                await Converse(stream, ending).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is InvalidDataException or OperationCanceledException)
         {
@@ -64,15 +74,34 @@ public sealed class AccountServer : IAsyncDisposable
             _options.Report("A connection failed", exception);
         }
 
-        conversation?.End();
-        await connection.DisposeAsync().ConfigureAwait(false);
+        _strangers.Remove(ending);
     }
 
-    private IConversation Begin(ServerConnection connection)
+    private async Task Converse(Stream stream, CancellationTokenSource ending)
+    {
+        var connection = new ServerConnection(stream);
+        connection.HandlerFailed += _options.Report;
+        IConversation? conversation = null;
+        try
+        {
+            await connection.Serve((route, args) => (conversation ??= Begin(connection, ending)).Answer(route, args), ending.Token).ConfigureAwait(false);
+        }
+        finally
+        {
+            conversation?.End();
+            await connection.DisposeAsync().ConfigureAwait(false);
+        }
+    }
+
+    private IConversation Begin(ServerConnection connection, CancellationTokenSource ending)
     {
         if (!connection.Options.TryGetValue(RoomKey.Option, out var key))
-            return new Session(_world, connection);
+            return new Session(_world, connection, () => _strangers.Remove(ending));
 
-        return RoomKey.IsSame(key, _options.RoomKey) ? new RoomSession(_world) : throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
+        if (!RoomKey.IsSame(key, _options.RoomKey))
+            throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
+
+        _strangers.Remove(ending);
+        return new RoomSession(_world);
     }
 }

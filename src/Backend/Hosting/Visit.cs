@@ -17,6 +17,8 @@ internal sealed class Visit(Transaction transaction, Participant player)
     /// <inheritdoc cref="Transaction.Now"/>
     public long Now => transaction.Now;
 
+    public AccountServerOptions Options => transaction.World.Options;
+
     /// <inheritdoc cref="Transaction.Random"/>
     public Random Random => transaction.Random;
 

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Backend.Storage;
 using Game.Account.Configuration;
 using Google.Protobuf;
@@ -7,17 +5,27 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>What all transactions share. Only they use it, one after the other.</summary>
-internal sealed class World(Ledger ledger, Database database, AccountServerOptions options) : IDisposable
+internal sealed class World : IDisposable
 {
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
+    private readonly Ledger _ledger;
 
-    public AccountServerOptions Options => options;
-    public Database Database => database;
-    public MetagameConfigCollection Config { get; } = new(options.Config, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+    public World(Ledger ledger, Database database, AccountServerOptions options)
+    {
+        (_ledger, Database, Options) = (ledger, database, options);
+        Config = new MetagameConfigCollection(options.Config, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+        var text = options.Config.ToString();
+        ConfigHash = ConfigText.HashOf(text);
+        database.Change("INSERT OR IGNORE INTO configs VALUES (?1, ?2)", ConfigHash, text);
+    }
 
-    /// <summary>Names the configuration; another one has another hash.</summary>
-    public string ConfigHash { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(options.Config.ToString())));
+    public AccountServerOptions Options { get; }
+    public Database Database { get; }
+    public MetagameConfigCollection Config { get; }
+
+    /// <summary>Names the configuration in force.</summary>
+    public string ConfigHash { get; }
 
     public Sessions Sessions { get; } = new();
 
@@ -32,12 +40,12 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     }
 
     /// <summary>Does something as a transaction of its own.</summary>
-    public Task<T> Do<T>(Func<Transaction, T> work) => ledger.Do(() => new Transaction(this), work);
+    public Task<T> Do<T>(Func<Transaction, T> work) => _ledger.Do(() => new Transaction(this), work);
 
     /// <summary>Lets a handler answer a request. Whoever awaits the answer runs on before the next one is there, and must not stay for long.</summary>
     public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle)
     {
-        return ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
+        return _ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
 
         IMessage Handle(Transaction transaction)
         {
@@ -50,7 +58,7 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     public void Later(double seconds, Action<Transaction> work)
     {
         ITimer? timer = null;
-        timer = options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+        timer = Options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
         _timers.Add(timer);
 
         bool Ring(Transaction transaction)
@@ -71,6 +79,6 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     private void Report(Task ended)
     {
         if (ended.Exception?.InnerException is { } fault)
-            options.Report("Something that was to happen later failed", fault);
+            Options.Report("Something that was to happen later failed", fault);
     }
 }

@@ -36,7 +36,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             || !MatchPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
             return new PlayerEnterAnswer();
 
-        return Welcome(CreateProfile(player, party), party);
+        return Welcome(CreateProfile(player, party), party, room);
     }
 
     public async Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args)
@@ -90,25 +90,29 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
     {
-        var mode = room.Mode ?? (World.Options.GuestMode is { } wanted ? World.Config.GameModeConfig.GetGameMode(wanted, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = wanted } : null);
-        if (World.Options.GuestMode == null || mode == null || guest.CreateProfile(World.Options.Config) is not { } profile)
+        if (room.Info.GameMode is not { Length: > 0 } guestMode || guest.CreateProfile(World.Options.Config) is not { } profile)
             return new PlayerEnterAnswer();
 
+        var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };
         var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found);
         if (room.Find(guest.PlayerId) == null)
             room.Add(party);
 
-        return Welcome(profile, party);
+        return Welcome(profile, party, room);
     }
 
-    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party) => new()
+    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party, Room room)
     {
-        Profile = profile,
-        TeamId = party.TeamId,
-        TeamSize = (uint)party.PlayerIds.Count,
-        GameMode = party.Mode.Key,
-        EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
-    };
+        room.IsEntered = true;
+        return new PlayerEnterAnswer
+        {
+            Profile = profile,
+            TeamId = party.TeamId,
+            TeamSize = (uint)party.PlayerIds.Count,
+            GameMode = party.Mode.Key,
+            EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
+        };
+    }
 
     private GetPlayerProfileAnswer CreateProfile(Participant player, Party party)
     {

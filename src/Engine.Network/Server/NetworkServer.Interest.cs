@@ -108,6 +108,7 @@ public sealed partial class NetworkServer
 
     private void RemoveObserver(NetworkIdentity identity, NetworkConnection connection)
     {
+        identity.ForgetSightOf(connection);
         identity.Observers.Remove(connection);
         connection.Observed.Remove(identity);
         if (connection.IsLocal)

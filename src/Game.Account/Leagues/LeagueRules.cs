@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.Characters;
 using Game.Account.TrophyRoad;
 
 namespace Game.Account.Leagues;
@@ -10,16 +11,10 @@ public static class LeagueRules
     /// <returns>How the player's trophies have changed; some losses are limited.</returns>
     public static int FinishMatch(PlayerAccount account, string charId, int change)
     {
-        if (account.Inventory.Data.Characters.FirstOrDefault(character => character.Id == charId) is { } character)
-        {
+        if (CharacterRules.Find(account, charId) is { } character)
             change = account.GetTrophyDropModel((int)character.Trophies, (int)character.MaxTrophies, change).GetTrophyDelta();
-            character.Trophies = (uint)Math.Max(0, character.Trophies + (long)change);
-            character.MaxTrophies = Math.Max(character.MaxTrophies, character.Trophies);
-            character.SeasonMaxTrophies = Math.Max(character.SeasonMaxTrophies, character.Trophies);
-            character.PrestigeTitle = account.Config.PrestigeConfig.GetTitleForScore((int)character.Trophies);
-            account.Inventory.Touch();
-        }
 
+        CharacterRules.ChangeTrophies(account, charId, change);
         ChangeTrophies(account, change);
         return change;
     }

@@ -8,9 +8,6 @@ public sealed class Wallet
 
     internal Wallet(PlayerAccount account) => _account = account;
 
-    /// <summary>Tells how much gold has just gone.</summary>
-    public event Action<int>? GoldSpent;
-
     public int Gold => unchecked((int)_account.Player.Data.Gold);
 
     public int Gems => _account.Player.Data.Gems;
@@ -32,7 +29,7 @@ public sealed class Wallet
     {
         SetGold(Gold - amount);
         if (amount > 0)
-            GoldSpent?.Invoke(amount);
+            _account.Tell(new GoldSpent(amount));
     }
 
     public void EarnGems(int amount) => SetGems(Add(Gems, amount));
@@ -66,3 +63,6 @@ public sealed class Wallet
         _account.Player.Touch();
     }
 }
+
+/// <summary>Gold was paid, or taken away.</summary>
+public sealed record GoldSpent(int Amount);

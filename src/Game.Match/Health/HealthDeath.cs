@@ -107,6 +107,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         if (health.CantDie)
             return;
 
+        health.TellWhere();
         if (!Core.CurrentRuleset.ShouldRespawn)
             DieForGood();
         else if (!respawn.ReturnsToMatch)

@@ -119,6 +119,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillBufferMode.OnForcedUnlock"/>
     public Action? OnBufferModeForcedUnlocked { get => _bufferMode.OnForcedUnlock; set => _bufferMode.OnForcedUnlock = value; }
 
+    /// <summary>What a hidden player picks up is his own business.</summary>
+    protected override bool IsPrivate => true;
+
     internal static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
 
     /// <summary>What is put into a slot here shows at once.</summary>

@@ -97,8 +97,8 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
     {
-        // What everybody begins with makes no sound.
-        if (newSkill == null || !Character.Exists() || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
+        // What everybody begins with makes no sound, nor does what somebody found while he was hidden.
+        if (newSkill == null || !Character.Exists() || _isHeard == false || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
             return;
 
         var own = GameCore.Config.SkillsConfig is var skills && skills.HasSkillObject(newSkill.Category, newSkill.SubCategory, newSkill.AbilityGraphId)

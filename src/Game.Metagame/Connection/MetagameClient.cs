@@ -158,7 +158,10 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             QuenzaNetworkState.Kicked => ConnectionEvent.Kicked,
             _ => ConnectionEvent.Disconnected,
         };
-        Changed?.Invoke(news, null);
+        if (error != null)
+            Log.Error($"{news}: {error.Description}");
+
+        Changed?.Invoke(news, error == null ? null : new RequestException(QuenzaCodes.Unknown, error.Description));
     }
 
     /// <summary>Waits for answers no longer than a health check does.</summary>

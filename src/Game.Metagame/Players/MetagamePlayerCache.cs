@@ -20,7 +20,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     private (int Trophies, int SeasonMaxTrophies, int OnRoad) _deltas;
     private bool _isUpdatedBySeasonReset;
 
-    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Wallet.GoldSpent += static amount => PlayerPreferences.SoftExpenditure += amount;
+    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Account.Happened += CountSpentGold;
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
@@ -99,6 +99,12 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     public uint EventEnergyAmount => EventEnergy?.Amount ?? 0;
     public bool HasEnoughEnergyToEvent => EventEnergyRules.HasEnough(Account, Clock.Now());
+
+    /// <summary>The server has more energy for the player, or another event has begun.</summary>
+    public bool IsEventEnergyRefillDue =>
+        Caches.RemoteAbTestCache.IsAbTestFeatureOn("dual_events")
+        && Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.Source.ConfigEvents?.FeatureUnlocked)
+        && EventEnergyRules.IsRefillDue(Account, Clock.Now());
 
     /// <summary>The seconds until more energy comes.</summary>
     public long EventEnergyRefillTime => Math.Max(0, (EventEnergyRules.GetNextRefill(Account) ?? 0) - Clock.Now());
@@ -208,6 +214,12 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <inheritdoc cref="ItemsPercentage()"/>
     public (float Trophies, float SeasonMaxTrophies) ItemsPercentage(IReadOnlyList<TrophyRoadItem> items) =>
         (TrophyRoadRules.GetProgress(Account, League, Trophies, items), TrophyRoadRules.GetProgress(Account, League, SeasonMaxTrophies, items));
+
+    private static void CountSpentGold(object whatHappened)
+    {
+        if (whatHappened is GoldSpent spent)
+            PlayerPreferences.SoftExpenditure += spent.Amount;
+    }
 
     private string GetExternalAccount(string platform) => Data.ExternalAccounts.TryGetValue(platform, out var id) ? id : "";
 

@@ -1,8 +1,10 @@
 using Engine.Desktop;
+using Game.Account.Configuration;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
+using Game.Metagame.Connection;
 using Game.Screens.Hud;
 
 namespace Thicket.Roles;
@@ -19,6 +21,9 @@ internal sealed class HostRole(MatchProgram program, PlayerCredentials player, s
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
+        using var accounts = new AccountHost(options);
+        program.Runtime.Set<IMetagameDialer>(accounts);
+        program.Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, player, options.Mode);
         var play = role.Play();

@@ -41,6 +41,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     protected override void AwakeCallback()
     {
         _visibility = GetComponent<VisibilityController>()!;
+        _visibility.HearingRadius = _range;
         _nextCheckAtTick = Tick + ToTicksFromSeconds(_checkIntervalInSeconds);
         _overlapper.OnFilter += CanBeHeard;
         _overlapper.OnEnter += Enter;
@@ -59,7 +60,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     private bool CanBeHeard(Collider collider) =>
         collider.SceneObject != SceneObject
         && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
-        && collider.GetComponent<VisibilityController>().Exists()
+        && collider.GetComponent<VisibilityController>() is { IsOutOfSight: false }
         && collider.GetComponent<PlayerRendererController>() is { Renderer: { } renderer } && renderer.Exists();
 
     private void Enter(ReadOnlySpan<Collider> colliders)
