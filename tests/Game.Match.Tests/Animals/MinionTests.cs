@@ -3,6 +3,7 @@ using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -13,6 +14,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
@@ -240,6 +242,7 @@ public sealed class MinionTests
         Assert.True(slow < speed);
         match.OnServer(() =>
         {
+            Assert.All(["FireDamageStatusBehaviour", "PoisonDamageStatusBehaviour", "StunStatusBehaviour"], name => Assert.Null(turret.GetComponent<StatusSystem>()!.Add(Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>(name)!, 40, match.Foes[0].NetId, StatusAttributes.Of(50), EffectType.None)));
             turret.Health.TakeDamage(500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
             turret.Health.Heal(100, ChangeHealthOrigin.HealConsumable, force: false);
         });

@@ -369,6 +369,10 @@ public sealed class InstinctMatchTests : IDisposable
             {
                 var looks = Assert.Single(Runtime.Current.Scenes.FindAll<BeeTurretRenderer>());
                 Assert.True(looks.GetComponentsInChildren<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Instinct").IsPlaying);
+
+                // A turret in a bush still shows how far it shoots.
+                looks.Look.SetConcealment(0);
+                Assert.Equal([true], looks.GetComponentsInChildren<GroundHint>().Select(static range => range.Enabled));
             });
         }
     }
