@@ -112,6 +112,35 @@ public sealed class BotSpecialTests
         Assert.Equal(before, uses.Count);
     }
 
+    /// <summary>For whoever looks at weapons.</summary>
+    [Fact]
+    public void A_dummy_fires_each_weapon_in_each_rarity()
+    {
+        using var match = Open("lion", opponentAt: 3, out var bot, out var opponent);
+        var inventory = bot.GetComponent<GameInventoryController>()!;
+        match.ServerSide.Run(() =>
+        {
+            bot.DestroyNow();
+            opponent.GetComponent<PlayerBotController>()!.DestroyNow();
+            opponent.CantDie = true;
+            var dummy = inventory.AddComponent<DummyBotController>();
+            dummy.StartDebugBehaviour(0.4f, useWeapons: true, opponent.Transform.Position);
+        });
+        HashSet<(SkillCategory, SkillRarity)> held = [];
+        var wounds = 0;
+        for (var (tick, health) = (0, opponent.CurrentHealth); tick < 240; tick++)
+        {
+            match.Wait(0.05);
+            held.UnionWith(inventory.WeaponSkills.Where(static weapon => weapon.Skill != null).Select(static weapon => (weapon.Skill!.Category, weapon.Skill.Rarity)));
+            wounds += opponent.CurrentHealth < health ? 1 : 0;
+            health = opponent.CurrentHealth;
+        }
+
+        Assert.Equal(15, held.Count);
+        Assert.True(wounds > 5, $"{wounds}");
+        Assert.Empty(match.Errors);
+    }
+
     private static OpenMatch Open(string animal, float opponentAt, out PlayerBotController bot, out HealthController opponent)
     {
         var match = OpenMatch.Dedicated(animals: ["frog", animal]);
