@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
@@ -191,6 +192,19 @@ public sealed class MinionTests
             var (subCategory, ability) = skills.GetSubcategories(category)[0];
             return skills.GetSkillObject(category, subCategory, ability).GetSkillProfile(SkillRarity.Rare)!;
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_child_takes_what_it_walks_over_only_if_it_may(bool mayTake)
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false);
+        var mother = match.Of<KangarooSpawnerController>();
+        mother.ScanDrops = mayTake;
+        match.World.Ticks(410);
+        Assert.Equal(mayTake, match.World.Server.Run(() => mother.Child!.GetComponent<Collider>()!.Enabled));
+        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
