@@ -45,6 +45,12 @@ switch (args)
     case ["account"]:
         await AccountLoad.Run();
         break;
+    case ["account", "crash"]:
+        await AccountCrash.Run();
+        break;
+    case ["account", "serve", var folder]:
+        await AccountCrash.Serve(folder);
+        break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;

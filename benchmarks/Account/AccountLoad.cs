@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Net.Security;
-using System.Net.Sockets;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
@@ -34,7 +32,7 @@ internal static class AccountLoad
 
     private static async Task MeasureLogins(AccountServer server, int port)
     {
-        await using var player = await Connect(port);
+        await using var player = await PlayerConnection.Open(port);
         var fresh = await Login(player);
         var veteran = await Login(player);
         await server.Do(transaction =>
@@ -64,7 +62,7 @@ internal static class AccountLoad
         var players = new ClientConnection[Players];
         for (var i = 0; i < Players; i++)
         {
-            players[i] = await Connect(port);
+            players[i] = await PlayerConnection.Open(port);
             await Login(players[i]);
         }
 
@@ -92,16 +90,6 @@ internal static class AccountLoad
     {
         await IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = name });
         return (clock.Elapsed.TotalSeconds - due) * 1000;
-    }
-
-    private static async Task<ClientConnection> Connect(int port)
-    {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        ConnectionSockets.Prepare(socket);
-        await socket.ConnectAsync("127.0.0.1", port);
-        var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), false, static (_, _, _, _) => true);
-        await stream.AuthenticateAsClientAsync("localhost");
-        return await ClientConnection.Open(stream);
     }
 
     private static Task<AuthenticatePlayerAnswer> Login(ClientConnection player, string token = "") =>

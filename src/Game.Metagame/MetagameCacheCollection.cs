@@ -184,6 +184,7 @@ public sealed class MetagameCacheCollection : IDisposable
     {
         using var _ = Account.Hold();
         RemoteAbTestCache.UpdateCache(new DataAbTests { Groups = { answer.AbTests } });
+        Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.IsAbTestFeatureOn("trophy_road_revamp");
         PlayerCache.UpdateCache(answer.DataPlayer);
         InventoryCache.UpdateCache(answer.DataInventory);
         ChestCache.UpdateCache(answer.DataPlayerChests);

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Backend.Clans;
 using Backend.Matches;
 using Backend.Storage;
 using Game.Account.Connection;
@@ -35,9 +36,10 @@ public sealed class AccountServer : IAsyncDisposable
     public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
 
     /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
-    internal void Accept(Func<CancellationToken, Task<Stream?>> open)
+    /// <param name="isChat">He comes to talk to his clan.</param>
+    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false)
     {
-        var conversation = Task.Run(() => Converse(open));
+        var conversation = Task.Run(() => Converse(open, isChat));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
     }
@@ -57,13 +59,13 @@ public sealed class AccountServer : IAsyncDisposable
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
-    private async Task Converse(Func<CancellationToken, Task<Stream?>> open)
+    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat)
     {
         using var ending = _strangers.Add(_closing.Token);
         try
         {
             if (await open(ending.Token).ConfigureAwait(false) is { } stream)
-                await Converse(stream, ending).ConfigureAwait(false);
+                await (isChat ? Chat(stream, ending) : Converse(stream, ending)).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is InvalidDataException or OperationCanceledException)
         {
@@ -91,6 +93,12 @@ public sealed class AccountServer : IAsyncDisposable
             conversation?.End();
             await connection.DisposeAsync().ConfigureAwait(false);
         }
+    }
+
+    private async Task Chat(Stream stream, CancellationTokenSource ending)
+    {
+        await using (stream.ConfigureAwait(false))
+            await new ChatConnection(_world, stream, () => _strangers.Remove(ending)).Serve(ending.Token).ConfigureAwait(false);
     }
 
     private IConversation Begin(ServerConnection connection, CancellationTokenSource ending)

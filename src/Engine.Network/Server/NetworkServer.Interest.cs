@@ -51,14 +51,6 @@ public sealed partial class NetworkServer
             RemoveObserver(identity, local);
     }
 
-    /// <summary>Lets a client observe objects that has proved whose it is.</summary>
-    public void Admit(NetworkConnection connection)
-    {
-        connection.IsAdmitted = true;
-        if (connection.IsWaiting)
-            SetReady(connection);
-    }
-
     private void SetReady(NetworkConnection connection)
     {
         connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };

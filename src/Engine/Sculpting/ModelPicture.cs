@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Rendering;
 using Engine.Ui;
 
@@ -25,21 +26,30 @@ internal static partial class ModelPicture
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
-    public static Sprite Of(Model model, ModelView view)
+    /// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
+    public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null)
     {
         var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels));
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose));
     }
 
-    private static Sprite Take(Model model, ModelView view, int pixels)
+    private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)
     {
         var stage = new SceneObject(nameof(ModelPicture));
         stage.Transform.Position = Studio;
-        // Half turned, with the head turned back and tilted a little, it looks at somebody.
         var shown = model.Create(stage).Transform;
         shown.LocalRotation = Rotation.Yaw(154);
-        if (shown.FindDeep(Head) is { } head)
+        if (pose.Exists())
+        {
+            var player = shown.SceneObject.AddComponent<ClipPlayer>();
+            player.Clip = pose;
+            player.Pose();
+        }
+        else if (shown.FindDeep(Head) is { } head)
+        {
+            // Half turned, with the head turned back and tilted a little, it looks at somebody.
             head.LocalRotation = Rotation.FromEuler(0, 12, 5);
+        }
 
         var picture = new RenderTexture(pixels, pixels) { Name = model.Name, AntiAliasing = 4, Filter = TextureFilter.Trilinear };
         var camera = new SceneObject("Camera", stage).AddComponent<Camera>();

@@ -24,7 +24,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
-    private AccountListener? _listener;
+    private readonly List<AccountListener> _listeners = [];
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -38,6 +38,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _server = Task.Run(() => Start(config));
     }
 
+    /// <summary>Players of other machines come here, too.</summary>
+    public bool IsPublic => _secrets != null;
+
     /// <summary>How many match servers this program has room for beside its own.</summary>
     private static int MostRooms => Environment.ProcessorCount;
 
@@ -48,15 +51,14 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
     {
-        try
-        {
-            _listener = new AccountListener(_server.GetAwaiter().GetResult(), _secrets!.LoadCertificate());
-            return true;
-        }
-        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
-        {
+        var server = _server.GetAwaiter().GetResult();
+        if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
-        }
+
+        if (!Listen(server, AccountListener.ChatPort, isChat: true))
+            Log.Warning($"Port {AccountListener.ChatPort} is taken: clans cannot chat.");
+
+        return true;
     }
 
     /// <summary>Brings a player of this program there, whatever address he asks for.</summary>
@@ -90,13 +92,26 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     public void Dispose()
     {
-        _listener?.Dispose();
+        _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
             room.Stop();
 
         // One that could not start has told so.
         if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
             _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    private bool Listen(AccountServer server, int port, bool isChat)
+    {
+        try
+        {
+            _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+            return true;
+        }
+        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        {
+            return false;
+        }
     }
 
     private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
@@ -119,6 +134,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
+            FindCode = new RedeemCodes(_folder).Find,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try

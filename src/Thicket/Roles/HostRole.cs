@@ -1,10 +1,8 @@
 using Engine.Desktop;
-using Game.Account.Configuration;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
-using Game.Metagame.Connection;
 using Game.Screens.Hud;
 
 namespace Thicket.Roles;
@@ -22,8 +20,7 @@ internal sealed class HostRole(MatchProgram program, PlayerCredentials player, s
             return 2;
 
         using var accounts = new AccountHost(options);
-        program.Runtime.Set<IMetagameDialer>(accounts);
-        program.Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
+        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, player, options.Mode);
         var play = role.Play();

@@ -37,6 +37,7 @@ internal sealed class RoomThread
         for (var i = 0; i < PortsToTry && !_isStopping; i++)
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
+            program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
             (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), guestMode: ""));
             if (_server.Run() != ServerDelegate.PortTaken)
                 return;
