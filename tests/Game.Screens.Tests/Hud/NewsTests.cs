@@ -68,6 +68,7 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((false, 0), (map.SceneObject.ActiveInHierarchy, canvas.BatchCount));
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
+        Assert.Matches("^of [0-9]+ animals$", card.Fighters);
         Assert.Equal((2, 4, true), (card.Items.AvailableSlots, card.Items.Items[0].Level, card.Items.Items[0].Sprite.Exists()));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
 
