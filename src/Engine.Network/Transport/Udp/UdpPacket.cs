@@ -28,27 +28,42 @@ internal static class UdpPacket
         length += AddressSeal.Size;
     }
 
-    /// <summary>Whether the packet says that something arrived, alone or among others.</summary>
-    public static bool Acknowledges(ReadOnlySpan<byte> packet)
+    /// <summary>What the packet says of others that arrived, alone or merged with more.</summary>
+    public static UdpAnswer FindAnswer(ReadOnlySpan<byte> packet)
     {
-        if (KindOf(packet) != UdpPacketKind.Merged)
-            return KindOf(packet) is UdpPacketKind.Acknowledgement or UdpPacketKind.Pong;
+        switch (KindOf(packet))
+        {
+            case UdpPacketKind.Acknowledgement:
+                return UdpAnswer.Acknowledgement;
+            case UdpPacketKind.Pong:
+                return UdpAnswer.Pong;
+            case not UdpPacketKind.Merged:
+                return UdpAnswer.None;
+        }
 
         for (var rest = packet[1..]; rest.Length > sizeof(ushort);)
         {
             var size = BinaryPrimitives.ReadUInt16LittleEndian(rest);
             rest = rest[sizeof(ushort)..];
             if (size == 0 || size > rest.Length)
-                return false;
+                break;
 
             if (KindOf(rest) == UdpPacketKind.Acknowledgement)
-                return true;
+                return UdpAnswer.Acknowledgement;
 
             rest = rest[size..];
         }
 
-        return false;
+        return UdpAnswer.None;
     }
+}
+
+/// <summary>How a peer shows that it hears the other: reliable messages are acknowledged, and every ping has a pong.</summary>
+internal enum UdpAnswer
+{
+    None,
+    Pong,
+    Acknowledgement,
 }
 
 /// <summary>The library's numbers for kinds of packets.</summary>

@@ -41,9 +41,9 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         {
             length = _isAccepting ? 0 : length;
         }
-        else if (peer.Tag is UdpPeer known && UdpPacket.Acknowledges(data.AsSpan(0, length)))
+        else if (peer.Tag is UdpPeer known)
         {
-            known.Hearing.Note(Environment.TickCount64);
+            known.Hearing.Note(UdpPacket.FindAnswer(data.AsSpan(0, length)), Environment.TickCount64);
         }
     }
 
