@@ -21,6 +21,7 @@ internal sealed class HostRole(MatchProgram program, PlayerCredentials player, s
 
         using var accounts = new AccountHost(options);
         AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
+        program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, player, options.Mode);
         var play = role.Play();
