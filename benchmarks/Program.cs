@@ -3,6 +3,8 @@ using BenchmarkDotNet.Running;
 using Benchmarks.Account;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
+using Protos;
+using Thicket.Roles;
 
 switch (args)
 {
@@ -43,7 +45,7 @@ switch (args)
         HudFrame.Run();
         break;
     case ["account"]:
-        await AccountLoad.Run();
+        await AccountLoad.Run(ReadConfig());
         break;
     case ["account", "crash"]:
         await AccountCrash.Run();
@@ -62,3 +64,9 @@ switch (args)
 }
 
 return 0;
+
+static ConfigGameInfo ReadConfig()
+{
+    using var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!);
+    return LocalMetagame.Config;
+}

@@ -5,6 +5,7 @@ using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Microsoft.Data.Sqlite;
 using Protos;
 
 namespace Backend.Hosting;
@@ -30,7 +31,15 @@ public sealed class AccountServer : IAsyncDisposable
         _options = options;
         var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
-        _world = new World(_ledger, database, options);
+        try
+        {
+            _world = new World(_ledger, database, options);
+        }
+        catch (SqliteException exception)
+        {
+            _ledger.Dispose();
+            throw new DatabaseException($"{options.File}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>

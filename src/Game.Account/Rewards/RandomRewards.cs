@@ -57,9 +57,7 @@ public static class RandomRewards
     {
         var config = account.Config.ItemConfig;
         var owners = FindOwned(account).Where(charId => !reward.HasReceiverChar || reward.ReceiverChar == charId);
-        var keys = reward.IsRandomReward
-            ? config.Keys.Where(key => config.GetRarity(key) == (MetagameRarityType)reward.Rarity && config.IsItemEnabled(key, now) && !config.IsItemEarlyAccess(key, now))
-            : [reward.Type];
+        var keys = reward.IsRandomReward ? FindItems(account, (MetagameRarityType)reward.Rarity, now) : [reward.Type];
         var choices = (from key in keys from owner in owners where config.IsAllowedToUse(key, owner) select (Key: key, Owner: owner)).ToArray();
         var preferred = choices.Where(choice => reward.Type switch
         {
@@ -73,6 +71,16 @@ public static class RandomRewards
         var pool = preferred.Length > 0 ? preferred : choices;
         (reward.Type, reward.ReceiverChar) = pool[random.Next(pool.Length)];
         return true;
+    }
+
+    /// <summary>Those of the leagues that the player has seen, as long as there are any.</summary>
+    private static string[] FindItems(PlayerAccount account, MetagameRarityType rarity, long now)
+    {
+        var config = account.Config.ItemConfig;
+        var items = config.Keys.Where(key => config.GetRarity(key) == rarity && config.IsItemEnabled(key, now) && !config.IsItemEarlyAccess(key, now)).ToArray();
+        var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
+        var open = items.Where(key => config.GetLeague(key) <= league).ToArray();
+        return open.Length > 0 ? open : items;
     }
 
     private static bool Choose(Reward reward, IEnumerable<string> pool, Random random)
