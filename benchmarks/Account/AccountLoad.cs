@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Net.Security;
-using System.Net.Sockets;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
@@ -17,10 +15,14 @@ internal static class AccountLoad
     private const int Seconds = 10;
     private const int Logins = 300;
 
-    public static async Task Run()
+    /// <param name="config">The game as it is played.</param>
+    public static async Task Run(ConfigGameInfo config)
     {
         var folder = Directory.CreateTempSubdirectory("accounts");
-        var config = new ConfigGameInfo { ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } } };
+
+        // Players change their names all the time.
+        config = config.Clone();
+        config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
         await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db"))))
         {
             using var certificate = new ServerSecrets(folder.FullName).LoadCertificate();
@@ -34,7 +36,7 @@ internal static class AccountLoad
 
     private static async Task MeasureLogins(AccountServer server, int port)
     {
-        await using var player = await Connect(port);
+        await using var player = await PlayerConnection.Open(port);
         var fresh = await Login(player);
         var veteran = await Login(player);
         await server.Do(transaction =>
@@ -64,7 +66,7 @@ internal static class AccountLoad
         var players = new ClientConnection[Players];
         for (var i = 0; i < Players; i++)
         {
-            players[i] = await Connect(port);
+            players[i] = await PlayerConnection.Open(port);
             await Login(players[i]);
         }
 
@@ -92,16 +94,6 @@ internal static class AccountLoad
     {
         await IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = name });
         return (clock.Elapsed.TotalSeconds - due) * 1000;
-    }
-
-    private static async Task<ClientConnection> Connect(int port)
-    {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        ConnectionSockets.Prepare(socket);
-        await socket.ConnectAsync("127.0.0.1", port);
-        var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), false, static (_, _, _, _) => true);
-        await stream.AuthenticateAsClientAsync("localhost");
-        return await ClientConnection.Open(stream);
     }
 
     private static Task<AuthenticatePlayerAnswer> Login(ClientConnection player, string token = "") =>

@@ -23,7 +23,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         {
             var id = player.DataPlayer.Id;
             var port = new ConnectionEndpoint(ConnectionProtocol.UDP, (ushort)match.Ports[0].Port);
-            client = new GameNetworkClientRemote("127.0.0.1", [port], match.MatchId, new PlayerCredentials(MatchPass.Create(player.Token, id, match.MatchId), id));
+            client = new GameNetworkClientRemote("127.0.0.1", [port], match.MatchId, new PlayerCredentials(PlayerPass.Create(player.Token, id, match.MatchId), id));
             client.Connect();
             client.AddObserver(this);
         })).Forget();

@@ -7,10 +7,14 @@ using Game.Account.Connection;
 
 namespace Backend.Hosting;
 
-/// <summary>Lets players and match servers in from the network, and gives out the game configuration by HTTP on the same port.</summary>
+/// <summary>Lets players and match servers in from the network, and answers requests by HTTP on the same port.</summary>
 public sealed class AccountListener : IDisposable
 {
+    /// <summary>Where the clan chat is, unless somebody says otherwise.</summary>
+    public const int ChatPort = 8883;
+
     private const int Backlog = 1024;
+    private const byte FirstByteOfChat = 0x10;
 
     /// <summary>The system may run out of sockets for a moment.</summary>
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
@@ -18,12 +22,14 @@ public sealed class AccountListener : IDisposable
     private readonly Socket _listener = new(SocketType.Stream, ProtocolType.Tcp);
     private readonly AccountServer _server;
     private readonly SslStreamCertificateContext _certificate;
+    private readonly bool _isChat;
 
     /// <param name="port">Where to listen; 0 for any port.</param>
+    /// <param name="isChat">Players come to talk to their clans.</param>
     /// <exception cref="SocketException">The port cannot be had.</exception>
-    public AccountListener(AccountServer server, X509Certificate2 certificate, int port = ConnectionSockets.Port)
+    public AccountListener(AccountServer server, X509Certificate2 certificate, int port = ConnectionSockets.Port, bool isChat = false)
     {
-        (_server, _certificate) = (server, SslStreamCertificateContext.Create(certificate, null));
+        (_server, _certificate, _isChat) = (server, SslStreamCertificateContext.Create(certificate, null), isChat);
         _listener.Bind(new IPEndPoint(_listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
         _listener.Listen(Backlog);
         Port = ((IPEndPoint)_listener.LocalEndPoint!).Port;
@@ -41,7 +47,7 @@ public sealed class AccountListener : IDisposable
             try
             {
                 var socket = await _listener.AcceptAsync().ConfigureAwait(false);
-                _server.Accept(cancellation => Open(socket, cancellation));
+                _server.Accept(cancellation => Open(socket, cancellation), _isChat);
             }
             catch (ObjectDisposedException)
             {
@@ -57,7 +63,7 @@ public sealed class AccountListener : IDisposable
         }
     }
 
-    /// <summary>Brings the way to a player; none when somebody only wanted the configuration, which he has now.</summary>
+    /// <summary>Brings the way to a player; none when somebody only wanted to read something, which he has now.</summary>
     private async Task<Stream?> Open(Socket socket, CancellationToken cancellation)
     {
         Stream stream = new NetworkStream(socket, ownsSocket: true);
@@ -65,7 +71,13 @@ public sealed class AccountListener : IDisposable
         {
             ConnectionSockets.Prepare(socket);
             var first = new byte[1];
-            if (await socket.ReceiveAsync(first, SocketFlags.Peek, cancellation).ConfigureAwait(false) > 0 && first[0] != ConfigPage.FirstByte)
+            var count = await socket.ReceiveAsync(first, SocketFlags.Peek, cancellation).ConfigureAwait(false);
+
+            // Passwords in the clear stay on this machine.
+            if (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))
+                return stream;
+
+            if (count > 0 && first[0] != WebPage.FirstByte)
             {
                 var secure = new SslStream(stream);
                 stream = secure;
@@ -73,7 +85,7 @@ public sealed class AccountListener : IDisposable
                 return secure;
             }
 
-            await ConfigPage.Answer(stream, _server, cancellation).ConfigureAwait(false);
+            await WebPage.Answer(stream, _server, cancellation).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {

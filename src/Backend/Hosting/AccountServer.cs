@@ -1,8 +1,11 @@
 using System.Collections.Concurrent;
+using Backend.Clans;
 using Backend.Matches;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Microsoft.Data.Sqlite;
 using Protos;
 
 namespace Backend.Hosting;
@@ -28,18 +31,52 @@ public sealed class AccountServer : IAsyncDisposable
         _options = options;
         var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
-        _world = new World(_ledger, database, options);
+        try
+        {
+            _world = new World(_ledger, database, options);
+        }
+        catch (SqliteException exception)
+        {
+            _ledger.Dispose();
+            throw new DatabaseException($"{options.File}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
     public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
 
     /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
-    internal void Accept(Func<CancellationToken, Task<Stream?>> open)
+    /// <param name="isChat">He comes to talk to his clan.</param>
+    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false)
     {
-        var conversation = Task.Run(() => Converse(open));
+        var conversation = Task.Run(() => Converse(open, isChat));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
+    }
+
+    /// <summary>Takes in what a store says of a payment, which may come late and more than once.</summary>
+    /// <returns>False when the player does not get what he has paid for, so that the store has to give the money back.</returns>
+    public async Task<bool> Settle(string receipt)
+    {
+        if (_options.Receipts?.Read(receipt) is not { } order)
+            return false;
+
+        try
+        {
+            return await Do(transaction =>
+            {
+                Cashier.Settle(transaction, order);
+                return true;
+            }).ConfigureAwait(false);
+        }
+        catch (RequestException)
+        {
+            return await Do(transaction =>
+            {
+                Cashier.TurnDown(transaction, order);
+                return false;
+            }).ConfigureAwait(false);
+        }
     }
 
     public async ValueTask DisposeAsync()
@@ -57,13 +94,13 @@ public sealed class AccountServer : IAsyncDisposable
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
-    private async Task Converse(Func<CancellationToken, Task<Stream?>> open)
+    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat)
     {
         using var ending = _strangers.Add(_closing.Token);
         try
         {
             if (await open(ending.Token).ConfigureAwait(false) is { } stream)
-                await Converse(stream, ending).ConfigureAwait(false);
+                await (isChat ? Chat(stream, ending) : Converse(stream, ending)).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is InvalidDataException or OperationCanceledException)
         {
@@ -91,6 +128,12 @@ public sealed class AccountServer : IAsyncDisposable
             conversation?.End();
             await connection.DisposeAsync().ConfigureAwait(false);
         }
+    }
+
+    private async Task Chat(Stream stream, CancellationTokenSource ending)
+    {
+        await using (stream.ConfigureAwait(false))
+            await new ChatConnection(_world, stream, () => _strangers.Remove(ending)).Serve(ending.Token).ConfigureAwait(false);
     }
 
     private IConversation Begin(ServerConnection connection, CancellationTokenSource ending)

@@ -21,7 +21,7 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
 
     public void Refresh() => FeatureRules.ListAll(visit.Account);
 
-    public void Enter(GetPlayerProfileAnswer profile)
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
         (profile.GoldTimeFactor, profile.MaxGoldToWin) = (MatchGoldRules.GetTimeFactor(visit.Account), GoldLeft);
         profile.MatchesPlayed = visit.Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static stats => (int)stats.MatchesPlayed);

@@ -1,8 +1,9 @@
+using Game.Account.Characters;
 using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3".</summary>
+/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300".</summary>
 /// <remarks>Nobody gets more than a player with an account could have.</remarks>
 public static class GuestLuggage
 {
@@ -10,11 +11,18 @@ public static class GuestLuggage
     private const string Instinct = "instinct";
     private const string Prestige = "prestige";
 
+    /// <summary>What he has won so far, which decides how strong bots are.</summary>
+    public const string Trophies = "trophies";
+
+    private const int MostTrophies = 3000;
+    private const int TrophiesPerLevel = 138;
+    private const int HighestLevel = 17;
+
     /// <summary>The first word that means nothing; none when all do.</summary>
     public static string? FindUnknown(string luggage, ConfigGameInfo config) =>
         Split(luggage).Select(static piece => piece.Word).FirstOrDefault(word => !GetKnown(config).Contains(word));
 
-    public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, .. config.ConfigItems.Items.Select(static item => item.Key)];
+    public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, Trophies, .. config.ConfigItems.Items.Select(static item => item.Key)];
 
     /// <summary>Gives a guest what he wants, as far as that exists.</summary>
     internal static void Unpack(string luggage, GetPlayerProfileAnswer profile, ConfigGameInfo config)
@@ -26,13 +34,17 @@ public static class GuestLuggage
             switch (word)
             {
                 case Upgrades:
-                    Upgrade(GetUpgrade(profile), profile.Char, config.ConfigCharUpgrade, amount);
+                    Upgrade(GetUpgrade(profile, config), amount);
                     break;
                 case Instinct:
-                    GetUpgrade(profile).AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { amount is > 1 ? $"{profile.Char}_instinct_{amount}" : $"{profile.Char}_instinct" } };
+                    GetUpgrade(profile, config).AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { amount is > 1 ? $"{profile.Char}_instinct_{amount}" : $"{profile.Char}_instinct" } };
                     break;
                 case Prestige:
                     profile.PrestigeTitle = (PrestigeTitle)Math.Clamp(amount ?? 1, 1, config.ConfigPrestige.Tiers.Count);
+                    break;
+                case Trophies:
+                    profile.Score = profile.ActiveCharScore = Math.Clamp(amount ?? 0, 0, MostTrophies);
+                    profile.ActiveCharLevel = Math.Min(1 + profile.Score / TrophiesPerLevel, HighestLevel);
                     break;
                 default:
                     AddItem(profile.Items, word, amount, config.ConfigItems);
@@ -48,7 +60,8 @@ public static class GuestLuggage
             .Select(static parts => (Word: parts[0], parts.Length > 1 && int.TryParse(parts[1], out var amount) ? amount : (int?)null))
             .DistinctBy(static piece => piece.Word);
 
-    private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile) => profile.CharacterUpgrade ??= new ProfileCharacterUpgrade { Id = profile.Char };
+    private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile, ConfigGameInfo config) =>
+        profile.CharacterUpgrade ??= CharacterUpgradeExtensions.Create(config.ConfigCharUpgrade ?? new ConfigCharUpgrade(), profile.Char);
 
     private static void AddItem(PlayerProfileItems items, string key, int? level, ConfigItems config)
     {
@@ -60,28 +73,11 @@ public static class GuestLuggage
     private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
 
     /// <param name="points">For each property of each weapon; all that there are without a number.</param>
-    private static void Upgrade(ProfileCharacterUpgrade upgrade, string character, ConfigCharUpgrade config, int? points)
+    private static void Upgrade(ProfileCharacterUpgrade upgrade, int? points)
     {
-        (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)config.GroundSpeedProgression.Count, (uint)config.WaterSpeedProgression.Count);
+        (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)upgrade.GroundSpeedProgression.Count, (uint)upgrade.WaterSpeedProgression.Count);
         upgrade.MaxedOut = points == null;
-        upgrade.GroundSpeedProgression.Add(config.GroundSpeedProgression);
-        upgrade.WaterSpeedProgression.Add(config.WaterSpeedProgression);
-        var weapons = config.CharWeapons.TryGetValue(character, out var known) ? known.ConfigCharUpgradeWeapon.Select(weapon => Upgrade(weapon, points)).ToArray() : [];
-        (upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3) = (weapons.ElementAtOrDefault(0), weapons.ElementAtOrDefault(1), weapons.ElementAtOrDefault(2));
+        foreach (var attribute in new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.SelectMany(static weapon => weapon?.Attributes ?? []))
+            attribute.CurrentPoints = (uint)Math.Clamp(points ?? (int)attribute.MaxPoints, 0, (int)attribute.MaxPoints);
     }
-
-    private static ProfileWeaponUpgrade Upgrade(ConfigCharUpgradeWeapon weapon, int? points) => new()
-    {
-        WeaponId = weapon.WeaponId,
-        Attributes =
-        {
-            weapon.Attributes.Select(attribute => new ProfileWeaponAttribute
-            {
-                AttributeName = attribute.AttributeId,
-                Progression = { attribute.Progression },
-                MaxPoints = attribute.MaxUpgrades,
-                CurrentPoints = (uint)Math.Clamp(points ?? (int)attribute.MaxUpgrades, 0, (int)attribute.MaxUpgrades),
-            }),
-        },
-    };
 }

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Storage;
+using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -30,10 +31,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         if (GuestPass.Read(args.AccessToken) is { } guest)
             return EnterGuest(guest, room);
 
-        if (MatchPass.FindPlayerId(args.AccessToken) is not { } playerId
+        if (PlayerPass.FindPlayerId(args.AccessToken) is not { } playerId
             || room.Find(playerId) is not { } party
             || call.Transaction.Find(playerId) is not { } player
-            || !MatchPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
+            || !PlayerPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
             return new PlayerEnterAnswer();
 
         return Welcome(CreateProfile(player, party), party, room);
@@ -52,7 +53,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
                 answer.Players.Add(new MatchPlayer
                 {
                     Profile = CreateProfile(player, party),
-                    AccessToken = MatchPass.Create(player.TokenHash, playerId, args.MatchId),
+                    AccessToken = PlayerPass.Create(player.TokenHash, playerId, args.MatchId),
                     TeamId = party.TeamId,
                     TeamSize = (uint)party.PlayerIds.Count,
                     GameMode = party.Mode.Key,
@@ -129,7 +130,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             GameModeSlotsGroup = party.Mode.GameModeSlotsGroup,
         };
         foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
-            part.Enter(profile);
+            part.Enter(profile, party.Mode);
 
         return profile;
     }

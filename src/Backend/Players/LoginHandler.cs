@@ -42,7 +42,7 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
     {
         var player = visit.Account.Player.Data;
         (player.Id, player.Locale, player.CreatedAt, player.IsNew) = (visit.Player.Id, args.Locale, (ulong)visit.Now, true);
-        player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : "Guest";
+        player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : NameRules.RandomName("Player", visit.Random.Next);
         visit.Account.Player.Touch();
     }
 

@@ -15,6 +15,9 @@ internal static class MailRules
         account.Get<Mail>().Touch();
     }
 
+    /// <summary>The ids of what the player has not fetched.</summary>
+    public static IEnumerable<string> FindWaiting(PlayerAccount account) => account.Get<Mail>().Data.Parcels.Where(static parcel => !parcel.IsClaimed).Select(static parcel => parcel.Id);
+
     /// <exception cref="RequestException">There is no such present, or it has been fetched.</exception>
     public static RewardList Claim(PlayerAccount account, string id, long now)
     {

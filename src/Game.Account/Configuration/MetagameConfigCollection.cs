@@ -72,7 +72,7 @@ public sealed class MetagameConfigCollection
         ChestConfig.UpdateConfig(config.ConfigChest);
         MissionConfig.UpdateConfig(config.ConfigMissions);
         LeagueConfig.UpdateConfig(config.ConfigLeagues, config.ConfigLeagueMultiplier);
-        StoreConfig.UpdateConfig(config.ConfigStore);
+        StoreConfig.UpdateConfig(config.ConfigStore, config.ConfigOffers);
         ItemConfig.UpdateConfig(config.ConfigItems ?? new ConfigItems());
         BattleConfig.UpdateConfig(config.ConfigBattle ?? new ConfigBattle(), config.ConfigBattleEU21);
         TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad, LeagueConfig, config.ConfigEvents);

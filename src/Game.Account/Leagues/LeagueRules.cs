@@ -36,6 +36,8 @@ public static class LeagueRules
         account.Player.Touch();
         if (change > 0)
             FeatureRules.UnlockByLeague(account);
+
+        UpgradeRules.OpenNextLevels(account);
     }
 
     private static bool HasLost(PlayerAccount account, int leagueId)

@@ -24,7 +24,12 @@ public static partial class NameRules
         return (long)player.ChangeNameAvailableAt > now || player.Gems < GetPrice(account) ? QuenzaCodes.PreconditionFailed : null;
     }
 
-    /// <summary>The name is one that the game has given in any of its languages, such as "Player 12345".</summary>
+    /// <summary>Names somebody who has chosen no name.</summary>
+    /// <param name="player">The word for a player in his language.</param>
+    /// <param name="draw">Draws a number from the first one up to, but without, the second.</param>
+    public static string RandomName(string player, Func<int, int, int> draw) => $"{player} {draw(10_000, 99_999)}";
+
+    /// <summary>The name is one that the game has given in any of its languages.</summary>
     public static bool IsRandomName(string name) => RandomNames.IsMatch(name);
 
     /// <exception cref="RequestException">The player cannot have the name now.</exception>

@@ -25,8 +25,10 @@ public static class TrophyRoadRules
 
     /// <summary>The next step of the mastery road for which a character has not been paid.</summary>
     public static MasteryItem? FindNextReward(PlayerAccount account, DataCharacter character) =>
-        account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item =>
-            item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies));
+        account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item => IsCollectible(character, item));
+
+    public static bool IsCollectible(DataCharacter character, MasteryItem item) =>
+        item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies);
 
     /// <summary>Pays the next reward of the player's road.</summary>
     /// <param name="newCharId">Which of the starters whom he lacks the player gets, where the road promises one.</param>

@@ -430,7 +430,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     protected override void StartClientCallback()
     {
-        if (!IsServer && IsOnGround)
+        if (!IsServer && IsOnGround && _death.CanLieDown)
             StartRoutine(ShowOnGround());
     }
 
@@ -474,7 +474,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         else if (gained <= 0 && CurrentHealthPercent < LowHealth)
             OnLowHealth?.Invoke();
 
-        if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && TeamSize > 1)
+        if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && _death.CanLieDown)
             DoOnGroundLogic();
 
         if (received.Origin == ChangeHealthOrigin.HealingPool && gained > 0)

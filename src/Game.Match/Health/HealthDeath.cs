@@ -43,6 +43,9 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     /// <summary>Dead for good.</summary>
     public bool IsFinal { get; private set; }
 
+    /// <summary>The last hit knocks the owner down, because others of the team may help; everybody else dies at once.</summary>
+    public bool CanLieDown => HealthController.TeamSize > 1 && health is { IsPlayer: true, IsGuard: false } && Core.CurrentRuleset.MaxOnGroundTimeInSeconds > 0;
+
     public void Setup()
     {
         _body = health.GetComponent<CapsuleCollider>();
@@ -68,10 +71,10 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             _killerWeapon = ChangeHealthOrigin.DamageMinion;
         }
 
-        if (HealthController.TeamSize == 1 || !health.IsPlayer || health.IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
-            Die();
-        else
+        if (CanLieDown)
             LieDown();
+        else
+            Die();
     }
 
     /// <summary>Lays the owner on the ground; on clients for display.</summary>

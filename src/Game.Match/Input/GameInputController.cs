@@ -155,6 +155,13 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             TargetError(owner, Pack(input), (short)error);
     }
 
+    /// <summary>On the owner's client, undoes what the server has refused, which may not even have begun here.</summary>
+    internal void TakeBack(InventorySlotType slot, NetworkErrorType error)
+    {
+        Core.GameInputProcessor.Withdraw(NetId, slot);
+        RaiseSlotError(slot, error);
+    }
+
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
 
     protected void RaiseSlotError(InventorySlotType slotType, NetworkErrorType error) => OnSlotError?.Invoke(slotType, error);
@@ -294,11 +301,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     private void OnTargetError(PackedInput input, short error)
     {
-        if (Open(input).ReadSlot(_received) is not (var slot and not InventorySlotType.None))
-            return;
-
-        // What the server refuses may not even have begun here.
-        Core.GameInputProcessor.Withdraw(NetId, slot);
-        RaiseSlotError(slot, (NetworkErrorType)error);
+        if (Open(input).ReadSlot(_received) is var slot and not InventorySlotType.None)
+            TakeBack(slot, (NetworkErrorType)error);
     }
 }

@@ -466,7 +466,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
     private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => _use.Confirm(slotType, usedTick, charges, cooldownReduction);
-    private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _use.GiveBack(slotType);
+    private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
     private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;

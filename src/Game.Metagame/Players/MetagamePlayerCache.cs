@@ -1,6 +1,7 @@
 using Game.Account.AbTests;
 using Game.Account.Events;
 using Game.Account.Leagues;
+using Game.Account.Matches;
 using Game.Account.Players;
 using Game.Account.Seasons;
 using Game.Account.TrophyRoad;
@@ -100,6 +101,12 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public uint EventEnergyAmount => EventEnergy?.Amount ?? 0;
     public bool HasEnoughEnergyToEvent => EventEnergyRules.HasEnough(Account, Clock.Now());
 
+    /// <summary>The server has more energy for the player, or another event has begun.</summary>
+    public bool IsEventEnergyRefillDue =>
+        Caches.RemoteAbTestCache.IsAbTestFeatureOn("dual_events")
+        && Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.Source.ConfigEvents?.FeatureUnlocked)
+        && EventEnergyRules.IsRefillDue(Account, Clock.Now());
+
     /// <summary>The seconds until more energy comes.</summary>
     public long EventEnergyRefillTime => Math.Max(0, (EventEnergyRules.GetNextRefill(Account) ?? 0) - Clock.Now());
 
@@ -123,7 +130,22 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         KeepSeasonMaximum();
     }
 
-    /// <summary>Takes in what a match has brought or cost the player and the selected character, as the server does.</summary>
+    /// <summary>Takes in how a match of the selected character has ended, as the server does.</summary>
+    /// <param name="gold">What the match itself has brought, before bonuses.</param>
+    /// <param name="isPayingEnergy">The match counted for the special event.</param>
+    /// <returns>The gold with all bonuses.</returns>
+    public int FinishMatch(int deltaTrophies, int gold, bool isPayingEnergy)
+    {
+        var total = MatchGoldRules.GetTotal(Account, Account.Inventory.Data.SelectedCharId, gold);
+        Wallet.EarnGold(total);
+        UpdateTrophiesAndLeague(deltaTrophies);
+        if (isPayingEnergy)
+            EventEnergyRules.Spend(Account, Clock.Now());
+
+        return total;
+    }
+
+    /// <summary>Counts the trophies that a match has brought or cost the player and the selected character.</summary>
     public void UpdateTrophiesAndLeague(int deltaTrophies)
     {
         // The reset that has just arrived counts this match already.

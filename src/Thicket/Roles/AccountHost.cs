@@ -2,10 +2,12 @@ using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Hosting;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
+using Game.Metagame.Shop;
 using Protos;
 
 namespace Thicket.Roles;
@@ -24,7 +26,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
-    private AccountListener? _listener;
+    private readonly List<AccountListener> _listeners = [];
+    private readonly StandInStore _store = new();
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -34,9 +37,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var config = LocalMetagame.Config;
-        _server = Task.Run(() => Start(config));
+        var (config, offers) = (LocalMetagame.Config, LocalMetagame.Offers);
+        _server = Task.Run(() => Start(config, offers));
     }
+
+    /// <summary>Players of other machines come here, too.</summary>
+    public bool IsPublic => _secrets != null;
 
     /// <summary>How many match servers this program has room for beside its own.</summary>
     private static int MostRooms => Environment.ProcessorCount;
@@ -48,15 +54,14 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
     {
-        try
-        {
-            _listener = new AccountListener(_server.GetAwaiter().GetResult(), _secrets!.LoadCertificate());
-            return true;
-        }
-        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
-        {
+        var server = _server.GetAwaiter().GetResult();
+        if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
-        }
+
+        if (!Listen(server, AccountListener.ChatPort, isChat: true))
+            Log.Warning($"Port {AccountListener.ChatPort} is taken: clans cannot chat.");
+
+        return true;
     }
 
     /// <summary>Brings a player of this program there, whatever address he asks for.</summary>
@@ -66,6 +71,11 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (await _server.WaitAsync(cancellation).ConfigureAwait(false)).Accept(server);
         return client;
     }
+
+    /// <summary>Where the player of this program pays for what he buys, without any money.</summary>
+    public IPayments CreatePayments() => new StandInPayments(
+        order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo),
+        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false));
 
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
@@ -90,13 +100,26 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     public void Dispose()
     {
-        _listener?.Dispose();
+        _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
             room.Stop();
 
         // One that could not start has told so.
         if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
             _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    private bool Listen(AccountServer server, int port, bool isChat)
+    {
+        try
+        {
+            _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+            return true;
+        }
+        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        {
+            return false;
+        }
     }
 
     private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
@@ -113,12 +136,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = _roomKey }, limit.Token).ConfigureAwait(false);
     }
 
-    private AccountServer Start(ConfigGameInfo config)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
+            FindCode = new RedeemCodes(_folder).Find,
+            Offers = offers,
+            Receipts = IsPublic ? null : _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try

@@ -49,6 +49,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
+        role.Login(new RemoteAccounts(options.Host)).Forget();
         host.Run();
         role._client.Leave();
 
@@ -101,6 +102,16 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
             Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_failed_message", _address));
         }
+    }
+
+    /// <summary>Makes the player known there, while he waits for his match.</summary>
+    private async Task Login(RemoteAccounts accounts)
+    {
+        if (await accounts.Login())
+            return;
+
+        _client.Stop();
+        Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", accounts.Host, accounts.File));
     }
 
     private void AskToTryAgain(DisconnectReason reason)

@@ -58,10 +58,10 @@ public sealed class MatchmakingTests : ServerTest
         await using var room = await OpenRoom("first", 7001);
         var (ann, bob) = (await Login(), await Login());
         await Search(ann, "solo");
-        Assert.Equal((ann.Id, "solo"), await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "first")));
-        Assert.Null((await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
-        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
-        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, bob.Id, "first"))).PlayerId);
+        Assert.Equal((ann.Id, "solo"), await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first")));
+        Assert.Null((await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
+        Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
+        Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, bob.Id, "first"))).PlayerId);
         Assert.Null((await Enter(room, ann.Welcome.Token)).PlayerId);
         Assert.NotNull((await Enter(room, GuestPass.Create("lion", "Guest").AccessToken)).PlayerId);
 

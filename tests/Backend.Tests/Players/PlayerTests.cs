@@ -1,6 +1,8 @@
+using Backend.Players;
 using Game.Account.Leagues;
 using Game.Account.Players;
 using Game.Account.Routes;
+using Game.Account.Subscriptions;
 using Protos;
 
 namespace Backend.Tests.Players;
@@ -60,7 +62,8 @@ public sealed class PlayerTests : ServerTest
 
         var profile = (await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = bob.Id })).MetagamePlayerProfile;
 
-        Assert.Equal((bob.Id, "Guest", "cat"), (profile.Player.Id, profile.Player.Name, profile.DataInventory.Characters[0].Id));
+        Assert.Equal((bob.Id, "cat"), (profile.Player.Id, profile.DataInventory.Characters[0].Id));
+        Assert.True(NameRules.IsRandomName(profile.Player.Name));
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
     }
 
@@ -78,6 +81,20 @@ public sealed class PlayerTests : ServerTest
         await Refuse(QuenzaCodes.Conflict, () => Fetch(ann, "code-OTTERS"));
         await Refuse(QuenzaCodes.NotFound, () => Fetch(ann, "code-OTTER"));
         Assert.Equal((47, 40), (await ann.Look(static account => account.Wallet.Gems), await bob.Look(static account => account.Wallet.Gems)));
+    }
+
+    [Fact]
+    public async Task A_play_pass_pays_all_that_waits()
+    {
+        var ann = await Login();
+        foreach (var id in new[] { "play-pass-may", "play-pass-june", "gift" })
+            await ann.Change(account => MailRules.Send(account, id, new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 7 } } }, Now));
+
+        Assert.True((await Login(ann.Welcome.Token)).Welcome.GooglePlayPass.HasGooglePlayPassRewards);
+        var again = await Login(ann.Welcome.Token);
+        Assert.Equal(2, (await IPlayPass.Over(again).ClaimPendingRewards()).Rewards.Count);
+        Assert.Empty((await IPlayPass.Over(again).ClaimPendingRewards()).Rewards);
+        Assert.Equal(54, await again.Look(static account => account.Wallet.Gems));
     }
 
     [Fact]

@@ -37,8 +37,8 @@ public sealed class SeasonTests
         var (server, client) = (Create(), Create());
         SeasonRules.Join(server, Start);
         client.Season.Replace(server.Season.Data.Clone());
-        client.Inventory.Data.CharacterUpgrades.Add(new CharacterUpgrade { Id = "cat", GroundSpeed = 2 });
-        server.Inventory.Data.CharacterUpgrades.Add(new CharacterUpgrade { Id = "cat", GroundSpeed = 2 });
+        client.Inventory.Data.CharacterUpgrades.Add(new CharacterUpgrade { Id = "cat", GroundSpeed = 2, Upgrades = new Upgrade() });
+        server.Inventory.Data.CharacterUpgrades.Add(new CharacterUpgrade { Id = "cat", GroundSpeed = 2, Upgrades = new Upgrade() });
 
         SeasonRules.TakeOver(client, SeasonRules.End(server, Start + 5 * Week));
 

@@ -145,6 +145,24 @@ public sealed class EverySpecialTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Whoever_is_stunned_before_it_begins_still_has_it(string animal)
+    {
+        using var match = Start(animal);
+        Face(match);
+        match.LetItBeReady();
+        match.World.Ticks(10);
+        var before = Describe(match);
+        Assert.True(match.Use(), "It cannot be used.");
+        match.World.Ticks(2);
+        match.Suffer("stun");
+        match.World.Ticks(TicksToRecover);
+        Assert.Empty(Compare(before[..1], Describe(match)[..1]));
+        Assert.All([match.World.Server, match.Player], side => Assert.True(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
+        Assert.Empty(match.World.Errors);
+    }
+
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
     [Theory]
     [InlineData(false)]

@@ -30,15 +30,15 @@ internal sealed class TcpServerTransport : IServerTransport
 
     public bool ServerActive => _listener is not null;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
-        var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        var listener = isLoopback ? new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) : new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            listener.Bind(new IPEndPoint(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
+            listener.Bind(new IPEndPoint(isLoopback ? IPAddress.Loopback : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
             listener.Listen(maxConnections);
         }
         catch (SocketException)

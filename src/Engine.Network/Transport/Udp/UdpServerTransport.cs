@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using LiteNetLib;
 
 namespace Engine.Network;
@@ -36,13 +37,13 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     private bool IsEmpty => _peers.Count == 0 && _leaving.Count == 0;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
         var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
-        if (!manager.Start(port))
+        if (!(isLoopback ? manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port) : manager.Start(port)))
             return false;
 
         _maxConnections = maxConnections;
