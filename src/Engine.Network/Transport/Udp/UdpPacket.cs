@@ -8,7 +8,7 @@ internal static class UdpPacket
     /// <summary>The most that follows a packet: a ticket and a seal.</summary>
     public const int MostAdded = 2 * AddressSeal.Size;
 
-    /// <summary>The server's word to an address whose seal is missing: kind, ticket, seal, and the seal that was shown instead.</summary>
+    /// <summary>The server's word to an address whose seal is missing: kind, seal, ticket, and the seal that was shown instead.</summary>
     public const int NoticeSize = 1 + 3 * AddressSeal.Size;
 
     private const int KindMask = 0x1F;

@@ -39,7 +39,9 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         }
         else if (endPoint is not NetPeer peer)
         {
-            length = _isAccepting ? 0 : length;
+            // Whoever is being accepted repeats what came too early.
+            if (_isAccepting)
+                length = 0;
         }
         else if (peer.Tag is UdpPeer known)
         {
