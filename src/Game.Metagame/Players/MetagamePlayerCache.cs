@@ -136,7 +136,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <returns>The gold with all bonuses.</returns>
     public int FinishMatch(int deltaTrophies, int gold, bool isPayingEnergy)
     {
-        var total = MatchGoldRules.GetTotal(Account, Account.Inventory.Data.SelectedCharId, gold);
+        var total = MatchGoldRules.GetTotal(Account, Account.Inventory.Data.SelectedCharId, gold, Clock.Now());
         Wallet.EarnGold(total);
         UpdateTrophiesAndLeague(deltaTrophies);
         if (isPayingEnergy)
