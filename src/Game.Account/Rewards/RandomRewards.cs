@@ -46,6 +46,12 @@ public static class RandomRewards
                 return true;
             case RewardCategory.Sticker:
                 return Choose(reward, FindStickers(account, before), random);
+            case RewardCategory.PrimalInstinct:
+                if (!Choose(reward, FindCharactersWithoutInstinct(account, before), random))
+                    return false;
+
+                (reward.ReceiverChar, reward.Type) = (reward.Type, CharacterRules.GetPrimalInstinct(reward.Type));
+                return true;
             case RewardCategory.Item:
                 return FillItem(account, reward, now, random);
             default:
@@ -111,6 +117,10 @@ public static class RandomRewards
         var open = lacked.Where(charId => config.GetCharLeague(charId) <= league).ToArray();
         return open.Length > 0 ? open : lacked;
     }
+
+    private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>
+        FindOwned(account).Where(charId => !CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))
+            && !before.Exists(other => other.IsPrimalInstinct && other.ReceiverChar == charId));
 
     private static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, List<Reward> before, long now) =>
         from charId in FindOwned(account)

@@ -47,13 +47,16 @@ public sealed class CharacterLook
         Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
     }
 
-    /// <summary>What the animal had when it was made.</summary>
+    /// <summary>What the animal had when it was made, without what is the world's.</summary>
     public List<Renderer> Body { get; }
 
     public List<Renderer> Weapons { get; } = [];
 
     /// <summary>How well others may see the animal.</summary>
     public float Concealment { get; private set; } = 1;
+
+    /// <summary>Leaves something to the world: it is seen also where the animal is not.</summary>
+    public void Release(SceneObject thing) => Body.RemoveAll(renderer => renderer.Transform.IsChildOf(thing.Transform));
 
     /// <summary>Lets the next <see cref="SetConcealment"/> act although nothing changed.</summary>
     public void ForceUpdateOpacity() => _isStale = true;

@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Match.Animals;
 using Game.Match.Configuration;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Pools;
@@ -38,6 +39,8 @@ public sealed class GameConfigContentTests : RuntimeTest
         Assert.Equal(characters.CharactersData, characters.CharacterObjects);
         Assert.All(_config.ConfigChars, character => Assert.All(character.Skins, skin => Assert.True(characters.HasCharacterReady(character.Id, skin.Id))));
         Assert.Equal(_config.ConfigChars.Select(static character => character.Id).Order(), _config.ConfigCharUpgrade.CharWeapons.Keys.Order());
+        Assert.All(characters.CharactersData, character =>
+            Assert.Contains(character.ControllerTemplate!.GetComponents<PrimalInstinct>(), instinct => instinct.ID == CharacterRules.GetPrimalInstinct(character.Key)));
     }
 
     [Fact]
