@@ -76,9 +76,15 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Makes an end of a chest's unlocking; whichever waits for it begins.</summary>
+    /// <summary>Makes an end of a chest's unlocking, and of the wish for help with it; whichever waits for it begins.</summary>
     public static void FinishUnlocking(MetagameChest chest, long now)
     {
+        if (chest.Account.Player.Data.ActiveChestHelpRequest is { } wish && wish.Slot == chest.Slot)
+        {
+            chest.Account.Player.Data.ActiveChestHelpRequest = null;
+            chest.Account.Player.Touch();
+        }
+
         if (chest.IsNull || chest.IsUnlocked(now))
             return;
 

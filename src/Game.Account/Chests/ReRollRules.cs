@@ -15,9 +15,9 @@ public static class ReRollRules
 
     public static bool IsPaidAvailable(PlayerAccount account) => account.HasPaidReRollChest && Find(account) is { ChestData.Count: > 0 };
 
-    /// <param name="isPromised">The chest has been opened while there were free ones.</param>
-    public static bool HasFree(PlayerAccount account, DataChest chest, long now, bool isPromised = false) =>
-        chest.FreeReRollData is { IsEnabled: true } free && free.UsedCount < free.Limit && (isPromised || chest.ReRollId.Length > 0 || IsFreeAvailable(account, now));
+    /// <summary>A chest that was opened while there were free draws keeps them.</summary>
+    public static bool HasFree(PlayerAccount account, DataChest chest, long now) =>
+        chest.FreeReRollData is { IsEnabled: true } free && free.UsedCount < free.Limit && (chest.ReRollId.Length > 0 || IsFreeAvailable(account, now));
 
     public static bool HasPaid(PlayerAccount account, string chestType) => IsPaidAvailable(account) && FindPrices(account, chestType) != null;
 
@@ -26,9 +26,9 @@ public static class ReRollRules
         chest.FreeReRollData is { } free && IsFreeAvailable(account, now) && free.UsedCount <= Find(account)!.FreeData.Limit;
 
     /// <summary>The price in gems of the next time, which rises from time to time; none for a free one.</summary>
-    public static int GetPrice(PlayerAccount account, DataChest chest, long now, bool isPromised = false)
+    public static int GetPrice(PlayerAccount account, DataChest chest, long now)
     {
-        if (HasFree(account, chest, now, isPromised) || FindPrices(account, chest.Type) is not { } prices)
+        if (HasFree(account, chest, now) || FindPrices(account, chest.Type) is not { } prices)
             return 0;
 
         return (int)(GetMultiplier(account, chest) * (GetLeagueMultiplier(account, chest.Type) * prices.BaseValue));

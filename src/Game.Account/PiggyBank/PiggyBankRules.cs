@@ -117,7 +117,8 @@ public static class PiggyBankRules
         price.Pay(account, now);
     }
 
-    private static bool IsOver(PlayerAccount account, long now) => account.PiggyBank.Data is { ExpiresAt: > 0 } bank && bank.ExpiresAt <= now && bank.Points >= GetMaxPoints(account);
+    /// <summary>The player has let the time pass in which he could have opened a full bank.</summary>
+    public static bool IsOver(PlayerAccount account, long now) => account.PiggyBank.Data is { ExpiresAt: > 0 } bank && bank.ExpiresAt <= now && bank.Points >= GetMaxPoints(account);
 }
 
 /// <summary>A chest has brought something into the piggy bank, or would have if that was not full.</summary>

@@ -21,7 +21,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     private (int Trophies, int SeasonMaxTrophies, int OnRoad) _deltas;
     private bool _isUpdatedBySeasonReset;
 
-    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Account.Happened += CountSpentGold;
+    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Hear<GoldSpent>(static spent => PlayerPreferences.SoftExpenditure += spent.Amount);
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
@@ -230,12 +230,6 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <inheritdoc cref="ItemsPercentage()"/>
     public (float Trophies, float SeasonMaxTrophies) ItemsPercentage(IReadOnlyList<TrophyRoadItem> items) =>
         (TrophyRoadRules.GetProgress(Account, League, Trophies, items), TrophyRoadRules.GetProgress(Account, League, SeasonMaxTrophies, items));
-
-    private static void CountSpentGold(object whatHappened)
-    {
-        if (whatHappened is GoldSpent spent)
-            PlayerPreferences.SoftExpenditure += spent.Amount;
-    }
 
     private string GetExternalAccount(string platform) => Data.ExternalAccounts.TryGetValue(platform, out var id) ? id : "";
 
