@@ -8,6 +8,15 @@ namespace Game.Account.Rewards;
 /// <summary>Decides what a player gets where a reward leaves it open. Only the server does.</summary>
 public static class RandomRewards
 {
+    /// <summary>Draws what rewards leave open, and gives them.</summary>
+    /// <returns>What the player has got.</returns>
+    public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
+    {
+        var drawn = Draw(account, rewards, now, random);
+        RewardRules.Earn(account, drawn, now);
+        return drawn;
+    }
+
     /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
     /// <returns>Without those of which nothing is left that the player could get.</returns>
     public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)

@@ -19,8 +19,6 @@ namespace Game.Metagame.Shop;
 public sealed partial class MetagameShopClient : IDisposable
 {
     private readonly Receipts _receipts = new();
-    private readonly IAPSystem _payments = new();
-    private readonly MetagameRewardClient _rewards = new();
     private bool _isPaying;
 
     public MetagameShopClient()
@@ -38,6 +36,8 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private static partial IOffers Offers { get; }
     [Dependency] private static partial IShopAnalytics? Analytics { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial IAPSystem Payments { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopCache Shop { get; }
 
@@ -74,9 +74,9 @@ public sealed partial class MetagameShopClient : IDisposable
         IAPTransaction?.Invoke(true);
         try
         {
-            var transactionId = await _payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Platform.Reporting.Analytics.FirstInstallId));
+            var transactionId = await Payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Platform.Reporting.Analytics.FirstInstallId));
             _receipts.Expect(transactionId);
-            _payments.SendAdjustLogs(sku, transactionId);
+            Payments.SendAdjustLogs(sku, transactionId);
             return transactionId;
         }
         finally
@@ -91,10 +91,18 @@ public sealed partial class MetagameShopClient : IDisposable
 
     public Task FetchOffers() => Offers.GetOfferBundle(new DefaultArgs());
 
-    /// <summary>Asks for offers that have a name of their own; they take the place of the last ones.</summary>
+    /// <summary>Asks for offers that have a name of their own. They take the place of the last ones.</summary>
     /// <param name="param">For "roog", the gems that the player lacks.</param>
-    public async Task FetchPublicOfferBundles(string offerName, string param) =>
-        OfferRules.Set(Caches.Account, OfferBundles.Public, await Offers.GetPublicOfferBundles(new PublicOfferArgs { Name = offerName, Param = param }));
+    /// <returns>False when there are none.</returns>
+    public async Task<bool> FetchPublicOfferBundles(string offerName, string param)
+    {
+        var bundle = await Offers.GetPublicOfferBundles(new PublicOfferArgs { Name = offerName, Param = param });
+        if (bundle.Offers.Count == 0)
+            return false;
+
+        OfferRules.Set(Caches.Account, OfferBundles.Public, bundle);
+        return true;
+    }
 
     public void Dispose()
     {
@@ -139,7 +147,7 @@ public sealed partial class MetagameShopClient : IDisposable
 
     private ShopPurchase Give(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news, string transactionId = "")
     {
-        _rewards.Follow(rewards, price, news);
+        Rewards.Follow(rewards, price, news);
         return new ShopPurchase(rewards, news, transactionId);
     }
 

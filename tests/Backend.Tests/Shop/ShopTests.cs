@@ -124,6 +124,19 @@ public sealed class ShopTests : ServerTest
         Assert.Equal(gold + 500, await ann.Look(static account => account.Wallet.Gold));
     }
 
+    [Fact]
+    public async Task A_payment_that_was_turned_down_stays_so()
+    {
+        var ann = await Login();
+        var receipt = _store.Sell("first", 100, Payload(ann, "first"));
+        Assert.False(await Server.Settle(receipt));
+
+        await GetOffers(ann);
+
+        Assert.False(await Server.Settle(receipt));
+        Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
+    }
+
     [Theory]
     [InlineData("gems", 1, "")] // another price
     [InlineData("gold", 64800, "")] // nothing that is sold

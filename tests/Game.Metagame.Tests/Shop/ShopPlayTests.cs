@@ -26,6 +26,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
 
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial MetagameShopClient Client { get; }
+    [Dependency] private static partial MetagameContextualOfferClient Contextual { get; }
     [Dependency] private static partial MetagamePlayerClient Players { get; }
 
     private MetagameShopCache Shop => Caches.ShopCache;
@@ -53,7 +54,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
             Wait(random.Next(3) * Hour);
         }
 
-        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
+        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
     }
 
     [Theory]
@@ -80,6 +81,15 @@ public sealed partial class ShopPlayTests : BothSidesTest
     protected override AccountServerOptions Configure(AccountServerOptions options) =>
         options with { Receipts = _store, Offers = JsonParser.Default.Parse<OfferPlan>(Assets.LoadText("offers")) };
 
+    private void AskForOffers(RandomSource random)
+    {
+        var charId = Account.Inventory.Data.Characters[random.Next(3)].Id;
+        if (random.Next(2) == 0)
+            Shop.OnNewContextualOffer(Wait(Contextual.GetContextualOffer("ctx_character", charId, "{}")), actionId: 5);
+        else
+            Wait(random.Next(2) == 0 ? Client.FetchPublicOfferBundles("roog", "100") : Client.FetchPublicOfferBundles($"{charId}_pop_offer", ""));
+    }
+
     /// <summary>Some payments take seconds.</summary>
     private void Finish(Task purchase) => Until(() =>
     {
@@ -89,7 +99,10 @@ public sealed partial class ShopPlayTests : BothSidesTest
 
     private void Act(RandomSource random, Dictionary<string, int> sold)
     {
-        ShopProduct[] products = [.. Shop.GetAllNonHiddenProducts(), .. Shop.GetAllOffers().Select(static offer => offer.OfferProduct)];
+        if (random.Next(10) == 0)
+            AskForOffers(random);
+
+        ShopProduct[] products = [.. Shop.GetAllNonHiddenProducts(), .. Shop.GetAllOffers().Concat(Shop.PublicOffers).Select(static offer => offer.OfferProduct)];
         var product = products[random.Next(products.Length)];
         if (product.IsIap)
         {
