@@ -165,6 +165,9 @@ public sealed class MetagameCacheCollection : IDisposable
     public MetagameBlastCache BlastCache { get; }
     public MetagameCollectionsCache CollectionsCache { get; }
 
+    /// <summary>How often the server has told the whole account.</summary>
+    public int Logins { get; private set; }
+
     /// <summary>Makes these the caches, and their clock the one, that screens and clients get.</summary>
     public void Serve()
     {
@@ -182,6 +185,7 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <param name="isFirst">Some things are told at the first login of a run only.</param>
     public void Fill(AuthenticatePlayerAnswer answer, bool isFirst)
     {
+        Logins++;
         using var _ = Account.Hold();
         RemoteAbTestCache.UpdateCache(new DataAbTests { Groups = { answer.AbTests } });
         Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.IsAbTestFeatureOn("trophy_road_revamp");

@@ -8,10 +8,13 @@ namespace Backend.Shop;
 /// <inheritdoc cref="IOffers"/>
 internal sealed class OfferHandler(Visit visit) : IOffers
 {
+    /// <summary>What a player buys at the last moment arrives after it.</summary>
+    private const int SecondsOnTheWay = 10;
+
     private const string OffersForMissingGems = "roog";
     private const string OfferOfCharacter = "_pop_offer";
 
-    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now));
+    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now - SecondsOnTheWay));
 
     public async Task<DefaultAnswer> GetOfferBundle(DefaultArgs args)
     {

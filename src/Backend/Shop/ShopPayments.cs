@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account.Rewards;
 using Game.Account.Shop;
 
 namespace Backend.Shop;
@@ -16,7 +17,7 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart
         if (order.Sku == account.Config.StoreConfig.UniqueOpportunityDiscountedIapId && !visit.Once($"unique opportunity:{visit.Player.Id}"))
             return false;
 
-        ShopRules.Deliver(product, visit.Now);
+        ShopRules.Deliver(product, RandomRewards.Draw(account, product.Rewards, visit.Now, visit.Random), visit.Now);
 
         // An offer that has ended meanwhile lies there.
         account.Get<OfferRecord>().Touch();

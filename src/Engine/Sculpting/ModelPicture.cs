@@ -23,6 +23,11 @@ internal static partial class ModelPicture
     /// <summary>Some heads are hardly more than eyes.</summary>
     private const float SmallestFace = 0.75f;
 
+    /// <summary>How much of the depth of a thing that is no animal shows below its front, and beside it.</summary>
+    private const float DepthBelow = 0.2f;
+
+    private const float DepthBeside = 0.15f;
+
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
@@ -71,7 +76,10 @@ internal static partial class ModelPicture
     {
         var all = model.Mesh.Bounds;
         var head = HeadOf(model);
-        if (view == ModelView.Figure || head == default)
+        if (head == default)
+            return (all.Center, MathF.Max(all.Size.Y + all.Size.Z * DepthBelow, all.Size.X + all.Size.Z * DepthBeside));
+
+        if (view == ModelView.Figure)
             return (all.Center, MathF.Max(all.Size.Y, MathF.Max(all.Size.X, all.Size.Z)));
 
         if (view == ModelView.Face)
