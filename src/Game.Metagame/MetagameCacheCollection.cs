@@ -223,5 +223,18 @@ public sealed class MetagameCacheCollection : IDisposable
 
     internal void Add(IMetagameCache cache) => _own.Add(cache);
 
+    /// <summary>Calls back whenever a rule reports something of this kind, unless this is a preview.</summary>
+    internal void Hear<T>(Action<T> hear)
+    {
+        if (_reactions != null)
+            Account.Happened += whatHappened => Call(whatHappened, hear);
+
+        static void Call(object whatHappened, Action<T> hear)
+        {
+            if (whatHappened is T heard)
+                hear(heard);
+        }
+    }
+
     internal void React<T>(Func<T> read, Action<T> react) => _reactions?.Add(new Reaction<T>(null, read, react));
 }

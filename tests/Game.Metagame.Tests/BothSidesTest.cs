@@ -54,6 +54,20 @@ public abstract partial class BothSidesTest : CacheTest
         });
     }
 
+    /// <summary>What a match server hears of the player when he comes.</summary>
+    protected GetPlayerProfileAnswer Enter()
+    {
+        var (id, profile) = (Account.Player.Data.Id, new GetPlayerProfileAnswer());
+        _server!.Do(transaction =>
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(transaction, transaction.Find(id)!)))
+                part.Enter(profile, new DataGameMode());
+
+            return true;
+        }).Wait();
+        return profile;
+    }
+
     /// <summary>Lets the server hear from a match server how a match ended.</summary>
     protected void Report(PlayerExitArgs result)
     {

@@ -10,23 +10,6 @@ namespace Game.Metagame.Shop;
 /// <summary>The promotions that run for a time: more gold in chests, second draws, cheaper upgrades, more tickets and trophies.</summary>
 public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection caches) : MetagameCache<MetagameScheduledDiscountCache, LiveopsPromos>(caches)
 {
-    private bool _isReRollPromised;
-
-    /// <summary>A chest was opened while there were free second draws, and keeps them.</summary>
-    public bool ReRollFlagReceivedFromOpenChest
-    {
-        get
-        {
-            Changes.Read();
-            return _isReRollPromised;
-        }
-        set
-        {
-            _isReRollPromised = value;
-            Changes.Raise();
-        }
-    }
-
     public bool IsCoinRushAvailable => PromotionRules.IsCoinRushAvailable(Account, Clock.Now());
     public bool IsUpgradeManiaAvailable => UpgradeManiaRules.IsAvailable(Account, Clock.Now());
     public bool IsClanBonusAvailable => PromotionRules.IsClanBonusAvailable(Account, Clock.Now());
@@ -50,13 +33,13 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
     /// <summary>The share by which what can be had on a level, counted from 1, is cheaper.</summary>
     public float GetUpgradeManiaDiscountOnChar(string charId, int level) => UpgradeManiaRules.GetDiscount(Account, charId, level, Clock.Now());
 
-    public bool PlayerHasFreeReRoll(DataChest chest) => ReRollRules.HasFree(Account, chest, Clock.Now(), ReRollFlagReceivedFromOpenChest);
+    public bool PlayerHasFreeReRoll(DataChest chest) => ReRollRules.HasFree(Account, chest, Clock.Now());
     public bool PlayerHasPaidReRoll(DataChest chest) => ReRollRules.HasPaid(Account, chest.Type);
     public bool PlayerHasAnyReRoll(DataChest chest) => PlayerHasFreeReRoll(chest) || PlayerHasPaidReRoll(chest);
     public bool PlayerFinishingReRoll(DataChest chest) => ReRollRules.IsFinishing(Account, chest, Clock.Now());
 
     /// <summary>The gems that the next draw costs.</summary>
-    public int GetReRollValue(DataChest chest) => ReRollRules.GetPrice(Account, chest, Clock.Now(), ReRollFlagReceivedFromOpenChest);
+    public int GetReRollValue(DataChest chest) => ReRollRules.GetPrice(Account, chest, Clock.Now());
 
     /// <summary>The skins that a small collection is about; none when there is none.</summary>
     public CollectionsMvpSpec? GetCollectionsMvpData()

@@ -53,7 +53,9 @@ public sealed class PromotionTests
 
         Assert.True(ReRollRules.HasFree(_account, chest, now: 15));
         Assert.False(ReRollRules.HasFree(_account, chest, now: 25));
-        Assert.Equal(0, ReRollRules.GetPrice(_account, chest, now: 25, isPromised: true));
         Assert.Equal(5, ReRollRules.GetPrice(_account, chest, now: 25));
+
+        chest.ReRollId = "opened";
+        Assert.Equal(0, ReRollRules.GetPrice(_account, chest, now: 25));
     }
 }
