@@ -11,7 +11,7 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart
     {
         var account = visit.Account;
         var product = offerId.Length > 0 ? new OfferMaker(visit).FindPaid(offerId, order.Sku) : account.Config.StoreConfig.GetAllProducts(account).Find(product => product.Sku == order.Sku);
-        if (product is not { Rewards.Count: > 0, IsSubscription: false } || !OfferRules.IsOfUse(account, product.Rewards, visit.Now))
+        if (product is not { IsSubscription: false } || !ShopRules.IsOnSale(product, visit.Now))
             return false;
 
         if (order.Sku == account.Config.StoreConfig.UniqueOpportunityDiscountedIapId && !visit.Once($"unique opportunity:{visit.Player.Id}"))

@@ -21,13 +21,14 @@ public static class ShopRules
         return product.IsSingleChest ? price with { Gems = ChestDiscountRules.GetPrice(product.Account, product.Rewards[0].Type, price.Gems, now) } : price;
     }
 
-    /// <summary>It is on sale for something that accounts hold, and would be of use. The player may still have too little to pay.</summary>
+    /// <summary>The player can have it, and it would be of use to him. He may still have too little to pay.</summary>
     public static bool IsOnSale(ShopProduct product, long now) =>
-        product is { IsLocked: false, IsSoldOut: false, IsIap: false, BuyInfo: { } price, Rewards.Count: > 0 }
-        && (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero)
+        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price, Rewards.Count: > 0 }
+        && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
         && OfferRules.IsOfUse(product.Account, product.Rewards, now);
 
-    public static bool CanBuy(ShopProduct product, long now) => IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
+    /// <summary>The player has what it costs in his account.</summary>
+    public static bool CanBuy(ShopProduct product, long now) => !product.IsIap && IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
 
     /// <summary>Takes the price of a product and counts the purchase. What it holds is still to be given.</summary>
     /// <returns>What the player has paid.</returns>

@@ -30,7 +30,7 @@ public static class TrophyRoadRules
         item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies);
 
     /// <summary>Pays the next reward of the player's road.</summary>
-    /// <param name="newCharId">Which of the starters whom he lacks the player gets, where the road promises one.</param>
+    /// <param name="newCharId">Which of the starters the player gets, where the road promises one.</param>
     /// <returns>What it turned out to be.</returns>
     /// <exception cref="RequestException">Nothing waits.</exception>
     public static IReadOnlyList<Reward> Claim(PlayerAccount account, string newCharId, Random random, long now)
@@ -83,8 +83,9 @@ public static class TrophyRoadRules
             switch (reward)
             {
                 case { Type: MetagameTrophyRoadConfig.Locked }:
-                    if (!TutorialConstants.InitialCharacters.Contains(newCharId) || CharacterRules.Has(account, newCharId))
-                        throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter whom the player lacks.");
+                    // Who has met the starter elsewhere gets its tokens; a refusal would bar his road for good.
+                    if (!TutorialConstants.InitialCharacters.Contains(newCharId))
+                        throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
 
                     (reward.TypeOrigin, reward.Type) = (reward.Type, newCharId);
                     break;

@@ -131,6 +131,9 @@ public sealed partial class MetagameShopClient : IDisposable
 
     private async Task<ShopPurchase> BuyForMoney(ShopProduct product)
     {
+        if (!ShopRules.IsOnSale(product, Caches.Clock.Now()))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"{product} cannot be bought now.");
+
         var logins = Caches.Logins;
         var transactionId = await PurchaseIapAtLocation(product.Sku!, product.IsOffer ? product.ProductId : "");
         if (!await _receipts.Wait(transactionId))

@@ -96,6 +96,17 @@ public sealed class ShopTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_comes_back_hears_what_he_has_bought()
+    {
+        var ann = await LoginRich();
+        await Buy(ann, (await GetOffers(ann)).OfferBundles["daily"].Offers[0]);
+
+        var again = await Login(ann.Welcome.Token);
+
+        Assert.True((await again.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers[0].Bought);
+    }
+
+    [Fact]
     public async Task A_payment_counts_once_however_often_it_arrives()
     {
         var ann = await Login();

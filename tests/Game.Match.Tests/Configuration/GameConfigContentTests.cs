@@ -152,7 +152,7 @@ public sealed class GameConfigContentTests : RuntimeTest
         Assert.All(rewards, reward => Assert.True(reward.Category switch
         {
             RewardCategory.Chest => chests.ContainsKey(reward.Type),
-            RewardCategory.Character => reward.Type == "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
+            RewardCategory.Character => reward.Type is "locked" or "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
             RewardCategory.Currency => reward.Type is "soft" or "hard",
             RewardCategory.Sticker => reward.Type == "mastery_sticker" && Enum.IsDefined((StickerType)reward.Amount),
             _ => false,
