@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Account.Characters;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Rewards;
@@ -144,6 +145,16 @@ public static class ProtoRewardExtension
                 _ => reward.Key,
             };
         }
+    }
+
+    /// <summary>Names the picture of an amount of currency: that of the largest pack in the shop which it reaches.</summary>
+    public static string GetShopCurrencySpriteKey(this Reward reward, MetagameStoreConfig store)
+    {
+        if (!reward.IsCurrency || reward.Key.Length > 0)
+            return reward.Key;
+
+        var pack = store.GetCurrencyRewards().LastOrDefault(pack => pack.Type == reward.Type && pack.Amount <= reward.Amount);
+        return pack is { Key.Length: > 0 } ? pack.Key : reward.GetSpriteKey(useTypeOrigin: true);
     }
 
     extension(IEnumerable<Reward> rewards)

@@ -8,6 +8,15 @@ namespace Game.Account.Rewards;
 /// <summary>Decides what a player gets where a reward leaves it open. Only the server does.</summary>
 public static class RandomRewards
 {
+    /// <summary>Draws what rewards leave open, and gives them.</summary>
+    /// <returns>What the player has got.</returns>
+    public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
+    {
+        var drawn = Draw(account, rewards, now, random);
+        RewardRules.Earn(account, drawn, now);
+        return drawn;
+    }
+
     /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
     /// <returns>Without those of which nothing is left that the player could get.</returns>
     public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
@@ -46,6 +55,12 @@ public static class RandomRewards
                 return true;
             case RewardCategory.Sticker:
                 return Choose(reward, FindStickers(account, before), random);
+            case RewardCategory.PrimalInstinct:
+                if (!Choose(reward, FindCharactersWithoutInstinct(account, before), random))
+                    return false;
+
+                (reward.ReceiverChar, reward.Type) = (reward.Type, CharacterRules.GetPrimalInstinct(reward.Type));
+                return true;
             case RewardCategory.Item:
                 return FillItem(account, reward, now, random);
             default:
@@ -111,6 +126,10 @@ public static class RandomRewards
         var open = lacked.Where(charId => config.GetCharLeague(charId) <= league).ToArray();
         return open.Length > 0 ? open : lacked;
     }
+
+    private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>
+        FindOwned(account).Where(charId => !CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))
+            && !before.Exists(other => other.IsPrimalInstinct && other.ReceiverChar == charId));
 
     private static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, List<Reward> before, long now) =>
         from charId in FindOwned(account)

@@ -25,6 +25,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMat
 
         using var accounts = new AccountHost(options);
         AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
+        program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, options);
         var play = role.Play();
