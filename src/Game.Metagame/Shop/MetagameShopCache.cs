@@ -7,7 +7,7 @@ using Protos;
 namespace Game.Metagame.Shop;
 
 /// <summary>What the shop sells to the player: the catalogue, the daily deals, and offers that are only for him.</summary>
-/// <remarks>Offers that he has no use for any more are not among them.</remarks>
+/// <remarks>Offers that have ended, or that he has no use for any more, are not among them.</remarks>
 public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache, DataOfferBundles>
 {
     private long _updatedAt;
@@ -43,10 +43,10 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     {
         get
         {
-            var deals = OfferRules.GetDailyDeals(Account).Where(deal => deal.TimesBought > 0 || deal.IsOfferBought || OfferRules.IsOfUse(Account, deal.Rewards, Clock.Now())).ToList();
-            if (!Data.OfferBundles.ContainsKey(OfferBundles.Daily))
-                return deals;
+            if (DailyExpiration <= Clock.Now())
+                return [];
 
+            var deals = OfferRules.GetDailyDeals(Account).Where(deal => deal.TimesBought > 0 || deal.IsOfferBought || OfferRules.IsOfUse(Account, deal.Rewards, Clock.Now())).ToList();
             var store = Config.StoreConfig;
             var locked = Enumerable.Range(deals.Count, Math.Max(0, store.GetMaxDailyOfferSlots() - deals.Count)).Select(store.GetUnlockLeagueForSlot).Where(league => league > Account.Player.Data.League);
             return [.. deals, .. locked.Select(league => new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = league })];
@@ -134,6 +134,6 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     private IEnumerable<MetagameOffer> GetOffers(string kind)
     {
         var now = Clock.Now();
-        return OfferRules.GetOffers(Account, kind, now).Where(offer => !offer.IsRemoved(now));
+        return OfferRules.GetOffers(Account, kind, now).Where(offer => offer.GetTimeRemaining(now) > 0 && !offer.IsRemoved(now));
     }
 }

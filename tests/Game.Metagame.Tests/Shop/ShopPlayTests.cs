@@ -7,6 +7,7 @@ using Game.Match.Configuration;
 using Game.Metagame.Players;
 using Game.Metagame.Shop;
 using Google.Protobuf;
+using Protos;
 
 namespace Game.Metagame.Tests.Shop;
 
@@ -39,6 +40,8 @@ public sealed partial class ShopPlayTests : BothSidesTest
         {
             account.Wallet.EarnGold(60_000);
             account.Wallet.EarnGems(6000);
+            account.Events.Data.SeasonalCurrencies.Add(new SeasonalCurrency { Name = "shell", Amount = 2000, ExpireDate = new() { Seconds = 2_000_000_000 } });
+            account.Events.Touch();
             (account.Player.Data.League, account.Player.Data.MaxTrophies) = (5, 900);
             foreach (var character in account.Config.CharacterConfig.Chars.Take(3))
                 CharacterRules.Earn(account, character.Id, 1);
@@ -54,7 +57,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
             Wait(random.Next(3) * Hour);
         }
 
-        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
+        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place", "tickets"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
     }
 
     [Theory]
