@@ -1,3 +1,4 @@
+using Game.Account;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Platform.Texts;
@@ -71,6 +72,10 @@ public static class RewardTexts
             _ => Localize(reward.Key, mode),
         };
     }
+
+    /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
+    public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
+        string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
     {
