@@ -83,8 +83,8 @@ public static class RandomRewards
         var choices = (from key in keys from owner in owners where config.IsAllowedToUse(key, owner) select (Key: key, Owner: owner)).ToArray();
         var preferred = choices.Where(choice => reward.Type switch
         {
-            ProtoRewardExtension.LOCKED => !ItemRules.Has(account, choice.Key, choice.Owner),
-            ProtoRewardExtension.UNLOCKED or ProtoRewardExtension.PREFER_UNLOCKED => ItemRules.Find(account, choice.Key, choice.Owner) is { } item && item.Level < config.MaxLevel,
+            ProtoRewardExtension.Locked => !ItemRules.Has(account, choice.Key, choice.Owner),
+            ProtoRewardExtension.Unlocked or ProtoRewardExtension.PreferUnlocked => ItemRules.Find(account, choice.Key, choice.Owner) is { } item && item.Level < config.MaxLevel,
             _ => true,
         }).ToArray();
         if (choices.Length == 0)
@@ -119,7 +119,7 @@ public static class RandomRewards
     private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now)
     {
         var lacked = FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId)).ToArray();
-        return reward.Type == ProtoRewardExtension.LOCKED && lacked.Length > 0 ? lacked : FindOwned(account);
+        return reward.Type == ProtoRewardExtension.Locked && lacked.Length > 0 ? lacked : FindOwned(account);
     }
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
