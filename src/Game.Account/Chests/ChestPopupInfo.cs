@@ -113,14 +113,14 @@ public sealed class ChestPopupInfo
         var rewards = new List<Reward>();
         Add(RewardCategory.Currency, "soft", Coins.Draw(random));
         Add(RewardCategory.Currency, "hard", Gems.Draw(random));
-        Add(RewardCategory.Character, ProtoRewardExtension.UNLOCKED, random.NextSingle() < CharChance ? CharAmount : 0);
-        Add(RewardCategory.Character, ProtoRewardExtension.LOCKED, random.NextSingle() < NewCharChance ? 1 : 0);
-        Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.LOCKED, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
+        Add(RewardCategory.Character, ProtoRewardExtension.Unlocked, random.NextSingle() < CharChance ? CharAmount : 0);
+        Add(RewardCategory.Character, ProtoRewardExtension.Locked, random.NextSingle() < NewCharChance ? 1 : 0);
+        Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.Locked, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
         foreach (var items in ItemChances.Select(items => items.MakeRoomFor(NewCharChance)))
         {
             // All of a rarity are tokens of the same thing, or it would take the player minutes to look at them.
             foreach (var rarity in Enumerable.Range(0, items.Amount).Select(_ => items.Draw(random)).GroupBy(static rarity => rarity).OrderBy(static rarity => rarity.Key))
-                Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.LOCKED : ProtoRewardExtension.PREFER_UNLOCKED, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
+                Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.Locked : ProtoRewardExtension.PreferUnlocked, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
         }
 
         rewards.AddRange(_config.RewardPools.Where(static pool => pool.Pool.Count > 0).Select(pool => DrawOne(pool.Pool, random)));
