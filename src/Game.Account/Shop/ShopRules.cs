@@ -1,3 +1,4 @@
+using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
@@ -45,6 +46,9 @@ public static class ShopRules
             ChestDiscountRules.UseUp(account, product.Rewards[0].Type, now);
 
         OfferRules.CountPurchase(product);
+        if (price.IsZero)
+            MissionRules.Count(account, MetagameMissionsType.PurchaseFreeOffer, 1, now);
+
         return price;
     }
 
