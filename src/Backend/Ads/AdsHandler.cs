@@ -39,6 +39,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
             Account.Get<DataAdsSegment>().Replace(new DataAdsSegment { Segment = segment });
     }
 
+    public void Complete(AuthenticatePlayerAnswer answer) => Tell();
+
     public void Leave(PlayerExitArgs result)
     {
         Record.MatchesSinceSpin++;
@@ -72,14 +74,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
     public async Task<DefaultAnswer> RequestMultiplyRewardsUsingAds()
     {
-        visit.Send(IAds.SegmentReceived, Account.Get<DataAdsSegment>().Data);
-        visit.Send(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = AdsRules.GetSpec(Account) != null, Probability = 1 });
-        visit.Send(IAds.CanUseLuckySpin, new DataAdsLuckySpin
-        {
-            CanUseLuckySpin = CanSpin,
-            FeatureProbabilities = OfSegment(LuckySpin.Probability),
-            RewardsProbabilities = { LuckySpin.AvailableRewards.Select(GetChance) },
-        });
+        Tell();
         return new DefaultAnswer();
     }
 
@@ -113,6 +108,19 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         var rewards = RandomRewards.Draw(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random);
         RewardRules.Earn(Account, rewards, visit.Now);
         return new AdsLuckySpinAnswer { Reward = rewards.FirstOrDefault(), Index = slice.Position };
+    }
+
+    /// <summary>Says what ads are good for now.</summary>
+    private void Tell()
+    {
+        visit.Send(IAds.SegmentReceived, Account.Get<DataAdsSegment>().Data);
+        visit.Send(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = AdsRules.GetSpec(Account) != null, Probability = 1 });
+        visit.Send(IAds.CanUseLuckySpin, new DataAdsLuckySpin
+        {
+            CanUseLuckySpin = CanSpin,
+            FeatureProbabilities = OfSegment(LuckySpin.Probability),
+            RewardsProbabilities = { LuckySpin.AvailableRewards.Select(GetChance) },
+        });
     }
 
     /// <summary>An ad counts for the first thing that it is used for.</summary>

@@ -1,3 +1,5 @@
+using Game.Account.Characters;
+using Game.Account.Rewards;
 using Protos;
 
 namespace Game.Account.Ads;
@@ -26,6 +28,19 @@ public static class AdsRules
     {
         var next = GetActiveRoad(account, now)!.Spec.AdsRewards[GetWatched(account, now)];
         return OfLeague(account, next.Reward, next.AmountByLeague);
+    }
+
+    /// <summary>The best that the last ad of the road can bring: the characters whom the player lacks, if the lucky chest there holds new ones.</summary>
+    public static IReadOnlyList<Reward> GetTooltipRewards(PlayerAccount account, long now)
+    {
+        if (GetActiveRoad(account, now)?.Spec.AdsRewards is not [.., var last])
+            return [];
+
+        var pool = account.Config.ChestConfig.GetGambleChestSpec(last.Reward.Type, (int)account.Player.Data.League)?.RewardsPool.Select(static entry => entry.Reward).ToArray() ?? [];
+        if (pool.Any(static reward => reward.IsNewCharacter))
+            return [.. account.Config.CharacterConfig.Chars.Where(character => !CharacterRules.Has(account, character.Id)).Select(static character => new Reward { Category = RewardCategory.Character, Type = character.Id, Amount = 1 })];
+
+        return [pool.FirstOrDefault(static reward => reward.IsHardCurrency) ?? last.Reward];
     }
 
     /// <param name="watched">The ads on the present road, with the last one.</param>

@@ -214,7 +214,7 @@ public static class UpgradeRules
         {
             // The node names the rarity as "rarity_3".
             var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
-            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.LOCKED, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
+            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.Locked, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
         }
 
         var skin = (uint)account.Config.CharacterUpgradeConfig.GetSkinIdForChar(charId);

@@ -18,13 +18,15 @@ public sealed class ChestPopupInfo
     internal ChestPopupInfo(PlayerAccount account, string type, ConfigChestType config, int league, bool isScaled, long now)
     {
         var multiplier = account.Config.LeagueConfig.GetLeagueMultiplier(Math.Max(1, league));
-        var owned = account.Inventory.Data.Characters.Count(static character => character.IsUnlocked);
+        string[] characters = [.. account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id)];
+        var owned = characters.Length;
         (_config, _gamble, League) = (config, account.Config.ChestConfig.GetGambleChestSpec(type, league), league);
         Multiplier = PromotionRules.GetCoinRushMultiplier(account, now);
         Coins = isScaled && config.SoftEU21 != null ? ChestCurrencyAmount.Scaled(config.SoftEU21, multiplier, Multiplier) : ChestCurrencyAmount.ByLeague(config.Soft, league, Multiplier);
         Gems = isScaled && config.HardEU21 != null ? ChestCurrencyAmount.Scaled(config.HardEU21, multiplier, 1) : ChestCurrencyAmount.ByLeague(config.Hard, league, 1);
         NewCharChance = config.GetNewCharChance(owned);
         HasAllCharacters = owned == account.Config.CharacterConfig.Chars.Count;
+        PrimalInstinctChance = Array.TrueForAll(characters, charId => CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))) ? 0 : config.PrimalInstinctChance;
         ItemChances = [.. config.ItemChances.Select(chance => new ChestItemInfo(chance.CommonChance, chance.RareChance, chance.EpicChance, chance.UniqueChance, owned))];
         CharAmount = config.CharTokens(account.IsEconomyGroupOne, league, owned);
         CharChance = CharAmount == 0 ? 0 : account.IsEconomyGroupOne && config.CharTokensByLeague.Count > 0 ? MathF.Max(0, 1 - ChestItemInfo.All.Sum(rarity => GetItemRate(rarity, includeCertainties: false))) : 1;
@@ -48,7 +50,9 @@ public sealed class ChestPopupInfo
 
     public bool HasAllCharacters { get; }
     public IReadOnlyList<ChestItemInfo> ItemChances { get; }
-    public float PrimalInstinctChance => _config.PrimalInstinctChance;
+
+    /// <summary>None for who has the instincts of all his characters.</summary>
+    public float PrimalInstinctChance { get; }
 
     /// <summary>Screens make much of the character, or of the items.</summary>
     public bool HighCharChance => _config.HighCharChance;
@@ -109,14 +113,14 @@ public sealed class ChestPopupInfo
         var rewards = new List<Reward>();
         Add(RewardCategory.Currency, "soft", Coins.Draw(random));
         Add(RewardCategory.Currency, "hard", Gems.Draw(random));
-        Add(RewardCategory.Character, ProtoRewardExtension.UNLOCKED, random.NextSingle() < CharChance ? CharAmount : 0);
-        Add(RewardCategory.Character, ProtoRewardExtension.LOCKED, random.NextSingle() < NewCharChance ? 1 : 0);
-        Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.LOCKED, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
+        Add(RewardCategory.Character, ProtoRewardExtension.Unlocked, random.NextSingle() < CharChance ? CharAmount : 0);
+        Add(RewardCategory.Character, ProtoRewardExtension.Locked, random.NextSingle() < NewCharChance ? 1 : 0);
+        Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.Locked, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
         foreach (var items in ItemChances.Select(items => items.MakeRoomFor(NewCharChance)))
         {
             // All of a rarity are tokens of the same thing, or it would take the player minutes to look at them.
             foreach (var rarity in Enumerable.Range(0, items.Amount).Select(_ => items.Draw(random)).GroupBy(static rarity => rarity).OrderBy(static rarity => rarity.Key))
-                Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.LOCKED : ProtoRewardExtension.PREFER_UNLOCKED, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
+                Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.Locked : ProtoRewardExtension.PreferUnlocked, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
         }
 
         rewards.AddRange(_config.RewardPools.Where(static pool => pool.Pool.Count > 0).Select(pool => DrawOne(pool.Pool, random)));

@@ -92,8 +92,8 @@ public static class PiggyBankRules
         [
             new() { Category = RewardCategory.Currency, Type = "soft", Amount = (uint)prizes.Gold },
             new() { Category = RewardCategory.Currency, Type = "hard", Amount = (uint)prizes.Gems },
-            new() { Category = RewardCategory.Character, Type = ProtoRewardExtension.UNLOCKED, Amount = (uint)prizes.CharAmount },
-            new() { Category = RewardCategory.Character, Type = ProtoRewardExtension.LOCKED, Amount = random.NextSingle() < prizes.NewCharChance ? 1u : 0 },
+            new() { Category = RewardCategory.Character, Type = ProtoRewardExtension.Unlocked, Amount = (uint)prizes.CharAmount },
+            new() { Category = RewardCategory.Character, Type = ProtoRewardExtension.Locked, Amount = random.NextSingle() < prizes.NewCharChance ? 1u : 0 },
         ];
         return [.. rewards.Where(static reward => reward.Amount > 0)];
     }

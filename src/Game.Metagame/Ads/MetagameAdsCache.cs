@@ -39,6 +39,9 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
     /// <inheritdoc cref="ActiveRoad"/>
     public AdsConfigSpec? ConfigSpec => AdsRules.GetSpec(Account);
 
+    /// <inheritdoc cref="AdsRules.GetTooltipRewards"/>
+    public IReadOnlyList<Reward> TooltipRewards => AdsRules.GetTooltipRewards(Account, Clock.Now());
+
     public int WatchedAdsLimit => ActiveRoad?.GetWatchedAdsLimit() ?? 0;
     public bool CanWatchAd => IsUpdated && AdsRules.CanWatch(Account, Clock.Now());
     public IReadOnlyList<AdsLuckySpinReward> LuckySpinRewards => Config.AdsConfig.LuckySpin.AvailableRewards;

@@ -74,7 +74,7 @@ public sealed class AdsTests : ServerTest
             await Finish(ann, new PlayerExitArgs());
 
         await IAds.Over(ann).RequestMultiplyRewardsUsingAds();
-        Assert.True(Assert.Single(await ann.Hear(IAds.CanUseLuckySpin)).CanUseLuckySpin);
+        Assert.Equal([false, true], (await ann.Hear(IAds.CanUseLuckySpin)).Select(static news => news.CanUseLuckySpin));
         Assert.Equal((500u, 3), await IAds.Over(ann).ApplyLuckySpin() is var answer ? (answer.Reward.Amount, answer.Index) : default);
 
         for (var i = 0; i < 4; i++)
