@@ -15,16 +15,16 @@ public static class EventTexts
         public string LocalizedHeader(TextProcessingMode mode = TextProcessingMode.None)
         {
             if (!evt.IsSpecial)
-                return evt.Localize("header", mode) ?? LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
+                return evt.FindText("header", mode) ?? LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
 
             var key = $"liveops_event_header_{evt.Pack}".ToLowerInvariant();
             return LocalizationManager.ContainsKey(key) ? LocalizationManager.GetLocalizedString(key) : LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
         }
 
         /// <returns>Empty when there is nothing to say.</returns>
-        public string LocalizedDescription() => evt.Localize("description", TextProcessingMode.None) ?? "";
+        public string LocalizedDescription() => evt.FindText("description", TextProcessingMode.None) ?? "";
 
-        private string? Localize(string what, TextProcessingMode mode)
+        private string? FindText(string what, TextProcessingMode mode)
         {
             var groupKey = $"liveops_event_{what}_{evt.Group}".ToLowerInvariant();
             var argumentKey = $"{groupKey}_{string.Join('_', evt.GroupArguments)}".ToLowerInvariant();
@@ -70,5 +70,5 @@ public static class EventTexts
         private IEnumerable<string> GetModeKeys() => task.Mode is "solo" or "duo" ? [$"match_game_mode_{task.Mode}"] : [];
     }
 
-    private static string NameOf(string charId) => $"char_details_{charId}_name";
+    private static string NameOf(string charId) => $"character_{charId}";
 }

@@ -14,14 +14,14 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 {
     private readonly Dictionary<string, (int All, int OfMatches)> _points = [];
     private LiveEventTaskUpdateDesc? _chestUpdate;
+    private HashSet<string> _running = [];
 
     public MetagameLiveOpsEventsCache(MetagameCacheCollection caches)
         : base(caches, UpdateReason.Unknown)
     {
         StoredSpecialCurrencies = PlayerPreferences.GetPlayerSpecialCurrencies() ?? [];
         Hear<EventScored>(OnScored);
-        Follow(() => Data.Events, static evt => evt.Id, static evt => (long)evt.EndsAt, ended => EventsThatJustEnded = ended, UpdateReason.FinishedEvent);
-        Follow(() => Data.SeasonalCurrencies, static currency => currency.Name, static currency => currency.ExpireDate?.Seconds ?? 0, ended => CurrenciesThatJustExpired = ended, UpdateReason.ExpiredCurrency);
+        React(() => string.Join(' ', Running), _ => TellOfEnds());
     }
 
     /// <summary>Why observers are called.</summary>
@@ -195,6 +195,9 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         EventRules.See(Account, eventId, Clock.Now());
     }
 
+    private IEnumerable<string> Running =>
+        Data.Events.Where(evt => (long)evt.EndsAt > Clock.Now()).Select(static evt => evt.Id).Concat(ActiveCurrencies.Select(static currency => currency.Name));
+
     private long GetTimeSinceFinished(Event evt) => Clock.Now() - (long)evt.EndsAt;
 
     private (int All, int OfMatches) Read(string eventId)
@@ -217,22 +220,27 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
             _chestUpdate = update;
     }
 
-    /// <summary>Tells observers of things whose time is up, once for all that end together.</summary>
-    private void Follow<T>(Func<IEnumerable<T>> getAll, Func<T, string> getName, Func<T, long> getEnd, Action<IReadOnlyList<T>> show, UpdateReason reason)
+    /// <summary>Tells observers of what has ended since the last time, once for all that ends together.</summary>
+    private void TellOfEnds()
     {
-        HashSet<string> running = [];
-        React(() => string.Join(' ', getAll().Where(IsRunning).Select(getName)), _ =>
+        var before = _running;
+        _running = [.. Running];
+        Event[] events = [.. Data.Events.Where(evt => HasEnded(evt.Id))];
+        SeasonalCurrency[] currencies = [.. Data.SeasonalCurrencies.Where(currency => HasEnded(currency.Name))];
+        if (events.Length > 0)
         {
-            T[] ended = [.. getAll().Where(one => !IsRunning(one) && running.Contains(getName(one)))];
-            running = [.. getAll().Where(IsRunning).Select(getName)];
-            if (ended.Length == 0)
-                return;
+            EventsThatJustEnded = events;
+            NotifyObserversWithReason(UpdateReason.FinishedEvent);
+            EventsThatJustEnded = [];
+        }
 
-            show(ended);
-            NotifyObserversWithReason(reason);
-            show([]);
-        });
+        if (currencies.Length > 0)
+        {
+            CurrenciesThatJustExpired = currencies;
+            NotifyObserversWithReason(UpdateReason.ExpiredCurrency);
+            CurrenciesThatJustExpired = [];
+        }
 
-        bool IsRunning(T one) => getEnd(one) > Clock.Now();
+        bool HasEnded(string name) => before.Contains(name) && !_running.Contains(name);
     }
 }

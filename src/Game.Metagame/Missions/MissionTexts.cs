@@ -24,7 +24,7 @@ public static partial class MissionTexts
         if (target == 1 && LocalizationManager.ContainsKey($"{key}_singular"))
             return LocalizationManager.GetLocalizedString($"{key}_singular", 1);
 
-        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => LocalizationManager.GetLocalizedString($"char_details_{argument.Value}_name"));
+        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => LocalizationManager.GetLocalizedString($"character_{argument.Value}"));
         return LocalizationManager.GetLocalizedString(key, [target, .. characters]);
     }
 
