@@ -1,4 +1,5 @@
 using Game.Account.Missions;
+using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
@@ -24,7 +25,8 @@ public static class ShopRules
 
     /// <summary>The player can have it, and it would be of use to him. He may still have too little to pay.</summary>
     public static bool IsOnSale(ShopProduct product, long now) =>
-        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price, Rewards.Count: > 0 }
+        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price }
+        && (product.IsPiggyBank ? PiggyBankRules.CanBeOpened(product.Account, now) : product.Rewards.Count > 0)
         && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
         && OfferRules.IsOfUse(product.Account, product.Rewards, now);
 
