@@ -1,3 +1,4 @@
+using Game.Account.Ads;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -120,7 +121,7 @@ public static class ChestRules
                 League = (uint)league,
                 IsNew = true,
                 Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
-                AdsLeft = (uint)Ads.CrateAdRules.GetMaxAds(account, type),
+                AdsLeft = (uint)CrateAdRules.GetMaxAds(account, type),
             };
         }
 
