@@ -19,7 +19,7 @@ public static class RewardTexts
         {
             RewardCategory.Character => Localize(reward.IsSpecificCharacter && charConfig.Exists() ? charConfig.GetNameKey(reward.Type) : Tokens, mode),
             RewardCategory.Item => Localize(reward.IsRandomReward || reward.IsOrWasLocked ? "new_item2" : $"item_{reward.Type}", mode),
-            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}", mode),
+            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{GetNameInTexts(reward.Type)}_{reward.Amount}", mode),
             RewardCategory.PrimalInstinct => Localize("primal_instinct", mode),
             _ => reward.GetCommonName(mode),
         };
@@ -76,6 +76,9 @@ public static class RewardTexts
     /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
     public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
         string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
+
+    /// <summary>The fox was a cat once.</summary>
+    private static string GetNameInTexts(string charId) => charId == "cat" ? "fox" : charId;
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
     {
